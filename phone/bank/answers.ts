@@ -1,0 +1,18 @@
+const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
+
+/** An answer as the real back end writes it: a list of one as its bare element, an empty value as a nil marker. */
+export function asSent(answer: object): unknown {
+  let markers = 0;
+  // There are two forms of the marker, and the app has to know both
+  const nil = () => (markers++ % 2 ? { nil: "true" } : { "": XML_INSTANCE, nil: "true" });
+
+  const write = (value: unknown): unknown => {
+    if (value === "" || value === null || (Array.isArray(value) && value.length === 0)) return nil();
+    if (Array.isArray(value)) return value.length === 1 ? write(value[0]) : value.map(write);
+    if (typeof value !== "object") return value;
+    return Object.fromEntries(
+      Object.entries(value).flatMap(([name, inner]) => (inner === undefined ? [] : [[name, write(inner)]])),
+    );
+  };
+  return write(answer);
+}

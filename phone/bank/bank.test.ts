@@ -1,0 +1,88 @@
+import { expect, test } from "vitest";
+import { getHeaderSignature, type RequestHeader } from "../../src/backend/requestHeader.ts";
+import { removeNil } from "../../src/core/values.ts";
+import { fakeNative } from "../fakeNative.ts";
+import { asSent } from "./answers.ts";
+import { makeBank } from "./bank.ts";
+import { CUSTOMERS } from "./customers.ts";
+import { makeDesk } from "./desk.ts";
+import { openStore } from "./store.ts";
+import { commit, initiate } from "./transactions.ts";
+
+const header = (parts: Partial<RequestHeader> = {}) => ({ language: "vi", ...parts }) as RequestHeader;
+
+test("answers come as the real ones do, and the app reads them", () => {
+  const answer = { list: [{ a: "" }], none: [], two: [1, 2], left: undefined, no: null };
+  const sent = asSent(answer);
+  expect(JSON.stringify(sent)).toContain('"list":{"a":{"":"http');
+  expect(JSON.stringify(sent)).toContain('"none":{"nil":"true"}');
+  expect(removeNil(sent)).toEqual({ list: { a: "" }, none: "", two: [1, 2], no: "" });
+});
+
+test("a transaction is carried out once, with the right code, within three tries", () => {
+  const codes: string[] = [];
+  const store = openStore(structuredClone(CUSTOMERS[0] as (typeof CUSTOMERS)[0]));
+  const desk = makeDesk(header(), store, ({ code }) => codes.push(code));
+  const [wallet] = store.funds;
+  const pay = () => {
+    if (wallet) wallet.balance -= 1000;
+    return { paid: true };
+  };
+  const attempt = (transId: string, otp?: string) => {
+    try {
+      return commit(
+        makeDesk(header({ transId }), store, () => {}),
+        { otp },
+      );
+    } catch (refusal) {
+      return (refusal as { code: string }).code;
+    }
+  };
+  const first = initiate(desk, pay).transId;
+  expect([attempt(first), attempt(first, "0")]).toEqual(["OTP_ISNOTNULL", "OTP_FAIL_INPUT"]);
+  expect([attempt(first, codes[0]), attempt(first, codes[0])]).toEqual([{ paid: true }, { paid: true }]);
+  expect(store.customer.balances.wallet).toBe(12_479_000);
+
+  const second = initiate(desk, pay).transId;
+  expect([1, 2, 3].map(() => attempt(second, "0"))).toEqual(["OTP_FAIL_INPUT", "OTP_FAIL_INPUT", "OTP_FAIL_OVER_INPUT"]);
+  expect(attempt(second, codes[1])).toBe("GO_HOME");
+  expect(attempt(initiate(desk, pay, false).transId)).toEqual({ paid: true });
+});
+
+test("sessions are checked, and the next answer can be made to go wrong", async () => {
+  const bank = makeBank();
+  const [customer] = bank.customers;
+  if (!customer) throw new Error("nobody to sign in");
+  expect(bank.signIn(customer.userName, "?")).toBeUndefined();
+  const signIn = () => bank.signIn(customer.userName, customer.password)?.session.sessionId;
+  const code = async (sessionId?: string) => {
+    const asked = bank.ask("reSendOTP_KMB", { body: { header: header({ sessionId }), otpId: "OTP1" } }, customer);
+    return ((await asked) as { resultCode: string }).resultCode;
+  };
+  const old = signIn();
+  const session = signIn();
+  // No transaction is open, so a request that gets through is led home
+  expect([await code(old), await code(""), await code(session)]).toEqual(["LOG_OUT", "LOG_OUT", "GO_HOME"]);
+
+  bank.next("accessDenied");
+  bank.next("noConnection");
+  bank.next("failure", "getListProvider");
+  expect(await code(session)).toBe("CATEGORY-ACCESS-DENIED");
+  await expect(code(session)).rejects.toContain("Không kết nối");
+  expect(await code(session)).toBe("GO_HOME");
+  bank.signOut(customer);
+  expect(await code(session)).toBe("LOG_OUT");
+});
+
+test("the bank accepts what native has signed for the app, and nothing else", () => {
+  const native = fakeNative();
+  const bank = makeBank();
+  let signed = header();
+  getHeaderSignature({ transId: "T1", categoryCode: "D_BILL" }, ["100200", "", 5000], (full) => {
+    signed = full;
+  });
+  native.answer("sign", bank.sign(String(native.asked("sign")?.[0])));
+  const desk = makeDesk(signed, undefined, () => {});
+  desk.checkSignature("100200", 5000);
+  expect(() => desk.checkSignature("100200", 50_000)).toThrow();
+});

@@ -1,0 +1,118 @@
+import type { FunctionName } from "../../src/backend/functions.ts";
+import type { RequestHeader } from "../../src/backend/requestHeader.ts";
+import type { LoginResponse } from "../../src/session/session.ts";
+import { asSent } from "./answers.ts";
+import { bills } from "./bills.ts";
+import { CUSTOMERS, type Customer } from "./customers.ts";
+import { type Desk, type Handlers, makeDesk, Refusal, sessionOver } from "./desk.ts";
+import { fees } from "./fees.ts";
+import { funds } from "./funds.ts";
+import { guides } from "./guides.ts";
+import { otp } from "./otp.ts";
+import { bookEntry, payees, payeesOf } from "./payees.ts";
+import { products } from "./products.ts";
+import { sign } from "./signature.ts";
+import { loginResponse } from "./signIn.ts";
+import { openStore, type Store } from "./store.ts";
+import { answerWith, type Trouble } from "./troubles.ts";
+
+/** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
+const functions: Handlers = { ...otp, ...funds, ...fees, ...bills, ...payees, ...products, ...guides };
+
+/** A text message to a customer's phone. */
+export interface Message {
+  to: Customer;
+  text: string;
+  /** The one-time password in it. */
+  code: string;
+}
+
+export interface Bank {
+  readonly customers: readonly Customer[];
+  /** The record that native hands to the page; nothing for a wrong name or password. */
+  signIn(userName: string, password: string): LoginResponse | undefined;
+  signOut(customer: Customer): void;
+  /** Rejects with a text when the bank can't be reached. `customer` is whom native has signed in. */
+  ask(fn: string, envelope: unknown, customer?: Customer): Promise<unknown>;
+  /** What a customer has saved for a service, as native's picker lists it. */
+  savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof bookEntry>[];
+  /** Signs for native, which alone holds the key. */
+  sign(text: string): string;
+  /** All that was asked, the last one last. */
+  readonly asked: { fn: string; body: Record<string, unknown> }[];
+  /** Makes the next answer, or the next one of that function, go wrong. Called again, it does so for the one after it. */
+  next(trouble: Trouble, fn?: FunctionName): void;
+  onMessage(hear: (message: Message) => void): void;
+}
+
+const TAKES = 60;
+
+export function makeBank(): Bank {
+  const customers = structuredClone(CUSTOMERS);
+  const stores = new Map(customers.map((customer) => [customer, openStore(customer)]));
+  const sessions = new Map<string, Store>();
+  const troubles: { trouble: Trouble; fn?: string }[] = [];
+  const listeners: ((message: Message) => void)[] = [];
+  const asked: Bank["asked"] = [];
+
+  function signOut(customer: Customer): void {
+    for (const [id, { customer: other }] of sessions) if (other === customer) sessions.delete(id);
+  }
+
+  function nextTrouble(fn: string): Trouble | undefined {
+    const index = troubles.findIndex((one) => !one.fn || one.fn === fn);
+    return index < 0 ? undefined : troubles.splice(index, 1)[0]?.trouble;
+  }
+
+  return {
+    customers,
+    asked,
+    sign,
+    signOut,
+    savedPayees(customer, categoryCode) {
+      const store = customer && stores.get(customer);
+      return store
+        ? payeesOf(store)
+            .filter((payee) => payee.categoryCode === categoryCode)
+            .map(bookEntry)
+        : [];
+    },
+    signIn(userName, password) {
+      const customer = customers.find((one) => one.userName === userName && one.password === password);
+      const store = customer && stores.get(customer);
+      if (!store) return undefined;
+      // One session a customer, as on the real one
+      signOut(customer);
+      const sessionId = crypto.randomUUID();
+      sessions.set(sessionId, store);
+      return loginResponse(customer, sessionId);
+    },
+    next: (trouble, fn) => void troubles.push({ trouble, fn }),
+    onMessage: (hear) => void listeners.push(hear),
+    async ask(fn, envelope, customer) {
+      const { body } = structuredClone(envelope) as { body: { header: RequestHeader } & Record<string, unknown> };
+      asked.push({ fn, body });
+      const trouble = nextTrouble(fn);
+      await new Promise((later) => setTimeout(later, TAKES));
+
+      const { sessionId } = body.header;
+      const store = sessions.get(sessionId);
+      const desk = makeDesk(body.header, store, (message) => {
+        for (const hear of listeners) hear(message);
+      });
+      try {
+        if (sessionId && (!store || (customer && customer !== store.customer))) throw sessionOver(desk.say);
+        return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, () => run(fn, body, desk))) });
+      } catch (problem) {
+        if (problem instanceof Refusal) return { resultCode: problem.code, resultDesc: problem.message };
+        throw problem;
+      }
+    },
+  };
+}
+
+function run(fn: string, body: unknown, desk: Desk): object {
+  const answer = (functions as Record<string, ((ask: unknown, desk: Desk) => object) | undefined>)[fn];
+  if (!answer) throw new Refusal("ZLV-0404", `${fn}?`);
+  return answer(body, desk);
+}

@@ -1,0 +1,104 @@
+import type { Bill, DisplayRow } from "../../src/payment/functions.ts";
+import { attributesOf, COMPANIES } from "./billers.ts";
+import { type Desk, type Handlers, Refusal } from "./desk.ts";
+import { quoteFor } from "./fees.ts";
+import { debit } from "./funds.ts";
+import { isInBook } from "./payees.ts";
+import { part } from "./store.ts";
+import { commit, initiate } from "./transactions.ts";
+
+/** The codes of the bills that a customer has paid. */
+const paidBills = part(() => new Set<string>());
+
+export const bills: Handlers<
+  | "getListProvider"
+  | "getListAttrBillInfo"
+  | "getBillInfo"
+  | "initTransactionPayment"
+  | "doPaymentBill"
+  | "doPaymentTuition"
+  | "doTopup"
+> = {
+  getListProvider: ({ header }) => ({
+    providerList: COMPANIES.filter(({ categories }) => categories.includes(header.categoryCode)).map(
+      ({ categories, ...provider }) => provider,
+    ),
+  }),
+
+  getListAttrBillInfo: ({ header }) => ({ attrBillInfoList: attributesOf(header.providerCode) }),
+
+  getBillInfo({ header, receiveAccount }, desk) {
+    desk.checkSignature();
+    const code = receiveAccount.toUpperCase();
+    const open = billsOf(header.providerCode, code).filter(({ billCode = "" }) => !paidBills(desk.store).has(billCode));
+    return { billInfo: open, paymentInfoAttributes: informationOf(code) };
+  },
+
+  initTransactionPayment({ header, billInfos, receiveAccount, debitAccountNo, totalAmount }, desk) {
+    const paid = billInfos || [];
+    const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
+    desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
+    const quote = quoteFor(desk, header.categoryCode, totalAmount);
+    return initiate(
+      desk,
+      () => {
+        debit(desk, debitAccountNo, quote.total);
+        for (const { billCode = "" } of paid) paidBills(desk.store).add(billCode);
+        return { paymentStatus: isInBook(desk, header.providerCode, receiveAccount) ? "E" : "R" };
+      },
+      quote.needsCode,
+    );
+  },
+
+  doPaymentBill: payOnce,
+  doPaymentTuition: payOnce,
+  doTopup: payOnce,
+};
+
+function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { paymentStatus?: string } {
+  desk.checkSignature();
+  return commit(desk, ask);
+}
+
+/** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three. */
+function billsOf(providerCode: string, code: string): Bill[] {
+  const last = Number(code.at(-1));
+  if (Number.isNaN(last)) throw new Refusal("GW-0001", "Mã khách hàng không tồn tại.");
+  const months = last === 0 ? [] : last < 5 ? [0] : [2, 1, 0];
+  return months.map((ago) => {
+    const billCycle = monthBefore(ago);
+    const billAmount = String(286_000 + last * 14_500 + (2 - ago) * 12_700);
+    return {
+      billCode: `${providerCode}-${code}-${billCycle}`,
+      billAmount,
+      billCycle,
+      customerCode: code,
+      customerName: nameOf(code),
+      billAttributes: [
+        row("Kỳ hoá đơn", billCycle, "billCycle"),
+        row("Số tiền", Number(billAmount).toLocaleString("en-US"), "billAmount"),
+      ],
+    };
+  });
+}
+
+const row = (displayName: string, displayValue: string, columnName: string): DisplayRow => ({
+  displayName,
+  displayValue,
+  columnName,
+  displayType: "VA",
+});
+
+const informationOf = (code: string): DisplayRow[] => [
+  { ...row("Địa chỉ", "12 ngõ 5 phố Vĩnh An, Hà Nội", "address"), orderNo: "10" },
+  { ...row("Khách hàng", nameOf(code), "customerName"), orderNo: "2" },
+];
+
+const NAMES = ["Trần Văn Bình", "Lê Thị Thu Hằng", "Phạm Đức Long", "Đỗ Ngọc Lan"];
+const nameOf = (code: string): string => NAMES[Number(code.at(-1)) % NAMES.length] ?? "";
+
+function monthBefore(ago: number): string {
+  const now = new Date();
+  const month = new Date(now.getFullYear(), now.getMonth() - ago, 1);
+  return `${String(month.getMonth() + 1).padStart(2, "0")}/${month.getFullYear()}`;
+}

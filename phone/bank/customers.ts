@@ -1,0 +1,32 @@
+/** Somebody who can sign in on the phone. All of it is invented. */
+export interface Customer {
+  /** A phone number: the wallet goes by it. */
+  userName: string;
+  password: string;
+  name: string;
+  email: string;
+  /** Without one the customer has the wallet alone. */
+  bankAccount?: string;
+  cardNumber?: string;
+  /** In đồng, as they stand now. */
+  balances: { wallet: number; account?: number; card?: number };
+}
+
+export const CUSTOMERS: readonly Customer[] = [
+  {
+    userName: "0912345678",
+    password: "1234",
+    name: "Nguyễn Thị Minh Anh",
+    email: "minhanh@moravo.example",
+    bankAccount: "100200300401",
+    cardNumber: "9704180012344321",
+    balances: { wallet: 12_480_000, account: 86_250_000, card: 3_200_000 },
+  },
+  {
+    userName: "0987654321",
+    password: "1234",
+    name: "Trần Quốc Bảo",
+    email: "quocbao@moravo.example",
+    balances: { wallet: 450_000 },
+  },
+];

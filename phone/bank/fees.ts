@@ -1,0 +1,39 @@
+import type { Desk, Handlers } from "./desk.ts";
+import { part } from "./store.ts";
+
+interface Quote {
+  amount: number;
+  total: number;
+  needsCode: boolean;
+}
+
+const quotes = part(() => ({ last: undefined as Quote | undefined }));
+
+const FEE = 3_300;
+const PROMOTION = 1_100;
+/** Small everyday bills go through without a code. */
+const WITHOUT_CODE = ["D_PAYBILL_WATER"];
+
+export const fees: Handlers<"getPromocy"> = {
+  getPromocy({ amount, header }, desk) {
+    const asked = Number(amount);
+    const needsCode = !WITHOUT_CODE.includes(header.categoryCode);
+    const total = asked + FEE - PROMOTION;
+    quotes(desk.store).last = { amount: asked, total, needsCode };
+    return {
+      promocy: [
+        { promocyName: desk.say("Phí dịch vụ", "Service fee"), promocyValue: String(FEE) },
+        { promocyName: desk.say("Ưu đãi cuối năm", "Year-end offer"), promocyValue: String(-PROMOTION) },
+      ],
+      otpStatus: needsCode ? "2" : "0",
+      totalAmount: String(total),
+    };
+  },
+};
+
+/** Some billers open a payment with the amount before fees, others with the total: the customer pays what was quoted. */
+export function quoteFor(desk: Desk, categoryCode: string, opened: number): Quote {
+  const { last } = quotes(desk.store);
+  if (last && (last.amount === opened || last.total === opened)) return last;
+  return { amount: opened, total: opened, needsCode: !WITHOUT_CODE.includes(categoryCode) };
+}

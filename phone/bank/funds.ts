@@ -1,0 +1,64 @@
+import type { Source } from "../../src/funds/functions.ts";
+import { type Desk, type Handlers, Refusal } from "./desk.ts";
+import type { Fund } from "./store.ts";
+
+export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "getCustomerAccount"> = {
+  getListSourceAccountLink: (_, desk) => ({ sourceAccountList: desk.store.funds.map((fund) => sourceOf(fund, desk)) }),
+
+  getBalanceAmount({ sourceObjectNumber }, desk) {
+    desk.checkSignature();
+    const { balance, type } = fundOf(desk, sourceObjectNumber);
+    const minBalance = type === "COREBANK" ? 50_000 : 0;
+    return {
+      availableBalance: String(balance),
+      blockedAmount: "0",
+      currentBalance: String(balance + minBalance),
+      ccy: "VND",
+      minBalance: String(minBalance),
+    };
+  },
+
+  getCustomerAccount: (_, desk) => ({
+    customerAccount: [
+      { account: { accountNo: desk.store.customer.userName, accountStatus: "A", accountClass: "PER", primaryAccount: "1" } },
+      { account: { accountNo: `${desk.store.customer.userName}-2`, accountStatus: "C", accountClass: "MERCHNT" } },
+    ],
+  }),
+};
+
+/** Takes an amount from an account, which must hold it. */
+export function debit(desk: Desk, number: string, amount: number): void {
+  const fund = fundOf(desk, number);
+  if (fund.balance < amount) throw new Refusal("ZLV-0051", desk.say("Số dư không đủ.", "The balance is too low."));
+  fund.balance -= amount;
+}
+
+function fundOf(desk: Desk, number: string): Fund {
+  const fund = desk.store.funds.find((one) => one.number === number);
+  if (fund) return fund;
+  throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản nguồn.", "There is no such account."));
+}
+
+function sourceOf({ id, type, number }: Fund, desk: Desk): Source {
+  const shown = {
+    COREPN: { name: desk.say("Ví Pennivo", "Pennivo wallet"), kind: desk.say("Ví", "Wallet"), icon: "ic/wallet.svg" },
+    COREBANK: {
+      name: desk.say("Tài khoản thanh toán", "Current account"),
+      kind: desk.say("Số TK", "Account"),
+      icon: "ic/bank.svg",
+    },
+    CORECARD: { name: desk.say("Thẻ ghi nợ", "Debit card"), kind: desk.say("Thẻ", "Card"), icon: "ic/card.svg" },
+  }[type];
+  const masked = type === "CORECARD" ? `${number.slice(0, 4)} **** ${number.slice(-4)}` : number;
+  return {
+    sourceId: id,
+    sourceType: type,
+    sourceObjectNumber: number,
+    sourceDisplayName: `${shown.name}|${masked}`,
+    sourceObjectName: shown.kind,
+    icon: shown.icon,
+    sourceDefault: type === "COREPN" ? "Y" : "N",
+    primarySource: type === "CORECARD" ? "0" : "1",
+    msgMaxLength: "70",
+  };
+}

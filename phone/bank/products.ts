@@ -1,0 +1,33 @@
+import { SERVICES } from "../shell/services.ts";
+import type { Handlers } from "./desk.ts";
+
+/** The catalogue of services: a category for each group of the home screen. */
+export const products: Handlers<"getListProduct"> = {
+  getListProduct: (_, desk) => ({
+    categories: SERVICES.flatMap(({ vi, en, services }, group) => {
+      const parentId = 100 * (group + 1);
+      const name = desk.say(vi, en);
+      const icon = `ic/${services[0]?.icon}.svg`;
+      return [
+        {
+          categoryId: parentId,
+          parentId: 1,
+          categoryName: name,
+          categoryShortName: name,
+          icon,
+          uiType: "UIPay_Grid",
+          orderNo: group,
+        },
+        ...services.map((service, orderNo) => ({
+          categoryId: parentId + orderNo + 1,
+          parentId,
+          categoryCode: service.categoryCode,
+          categoryName: desk.say(service.vi, service.en),
+          icon: `ic/${service.icon}.svg`,
+          uiType: service.uiType,
+          orderNo,
+        })),
+      ];
+    }),
+  }),
+};

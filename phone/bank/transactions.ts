@@ -1,0 +1,80 @@
+import { type Desk, Refusal } from "./desk.ts";
+import { part } from "./store.ts";
+
+interface Transaction {
+  transId: string;
+  otpId: string;
+  /** The code that confirms it; nothing when none is needed. */
+  code?: string;
+  triesLeft: number;
+  carryOut(): object;
+  /** The answer once it has been carried out. */
+  done?: object;
+}
+
+const transactions = part<Transaction[]>(() => []);
+
+/** What an initiation answers. `otpStatus` "0" says that no code is needed. */
+export interface Initiated {
+  transId: string;
+  hiddenTransId: string;
+  challengeCode: string;
+  otpStatus: string;
+}
+
+/** Opens a transaction and sends its code to the customer's phone. `carryOut` runs once, at the commit, and gives its answer. */
+export function initiate(desk: Desk, carryOut: () => object, needsCode = true): Initiated {
+  const all = transactions(desk.store);
+  const number = 1001 + all.length;
+  const transaction: Transaction = { transId: `FT${number}`, otpId: `OTP${number}`, triesLeft: 3, carryOut };
+  all.push(transaction);
+  if (needsCode) sendCode(desk, transaction);
+  const { transId, otpId } = transaction;
+  return { transId, hiddenTransId: otpId, challengeCode: "", otpStatus: needsCode ? "2" : "0" };
+}
+
+/** Sends a new code for an open transaction. */
+export function sendCodeAgain(desk: Desk, otpId: string): void {
+  sendCode(desk, find(desk, { otpId }));
+}
+
+/** Carries out a transaction whose code is right. A commit that comes again gets the same answer, and nothing moves twice. */
+export function commit<A extends object>(desk: Desk, confirmed: { otp?: string | null; otpId?: string | null }): A {
+  const transaction = find(desk, { transId: desk.header.transId, otpId: confirmed.otpId });
+  if (!transaction.done) {
+    checkCode(desk, transaction, confirmed.otp);
+    transaction.done = transaction.carryOut();
+  }
+  return transaction.done as A;
+}
+
+function sendCode(desk: Desk, transaction: Transaction): void {
+  const code = String(Math.floor(100_000 + Math.random() * 900_000));
+  transaction.code = code;
+  const { transId } = transaction;
+  desk.message(
+    desk.say(
+      `${code} là mã xác thực (OTP) của giao dịch ${transId}. Không cung cấp mã này cho bất kỳ ai.`,
+      `${code} is the OTP for transaction ${transId}. Never give it to anybody.`,
+    ),
+    code,
+  );
+}
+
+function find(desk: Desk, { transId, otpId }: { transId?: string; otpId?: string | null }): Transaction {
+  const found = transactions(desk.store).find((one) => (transId ? one.transId === transId : one.otpId === otpId));
+  if (found && (found.triesLeft > 0 || found.done)) return found;
+  throw new Refusal("GO_HOME", desk.say("Giao dịch không còn hiệu lực.", "This transaction is no longer valid."));
+}
+
+function checkCode(desk: Desk, transaction: Transaction, otp: string | null | undefined): void {
+  if (!transaction.code || transaction.code === otp) return;
+  if (!otp) throw new Refusal("OTP_ISNOTNULL", desk.say("Quý khách chưa nhập mã OTP.", "Please enter the OTP."));
+  transaction.triesLeft -= 1;
+  throw transaction.triesLeft > 0
+    ? new Refusal("OTP_FAIL_INPUT", desk.say("Mã OTP không đúng.", "This OTP is wrong."))
+    : new Refusal(
+        "OTP_FAIL_OVER_INPUT",
+        desk.say("Quý khách đã nhập sai mã OTP quá số lần cho phép.", "You have entered a wrong OTP too many times."),
+      );
+}

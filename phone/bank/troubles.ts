@@ -1,0 +1,47 @@
+import { type Desk, Refusal } from "./desk.ts";
+
+/** What the next answer can be made to be, in words for whoever tries it. */
+export const TROUBLES = {
+  signOut: "Buộc đăng xuất",
+  askToContinue: "Hỏi trước khi tiếp tục",
+  identityCheck: "Yêu cầu định danh",
+  accessDenied: "Không được dùng dịch vụ",
+  goHome: "Kết thúc, về trang chủ",
+  wrongOtp: "Mã OTP sai",
+  tooManyOtps: "Sai mã OTP quá số lần",
+  failure: "Từ chối thông thường",
+  noConnection: "Không có kết nối",
+  late: "Trả lời muộn",
+  none: "Không trả lời",
+} as const;
+
+export type Trouble = keyof typeof TROUBLES;
+
+const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
+  signOut: ["LOG_OUT", "Tài khoản đã đăng nhập trên thiết bị khác.", "Your account has signed in on another device."],
+  identityCheck: ["ZLV-1242", "Quý khách cần xác thực danh tính để tiếp tục.", "Please have your identity verified to go on."],
+  accessDenied: ["CATEGORY-ACCESS-DENIED", "Dịch vụ này chưa mở cho Quý khách.", "This service isn't open to you yet."],
+  goHome: ["GO_HOME", "Dịch vụ tạm dừng để bảo trì.", "This service is down for maintenance."],
+  wrongOtp: ["OTP_FAIL_INPUT", "Mã OTP không đúng.", "This OTP is wrong."],
+  tooManyOtps: ["OTP_FAIL_OVER_INPUT", "Sai mã OTP quá số lần cho phép.", "Too many wrong OTPs."],
+  failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
+};
+
+/** Longer than any guard of the app stays closed. */
+const LATE = 8000;
+
+/** Gives the answer, or what the trouble makes of it. Where the answer is only late or lost, the function has been run. */
+export async function answerWith(trouble: Trouble | undefined, { say }: Desk, run: () => object): Promise<object> {
+  const refusal = trouble && REFUSALS[trouble];
+  if (refusal) throw new Refusal(refusal[0], say(refusal[1], refusal[2]));
+  if (trouble === "noConnection") throw say("Không kết nối được tới ngân hàng.", "The bank can't be reached.");
+  const answer = run();
+  if (trouble === "late") await new Promise((later) => setTimeout(later, LATE));
+  if (trouble === "none") await new Promise(() => {});
+  if (trouble !== "askToContinue") return answer;
+  const resultDesc = say(
+    "Giao dịch sẽ được ghi nhận vào ngày làm việc tiếp theo.",
+    "This will be booked on the next working day.",
+  );
+  return { ...answer, resultCode: "CONFIRM_TO_CONTINUE", resultDesc };
+}

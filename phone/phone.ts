@@ -1,0 +1,142 @@
+import type { StartFacts, ToNative, ToPage } from "../src/platform/messages.ts";
+import { type Bank, makeBank } from "./bank/bank.ts";
+import type { Customer } from "./bank/customers.ts";
+import "./phone.css";
+import { showBanner } from "./shell/banner.ts";
+import { connect } from "./shell/connect.ts";
+import { el } from "./shell/element.ts";
+import { showHome } from "./shell/home.ts";
+import type { Layer } from "./shell/layers.ts";
+import { makePlugins } from "./shell/plugins.ts";
+
+export type Platform = "Android" | "iOS";
+export type Language = "vi" | "en";
+
+export interface PhoneOptions {
+  platform?: Platform;
+  /** Address of the hosting page. */
+  app?: string;
+  language?: Language;
+  /** Where the phone keeps what must survive a restart. */
+  storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  /** Called with the page's window before any script of the page runs. */
+  prepare?: (page: Window) => void;
+}
+
+/** All that a phone knows stands in this one object, so that several can lie side by side. */
+export interface Phone {
+  readonly platform: Platform;
+  readonly device: StartFacts;
+  readonly storage: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  readonly bank: Bank;
+  readonly screen: HTMLElement;
+  readonly web: HTMLIFrameElement;
+  /** What lies over the screen, topmost last. */
+  readonly layers: Layer[];
+  /** All that the page has asked of native, the last one last. */
+  readonly calls: ToNative[];
+  /** Resolves when the page has said that it may be called. */
+  readonly ready: Promise<void>;
+  started(): void;
+
+  language: Language;
+  customer?: Customer;
+  front: "native" | "web";
+  /** The open tab of native's own screen. */
+  tab: number;
+  /** The count on the bell, and the one on the app's icon. */
+  unread: number;
+  badge: number;
+  online: boolean;
+  loading: boolean;
+  /** Whether a soft keyboard comes up when a field of the page is focused. */
+  softKeyboard: boolean;
+
+  /** The text in the phone's language. */
+  say(vi: string, en: string): string;
+  /** Calls a function of the page by its name, as the native shell does. */
+  call(name: string, ...params: unknown[]): void;
+  send(message: ToPage): void;
+  bringForward(front: "native" | "web"): void;
+  /** Draws native's own screen again, after something on it has changed. */
+  refresh(): void;
+  /** Tells whoever waits for it that something has come onto the screen. */
+  stirred(): void;
+  /** The back key. */
+  back(): void;
+  remove(): void;
+}
+
+export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone {
+  const { platform = "Android", app = "/index.html", language = "vi", storage = localStorage } = options;
+  const web = el("iframe", { class: "web", title: "Moravo" });
+  const native = el("div", { class: "native" });
+  const screen = el("div", { class: "phone", "data-platform": platform }, web, native, el("div", { class: "layers" }));
+  let started = () => {};
+  const ready = new Promise<void>((resolve) => {
+    started = resolve;
+  });
+
+  const phone: Phone = {
+    platform,
+    device: DEVICES[platform],
+    storage,
+    bank: makeBank(),
+    screen,
+    web,
+    layers: [],
+    calls: [],
+    ready,
+    started,
+
+    language,
+    customer: undefined,
+    front: "native",
+    tab: 0,
+    unread: 3,
+    badge: 3,
+    online: true,
+    loading: false,
+    softKeyboard: false,
+
+    say: (vi, en) => (phone.language === "en" ? en : vi),
+    call: (name, ...params) => phone.send({ action: "ExecJSHandler", data: { function: name, params } }),
+    send: (message) => web.contentWindow?.PageDoor?.receive(JSON.stringify(message)),
+    bringForward(front) {
+      phone.front = front;
+      native.hidden = front === "web";
+      web.tabIndex = front === "web" ? 0 : -1;
+      phone.refresh();
+      if (front === "web") phone.stirred();
+    },
+    refresh: () => showHome(phone, native),
+    stirred: () => screen.dispatchEvent(new Event("stir")),
+    back: () => goBack(phone),
+    remove: () => screen.remove(),
+  };
+
+  phone.bank.onMessage((message) => showBanner(phone, message));
+  connect(phone, makePlugins(phone), options.prepare);
+  phone.bringForward("native");
+  place.append(screen);
+  web.src = app;
+  return phone;
+}
+
+const DEVICES: Record<Platform, StartFacts> = {
+  Android: { device: { platform: "Android", version: "14", model: "Android" }, environment: "ANDROID", appVersion: "4.8.0" },
+  iOS: { device: { platform: "iOS", version: "17.5", model: "iPhone" }, environment: "IPHONE", appVersion: "4.8.0" },
+};
+
+/** What lies on top goes first. The page is asked once only: the key's own event, not a call beside it. */
+function goBack(phone: Phone): void {
+  const top = phone.layers.at(-1);
+  if (top) {
+    if (top.leavable) top.close();
+  } else if (phone.front === "web") {
+    phone.send({ event: "backbutton" });
+  } else {
+    phone.tab = 0;
+    phone.refresh();
+  }
+}

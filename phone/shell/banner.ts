@@ -1,0 +1,17 @@
+import type { Message } from "../bank/bank.ts";
+import type { Phone } from "../phone.ts";
+import { el } from "./element.ts";
+
+/** A text message slides in over whatever is on the screen. A tap takes it away, and its code into a waiting OTP field. */
+export function showBanner(phone: Phone, { text, code }: Message): void {
+  phone.screen.querySelector(".banner")?.remove();
+  const take = () => {
+    banner.remove();
+    const field = phone.screen.querySelector<HTMLInputElement>("input.code");
+    if (!field) return;
+    field.value = code;
+    field.dispatchEvent(new Event("input"));
+  };
+  const banner = el("button", { class: "banner", onclick: take }, el("b", {}, phone.say("Tin nhắn", "Message")), text);
+  phone.screen.append(banner);
+}

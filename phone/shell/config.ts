@@ -1,0 +1,34 @@
+import { type MakePlugins, record, text } from "./plugin.ts";
+
+/** What the bank configures for the app, beside what the page itself has written down. */
+const GIVEN: Record<string, string | undefined> = {
+  "CONTACT_MRVH/CONFIG_CONTACT_MRVH": JSON.stringify({
+    address: "Tầng 3, số 18 phố Vĩnh An, Hà Nội",
+    support: "7:00 – 22:00, cả thứ Bảy và Chủ nhật",
+    hotline: "1900 0042",
+    email: "hotro@moravo.example",
+  }),
+  "Ma_doc/Ma_doc": "<script|javascript:|onerror=",
+  "WARNING_ACCOUNT_OVD/WARNING_ACCOUNT_OVD_LOAN":
+    "Tài khoản nhận tiền đang có hạn mức thấu chi. Tiền vay sẽ trả phần thấu chi trước. Quý khách có muốn tiếp tục?",
+  "FEED_BACK_CONFIG/MAX_SIZE_IMAGE": "5000",
+  "FEED_BACK_CONFIG/MAX_NUMBER_IMAGE": "5",
+  "SHARE_TIME_SEARCH/shareTimeSearch": "90",
+  "DLSH/MIN_PAYMENT_BILL": "50000",
+};
+
+export const config: MakePlugins = (phone) => ({
+  AppPlugin: {
+    getMobileConfig: ([asked]) => {
+      const { parCode, parName } = record(asked);
+      const name = `${text(parCode)}/${text(parName)}`;
+      const parValue = phone.storage.getItem(`phone.config.${name}`) ?? GIVEN[name];
+      return parValue === undefined ? "NOT_FOUND" : [{ parCode, parName, parValue, status: "A" }];
+    },
+    setMobileConfig: ([entry]) => {
+      const { parCode, parName, parValue } = record(entry);
+      phone.storage.setItem(`phone.config.${text(parCode)}/${text(parName)}`, text(parValue));
+      return "OK";
+    },
+  },
+});

@@ -1,0 +1,41 @@
+import { type MakePlugins, text } from "./plugin.ts";
+
+/** Who is in front: native's own screens or the web view. Native keeps the count of its bell, too. */
+export const handover: MakePlugins = (phone) => {
+  const bring = (front: "native" | "web") => () => {
+    phone.bringForward(front);
+    return "OK";
+  };
+  const openTab = (tab: number) => {
+    phone.tab = tab;
+    phone.bringForward("native");
+  };
+  return {
+    AppPlugin: {
+      isNativeShow: () => phone.front === "native",
+      switchToHybrid: bring("web"),
+      switchToNative: bring("native"),
+      switchBackToNative: bring("native"),
+      showPlace: () => openTab(1),
+      loadFavourite: () => phone.refresh(),
+    },
+    MainHomePlugin: {
+      open: ([tab]) => openTab(Number(tab) || 0),
+      settingPage: () => openTab(4),
+      gotoMap: () => openTab(1),
+      getRingNumber: () => phone.unread,
+      setRingNumber: ([count]) => {
+        phone.unread = Number(text(count)) || 0;
+        phone.refresh();
+      },
+    },
+    BadgePlugin: {
+      setBadge: ([count]) => {
+        phone.badge = Number(text(count)) || 0;
+      },
+      clearBadge: () => {
+        phone.badge = 0;
+      },
+    },
+  };
+};

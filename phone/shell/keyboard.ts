@@ -1,0 +1,46 @@
+import type { Phone } from "../phone.ts";
+import { el } from "./element.ts";
+import { type MakePlugins, unanswered } from "./plugin.ts";
+
+export const KEYBOARD_HEIGHT = 280;
+
+/** A soft keyboard to see the screens with. Typing goes on with the real one; without it the phone has only that. */
+export const keyboard: MakePlugins = (phone) => {
+  let tell: (message: string) => void = () => {};
+  const picture = el("div", { class: "keyboard", style: `height:${KEYBOARD_HEIGHT}px`, hidden: true, "aria-hidden": "true" });
+
+  function show(on: boolean) {
+    if (on === !picture.hidden) return;
+    picture.hidden = !on;
+    tell(on ? `S${KEYBOARD_HEIGHT}` : "H");
+  }
+
+  phone.screen.append(picture);
+  phone.web.addEventListener("load", () => {
+    const page = phone.web.contentDocument;
+    page?.addEventListener("focusin", ({ target }) => show(phone.softKeyboard && takesText(target as Element)));
+    page?.addEventListener("focusout", () => show(false));
+  });
+
+  return {
+    KeyboardPlugin: {
+      init: (_, more) => {
+        tell = more;
+        return unanswered;
+      },
+      show: () => {
+        // Nobody may believe in an open keyboard when there is none: the back key would then only close it
+        if (!phone.softKeyboard) return unanswered;
+        show(true);
+        return "OK";
+      },
+      close: () => {
+        show(false);
+        return "OK";
+      },
+    },
+  };
+};
+
+const takesText = (field: Element) =>
+  field.matches("textarea, input:not([type=checkbox], [type=radio], [type=button], [readonly])");

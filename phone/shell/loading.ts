@@ -1,0 +1,19 @@
+import { el } from "./element.ts";
+import type { MakePlugins } from "./plugin.ts";
+
+export const loading: MakePlugins = (phone) => {
+  const indicator = el(
+    "div",
+    { class: "loading", role: "status", hidden: true },
+    el("span", {}, phone.say("Đang xử lý", "Working")),
+  );
+  phone.screen.append(indicator);
+
+  const set = (on: boolean) => {
+    phone.loading = on;
+    indicator.hidden = !on;
+    if (on) phone.stirred();
+    return "OK";
+  };
+  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } };
+};

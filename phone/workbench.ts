@@ -1,0 +1,114 @@
+import { TROUBLES } from "./bank/troubles.ts";
+import type { Phone } from "./phone.ts";
+import { el } from "./shell/element.ts";
+
+/** Beside the phone, on a desk: what a finger on its screen can't do. */
+export function layWorkbench(phone: Phone, body: HTMLElement): void {
+  document.body.append(
+    el(
+      "aside",
+      { class: "bench", "aria-label": "Bàn thử" },
+      nextAnswer(phone),
+      nativeCall(phone),
+      push(phone),
+      settings(phone, body),
+    ),
+  );
+}
+
+function nextAnswer({ bank }: Phone): HTMLElement {
+  const troubles = Object.entries(TROUBLES);
+  return task("Ngân hàng trả lời lần tới", "Đặt", [choice("trouble", troubles)], (filled) =>
+    bank.next(filled("trouble") as keyof typeof TROUBLES),
+  );
+}
+
+const nativeCall = (phone: Phone) =>
+  task(
+    "Gọi hàm của trang",
+    "Gọi",
+    [
+      el("input", { name: "function", value: "RouteHelper.redirectContactPage", "aria-label": "Tên hàm" }),
+      el("textarea", {
+        name: "params",
+        rows: 3,
+        placeholder: "Tham số, mỗi dòng một giá trị, dạng chữ hoặc JSON",
+        "aria-label": "Tham số",
+      }),
+    ],
+    (filled) => phone.call(filled("function"), ...filled("params").split("\n").filter(Boolean)),
+  );
+
+/** What a push can be about, by the code that the page tells them apart by. */
+const PUSHES: [source: string, about: string][] = [
+  ["T", "Giao dịch"],
+  ["S", "Thông báo hệ thống"],
+  ["P", "Khuyến mại"],
+  ["RD", "Nhắc thanh toán"],
+  ["GIFT", "Quà tặng"],
+  ["CS", "Mời gửi tiết kiệm"],
+  ["U", "Cập nhật ứng dụng"],
+  ["O", "Tin khác"],
+];
+
+const push = (phone: Phone) =>
+  task(
+    "Gửi thông báo đẩy",
+    "Gửi",
+    [choice("source", PUSHES), el("input", { name: "message", value: "Quý khách có tin mới", "aria-label": "Nội dung" })],
+    (filled) => {
+      phone.unread += 1;
+      phone.refresh();
+      const payload = {
+        source: filled("source"),
+        itemId: "42",
+        transId: "TX0042",
+        senderName: "Trần Quốc Bảo",
+        amount: "200000",
+      };
+      const message = { title: "Moravo", message: filled("message"), payload };
+      phone.call("pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
+    },
+  );
+
+function settings(phone: Phone, body: HTMLElement): HTMLElement {
+  const other = phone.platform === "iOS" ? "Android" : "iOS";
+  const toggle = (name: string, on: boolean, set: (on: boolean) => void) => {
+    const box = el("input", { type: "checkbox", checked: on, onchange: () => set(box.checked) });
+    return el("label", {}, box, name);
+  };
+  const reset = () => {
+    localStorage.clear();
+    sessionStorage.clear();
+    location.reload();
+  };
+  return el(
+    "section",
+    {},
+    el("h2", {}, "Điện thoại"),
+    toggle("Màn hình nhỏ", false, (on) => body.classList.toggle("small", on)),
+    toggle("Bàn phím ảo", phone.softKeyboard, (on) => {
+      phone.softKeyboard = on;
+    }),
+    toggle("Có kết nối mạng", phone.online, (on) => {
+      phone.online = on;
+      phone.send({ event: on ? "connected" : "disconnected" });
+    }),
+    el("a", { href: other === "iOS" ? "?ios" : "?" }, `Đổi sang máy ${other}`),
+    el("button", { onclick: reset }, "Xoá dữ liệu, bắt đầu lại"),
+  );
+}
+
+/** A small form that does one thing when it is sent. */
+function task(title: string, button: string, [first, ...more]: Node[], run: (filled: (name: string) => string) => void): HTMLElement {
+  const send = (event: Event) => {
+    event.preventDefault();
+    const filled = new FormData(form);
+    run((name) => String(filled.get(name) ?? ""));
+  };
+  const form = el("form", { onsubmit: send }, el("h2", {}, title), first, el("button", {}, button), ...more);
+  return form;
+}
+
+const choice = (name: string, options: [value: string, label: string][]) =>
+  el("select", { name, "aria-label": name }, ...options.map(([value, label]) => el("option", { value }, label)));

@@ -1,0 +1,184 @@
+import {
+  type AdapterNames,
+  continueTransactionCodes,
+  DIALOG_MODE,
+  errorUsers,
+  QUERY_TIMEOUT,
+  SETTING,
+  TRANS_TIMEOUT,
+} from "../core/constants.ts";
+import { log } from "../core/log.ts";
+import { callNamed, exec } from "../core/names.ts";
+import { state } from "../core/state.ts";
+import { isObject, removeNil } from "../core/values.ts";
+import { hideLoading } from "../native/plugins.ts";
+import { adapterRequest, networkState } from "../platform/host.ts";
+import { popUp, shouldShowDialog } from "../screen/dialogs.ts";
+import { loadHome } from "../screen/navigation.ts";
+import { checkLogout } from "../session/session.ts";
+import { getText } from "../texts/texts.ts";
+import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
+import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
+import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
+import { type OtpInit, reOpenOTPPageAuto } from "./otp.ts";
+import { getHeaderSignature } from "./requestHeader.ts";
+
+// The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
+// repeated requests. The resending of codes, the merchant payment and the competitions take it.
+
+/** What a direct request may carry beside the function's own members. */
+export interface DirectParts extends RequestParts {
+  transId?: string | null;
+  requestId?: string | number | null;
+  productCode?: string | null;
+  productId?: string | null;
+  authType?: unknown;
+  /** Continues with the next code when one was refused: a function or the name of a published one. */
+  reCallFunctionName?: unknown;
+}
+
+type Request<F extends FunctionName> = Ask<F> & DirectParts;
+
+export const ZelvoService = makeService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
+export const TransactionService = { ...makeService("TransactionService", "transactionService", []), pingService };
+
+/** `headerOnly` names the members that travel in the header alone. */
+function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[]) {
+  const getName = () => String(SETTING.adapter[adapter] ?? "");
+
+  function call(fn: string, data: DirectParts, timeout: number, onSuccess: (answer: Reply) => void, onFailure: Failed): void {
+    const { transId, requestId, productCode = null, productId = null } = data;
+    const partial = { userName: state.USER || null, transId, clientRequestId: requestId, productCode, productId };
+    const give = (answer: unknown) => onSuccess((findReturn(answer) ?? {}) as Reply);
+    getHeaderSignature(partial, data._signature, (header) => {
+      data.header = header;
+      for (const name of [...headerOnly, "_timeOut", "_signature"] as const) delete data[name];
+      const procedure = `${alias}_${fn}`;
+      callAdapter({ adapter: getName(), procedure, parameters: [data] }, { timeout, onFailure, onSuccess: give });
+    });
+  }
+
+  /** Asks. `failed` gets an ordinary refusal after its dialog, and nothing when there was no answer. */
+  function queryFunction<F extends FunctionName>(
+    fn: F,
+    data: Request<F>,
+    done: (answer: Answer<F>) => void,
+    failed?: (answer?: Answer<F>) => void,
+    dialog: DialogMode = DIALOG_MODE.ALWAYS,
+  ): void {
+    const answered = (response: Reply) => {
+      const answer = removeNil(response) as Answer<F>;
+      if (isSuccess(response.resultCode)) done(answer);
+      else serviceReturnFailure(answer, failed, dialog);
+    };
+    call(fn, data, data._timeOut || QUERY_TIMEOUT, answered, (problem) => {
+      onFailure(problem);
+      failed?.();
+    });
+  }
+
+  /** Commits a transaction whose code was entered on the app's own OTP page. */
+  function queryDoTransactionFunction<F extends FunctionName>(
+    fn: F,
+    data: Request<F>,
+    done: (answer: Answer<F>) => void,
+    failed: (answer: Answer<F>) => void = loadHome,
+  ): void {
+    const answered = (response: Reply) => {
+      const code = response.resultCode;
+      const answer = removeNil(response) as Answer<F>;
+      if (isSuccess(code)) done(answer);
+      else if (errorUsers.includes(code)) checkLogout(answer);
+      else if (continueTransactionCodes.includes(code)) {
+        setOTPCountDownContinue();
+        popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForCodeAgain(data) });
+      } else {
+        stopCountdown();
+        popUp(answer.resultDesc, { handler: () => failed(answer) });
+      }
+    };
+    setOTPCountDownPause();
+    call(fn, data, TRANS_TIMEOUT, answered, (problem) => {
+      setOTPCountDownContinue();
+      onFailure(problem, DIALOG_MODE.ALWAYS);
+    });
+  }
+
+  return { alias, getName, queryFunction, queryDoTransactionFunction };
+}
+
+function askForCodeAgain(data: DirectParts): void {
+  const again = data.reCallFunctionName;
+  const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
+  if (data.authType && Number(data.authType) === 0) reOpenOTPPageAuto(data as OtpInit, goOn);
+  else clearOTPValue();
+}
+
+function pingService(): void {
+  callAdapter(
+    { adapter: TransactionService.getName(), procedure: "TransactionService_pingService", parameters: [] },
+    {
+      timeout: 30_000,
+      onSuccess: () => log("ping service successfully"),
+      onFailure: (problem) => log(`ping service failure: ${JSON.stringify(problem)}`),
+    },
+  );
+}
+
+type Failed = (problem?: unknown) => void;
+
+export function callAdapter(
+  call: { adapter: string; procedure: string; parameters: unknown[]; path?: string },
+  options: { timeout: number; onSuccess?: (answer: unknown) => void; onFailure?: Failed },
+): void {
+  const path = ["/adapters", call.adapter, call.path, call.procedure].filter(Boolean).join("/");
+  const params = JSON.stringify(call.parameters);
+  adapterRequest({ path, params, timeout: options.timeout }, options.onSuccess, options.onFailure);
+}
+
+/** The back end's answer lies under "return", at whatever depth the adapter puts it: the outermost counts. */
+function findReturn(answer: unknown): unknown {
+  const records = [answer];
+  for (const record of records) {
+    if (!isObject(record)) continue;
+    if (Object.hasOwn(record, "return")) return record.return;
+    records.push(...Object.values(record));
+  }
+}
+
+const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefined> = {
+  REQUEST_TIMEOUT: "mes.time_out",
+  REQUEST_SERVICE_NOT_FOUND: "mes.system_error",
+};
+
+/** Tells the customer, or `overrideCallback`, why the platform got no answer. */
+export function onFailure(
+  err?: unknown,
+  showDlgOn?: DialogMode,
+  overrideCallback?: (failure: { resultDesc: string }) => void,
+): void {
+  hideLoading();
+  const { errorCode, errorMsg } = isObject(err) ? err : {};
+  if (!errorCode || !errorMsg) {
+    internetOrServiceUnavailble(showDlgOn);
+    return;
+  }
+  const tell = (resultDesc: string, title?: string) => {
+    if (overrideCallback) overrideCallback({ resultDesc });
+    else popUp(resultDesc, { title });
+  };
+  const tellOfHost = (network?: { isNetworkConnected: boolean }) => {
+    if (!overrideCallback && !shouldShowDialog(showDlgOn)) return;
+    if (network?.isNetworkConnected) tell(getText("mes.unresponsive_host"));
+    else tell(getText("mes.connect_error"), "Lỗi kết nối");
+  };
+  if (errorCode === "UNRESPONSIVE_HOST") networkState(tellOfHost);
+  else tell(getText(FAILURE_TEXTS[String(errorCode)] ?? "mes.service_error"));
+}
+
+export function internetOrServiceUnavailble(showDlgOn?: DialogMode, callback?: () => void): void {
+  networkState((network) => {
+    if (!shouldShowDialog(showDlgOn)) return callback?.();
+    popUp(getText(network?.isNetworkConnected ? "mes.service_error" : "mes.connect_error"), { handler: callback });
+  });
+}

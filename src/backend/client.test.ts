@@ -1,0 +1,192 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { i18n } from "../texts/texts.ts";
+import texts from "../texts/vi/index.ts";
+import { ask, openGuard, query, queryDoVerify } from "./client.ts";
+import type { RequestParts } from "./functions.ts";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  i18n.i18nData = texts;
+});
+afterEach(() => {
+  vi.runOnlyPendingTimers();
+  vi.useRealTimers();
+  openGuard();
+});
+
+const SILENT = 1;
+const RESEND = "reSendOTP_KMB";
+const record = (parts: RequestParts = {}) => ({ mobileNo: "1", otpId: "O1", refId: null, ...parts });
+
+/** A phone on which native has a dialog to press and a home screen to open. */
+function phone(environment?: "IPHONE") {
+  const native = fakeNative(environment);
+  const count = (action: string, plugin = "") =>
+    native.calls.filter((call) => call.action === action && call.plugin.includes(plugin)).length;
+  return {
+    ...native,
+    count,
+    sent: () => count("invoke"),
+    wentHome: () => count("open", "MainHomePlugin") > 0,
+    buttons: () => native.asked("show")?.[2],
+  };
+}
+
+/** The buttons that the customer sees, and where the first and the second lead. */
+test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, second?: string]>([
+  [0, undefined, "done"],
+  ["00", undefined, "done"],
+  [" ", undefined, "done"],
+  ["LOG_OUT", ["Đóng"], "signs out"],
+  ["CONFIRM_TO_CONTINUE", ["Đồng ý", "Hủy"], "done", "home"],
+  ["ZLV-1242", ["Đồng ý", "Hủy"], "", "home"],
+  ["CATEGORY-ACCESS-DENIED", ["Quay lại"], "back"],
+  ["GO_HOME", ["Đóng và quay lại"], "home"],
+  ["ZLV-9999", ["Đóng và quay lại"], "home"],
+  ["ZLV-9998", ["Đóng"], "failed"],
+  [undefined, ["Đóng"], "failed"],
+])("query: the code %s", (resultCode, buttons, first, second) => {
+  for (const [pressed, leadsTo] of [
+    [true, first],
+    [false, second],
+  ] as const) {
+    if (leadsTo === undefined) continue;
+    const native = phone();
+    const ran: string[] = [];
+    query(
+      RESEND,
+      record(),
+      ({ otpId }) => ran.push(otpId === "" ? "done" : "left the nil marker in"),
+      () => ran.push("failed"),
+    );
+    native.answer("invoke", { body: { resultCode, resultDesc: "Lý do", otpId: { nil: "true" } } });
+    expect(native.buttons()).toEqual(buttons);
+    if (buttons) native.answer("show", pressed);
+    if (resultCode === "LOG_OUT") native.answer("close", "OK");
+    if (native.count("logout")) ran.push("signs out");
+    else if (native.wentHome()) ran.push("home");
+    if (native.count("switchBackToNative") || native.count("switchToNative")) ran.push("back");
+    expect(ran.join()).toBe(leadsTo);
+  }
+});
+
+test("a refusal without a dialog reaches the caller at once, one with formatting on iOS never does", () => {
+  const failed = vi.fn();
+  const refuse = (native: ReturnType<typeof phone>, mode?: 0 | 1) => {
+    query(RESEND, record(), vi.fn(), failed, mode);
+    native.answer("invoke", { resultCode: "ZLV-1", resultDesc: "Gọi <b>1900</b>" });
+  };
+  const android = phone();
+  refuse(android, SILENT);
+  expect([failed.mock.calls.length, android.buttons()]).toEqual([1, undefined]);
+  refuse(android);
+  expect(android.asked("show")?.[1]).toBe("Gọi <b>1900</b>");
+  const iphone = phone("IPHONE");
+  refuse(iphone);
+  expect([failed.mock.calls.length, iphone.buttons()]).toEqual([1, undefined]);
+});
+
+test("no answer: a dialog, or word to the caller who asked for it; at last also when native stays silent", () => {
+  const native = phone();
+  const failed = vi.fn();
+  query(RESEND, record(), vi.fn(), failed);
+  native.fail("invoke");
+  expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
+  expect(failed).not.toHaveBeenCalled();
+  query(RESEND, record(), vi.fn(), failed, undefined, true);
+  native.answer("invoke", null);
+  expect(failed.mock.calls).toEqual([[]]);
+
+  const done = vi.fn();
+  query(RESEND, record({ _timeOut: 5000 }), done, failed, undefined, true);
+  vi.advanceTimersByTime(15_000);
+  expect(failed).toHaveBeenCalledTimes(2);
+  native.answer("invoke", { resultCode: 0 });
+  expect(done).not.toHaveBeenCalled();
+});
+
+test("the caller's own record travels, completed", () => {
+  const native = phone();
+  const asked = record({ header: { channelCode: "WEB", extra: "x" }, _signature: [], _timeOut: 5 });
+  query(RESEND, asked, vi.fn());
+  native.answer("sign", "signed");
+  const [adapter, procedure, { clientHeader, body }, timeOut] = native.asked("invoke") as [string, string, Envelope, number];
+  expect([adapter, procedure, timeOut]).toEqual(["RestAdapter", "zelvo", 5]);
+  expect(clientHeader).toMatchObject({ function: RESEND, language: "vi", clientAddress: "127.1.1.1" });
+  expect(body.header).toMatchObject({ channelCode: "E_MOBILE", extra: "x", signature: "signed" });
+  expect(Object.keys(body)).toEqual(["mobileNo", "otpId", "refId", "header"]);
+  expect(asked.header).toMatchObject({ channelCode: "E_MOBILE", signature: "signed" });
+});
+type Envelope = { clientHeader: object; body: { header: object } };
+
+test("the guard drops a second request until an answer or two seconds have come, and leaves no indicator behind", () => {
+  const native = phone();
+  const done = vi.fn();
+  query(RESEND, record(), done);
+  vi.advanceTimersByTime(500);
+  expect(query(RESEND, record(), done)).toBeUndefined();
+  expect([native.sent(), native.count("hide")]).toEqual([1, 0]);
+  native.answer("invoke", { resultCode: 0 });
+  expect([done.mock.calls.length, native.count("hide")]).toEqual([1, 1]);
+
+  query(RESEND, record(), done);
+  vi.advanceTimersByTime(2000);
+  query(RESEND, record(), done);
+  ask(RESEND, record(), done);
+  expect(native.sent()).toBe(4);
+});
+
+test.each([
+  ["OTP_FAIL_INPUT", ["Thử lại"], "clear continueTimer"],
+  ["GO_HOME", ["Đóng và quay lại"], "open close"],
+  ["OTP_FAIL_OVER_INPUT", ["Đóng và quay lại"], "open close"],
+  ["ZLV-1242", ["Đồng ý", "Hủy"], ""],
+  ["ZLV-1", ["Đóng và quay lại"], "close failed"],
+])("queryDoVerify: the code %s", (resultCode, buttons, leadsTo) => {
+  const native = phone();
+  const ran: string[] = [];
+  queryDoVerify(
+    RESEND,
+    record(),
+    () => ran.push("done"),
+    () => ran.push("failed"),
+  );
+  expect(native.count("pauseTimer")).toBe(1);
+  native.answer("invoke", { resultCode, resultDesc: "Lý do" });
+  expect(native.buttons()).toEqual(buttons);
+  const before = native.calls.length;
+  native.answer("show", true);
+  vi.advanceTimersByTime(1000);
+  ran.unshift(
+    ...native.calls
+      .slice(before)
+      .map((call) => call.action)
+      .filter((action) => action !== "hide"),
+  );
+  if (leadsTo.includes("close")) native.answer("close", "OK");
+  expect(ran.join(" ")).toBe(leadsTo);
+});
+
+test("a commit goes out once while it is unanswered and never again after its success, which is told however late", () => {
+  const native = phone();
+  const done = vi.fn();
+  const commit = () => {
+    openGuard();
+    queryDoVerify(RESEND, record({ header: { transId: "T1" } }), done);
+  };
+  commit();
+  commit();
+  expect(native.sent()).toBe(1);
+  native.answer("invoke", { resultCode: "OTP_FAIL_INPUT" });
+  commit();
+  expect(native.sent()).toBe(2);
+  vi.advanceTimersByTime(200_000);
+  expect(native.asked("close")).toBeDefined();
+  commit();
+  native.answer("invoke", { resultCode: 0 });
+  expect(done).not.toHaveBeenCalled();
+  native.answer("close", "OK");
+  commit();
+  expect([done.mock.calls.length, native.sent()]).toEqual([1, 2]);
+});

@@ -1,0 +1,64 @@
+import { formatted, join, type Safe, safe, setHtml, text } from "../core/markup.ts";
+import { state } from "../core/state.ts";
+import { escape as escapeText, type Many, toArrayObject } from "../core/values.ts";
+import { hideLoading, showLoading } from "../native/plugins.ts";
+import { makeCarousel } from "../platform/widgets/carousel.ts";
+import { popUp } from "../screen/dialogs.ts";
+import { find, hide, show } from "../screen/elements.ts";
+import { bindClick } from "../screen/taps.ts";
+import { ask } from "./client.ts";
+
+export interface Guide {
+  name?: string;
+  /** "TX" for a text with formatting; anything else is a picture, and `value` its address. */
+  type: string;
+  value: string;
+}
+
+declare module "./functions.ts" {
+  interface BankFunctions {
+    getUserGuide: {
+      ask: { type: "CATEGORY"; categoryCode: string; providerCode?: string };
+      answer: { userGuides?: Many<Guide> };
+    };
+  }
+}
+
+/** The guide to the service on screen, in a panel over the page; a second call closes it. */
+export function openManualHybrid(): void {
+  const [overlay] = find(".bg-manual");
+  const [panel] = find(".user-manual");
+  if (!overlay || !panel) return;
+
+  const close = () => {
+    panel.classList.remove("action");
+    setTimeout(() => panel.matches(".action") || hide(overlay), 600);
+  };
+  bindClick("#userGuide_close", close);
+  bindClick(overlay, (_, { target }) => target === overlay && close());
+  if (!overlay.hidden) return close();
+
+  const { categoryCode, providerCode } = state.header;
+  const wanted = { type: "CATEGORY", categoryCode: categoryCode || "", providerCode: providerCode || "" } as const;
+  showLoading();
+  ask("getUserGuide", { ...wanted, header: { categoryCode, providerCode } }, ({ userGuides }) => {
+    hideLoading();
+    const guides = toArrayObject(userGuides);
+    if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");
+    fillPanel(panel, guides);
+    show(overlay);
+    setTimeout(() => panel.classList.add("action"), 200);
+  });
+}
+
+function fillPanel(panel: HTMLElement, guides: Guide[]): void {
+  for (const title of find(panel.querySelectorAll(".title"))) setHtml(title, text(guides[0]?.name));
+  const content = panel.querySelector(".content-wapper");
+  if (!content) return;
+  setHtml(content, safe`<div class="main">${join(...guides.map(page))}</div>`);
+  const [slides] = find(content.children);
+  if (slides && guides.length > 1) makeCarousel(slides, { loop: true, bullets: true });
+}
+
+const page = ({ type, value }: Guide): Safe =>
+  safe`<div>${formatted(type === "TX" ? value : `<img src="${escapeText(value)}" alt="">`)}</div>`;

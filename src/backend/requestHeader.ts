@@ -1,0 +1,97 @@
+import { getClientTime } from "../core/dates.ts";
+import { state } from "../core/state.ts";
+import { isEmptyObj } from "../core/values.ts";
+import { getAppVersion } from "../native/device.ts";
+import { getChannelCode, getClientRequestId, getClientRequestIdFromNative } from "../native/requestId.ts";
+import { callNative } from "../platform/host.ts";
+import { language } from "../texts/texts.ts";
+import type { PartialHeader, RequestParts } from "./functions.ts";
+
+/** Who asks, from where and about what. Every request carries it. */
+export type RequestHeader = ReturnType<typeof getHeader> & { sourceId?: string; signature?: string };
+
+/** The back end signs the same values in the same order. Empty ones are left out. */
+const SIGNED = [
+  ...(["zonedClientTime", "clientRequestId", "deviceId", "userName", "userId", "sessionId", "transId"] as const),
+  ...(["providerCode", "sourceType", "categoryCode", "sourceId", "systemCode"] as const),
+];
+
+/** Builds the header. With a signature list, native signs it first; without native's signature it goes unsigned. */
+export function getHeaderSignature(
+  data: PartialHeader | undefined,
+  signature: RequestParts["_signature"],
+  callback: (header: RequestHeader) => void,
+): void {
+  const header = fullHeader(data);
+  if (!signature) {
+    callback(header);
+    return;
+  }
+  const own = signature === "header" ? [] : signature.filter((value) => value !== null && value !== undefined && value !== "");
+  const signed = [...SIGNED.map((name) => header[name]).filter(Boolean), ...own];
+  getSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
+}
+
+function fullHeader(data: PartialHeader = {}) {
+  const text = (value: unknown) => (value ? String(value) : "");
+  return {
+    zonedClientTime: String(Date.now()),
+    userName: String(isEmptyObj(data.userName) ? state.USER : data.userName),
+    sessionId: state.SESID || "",
+    clientRequestId: String(data.clientRequestId || getClientRequestId()),
+    deviceId: state.DEVICE_ID || "",
+    providerCode: text(data.providerCode),
+    sourceType: text(data.sourceType),
+    sourceValue: text(data.sourceValue),
+    sourceId: text(data.sourceId),
+    categoryCode: text(data.categoryCode),
+    systemCode: state.SYSTEM_CODE || "",
+    channelCode: getChannelCode(),
+    clientTime: getClientTime(),
+    custId: state.CUSID || "",
+    custNo: state.CUSNO || "",
+    transId: text(data.transId),
+    userId: state.USERID,
+    ip: "127.1.1.1",
+    appVersion: state.APP_VERSION || getAppVersion(),
+    platform: state.PLATFORM,
+    platformVersion: state.PLATFORM_VERSION,
+    language: language(),
+  };
+}
+
+/** Has native sign the values. The empty text when it can't. */
+export function getSignature(array: unknown, callback: (signature: string) => void): void {
+  const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
+  if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());
+  else answered();
+}
+
+// The older builders, which no request uses any more
+
+export function getHeader(data?: PartialHeader) {
+  const { sourceId: _, ...header } = fullHeader(data);
+  return header;
+}
+
+export function getHeader1(data?: PartialHeader): void {
+  getClientRequestIdFromNative((clientRequestId) => getHeader({ ...data, clientRequestId: String(clientRequestId) }));
+}
+
+export function getHeaderSignature1(
+  data: PartialHeader | undefined,
+  signature: readonly unknown[] | undefined,
+  callback: (header: RequestHeader) => void,
+): void {
+  const build = (clientRequestId: unknown) => {
+    const header = getHeader({ ...data, clientRequestId: String(clientRequestId) });
+    if (!signature) return callback(header);
+    const { zonedClientTime, userName, sessionId, deviceId, providerCode, sourceType, categoryCode, systemCode } = header;
+    const signed = [zonedClientTime, userName, sessionId, header.clientRequestId, deviceId, providerCode, sourceType];
+    getSignature([...signed, categoryCode, systemCode, ...signature], (text) =>
+      callback(text ? { ...header, signature: text } : header),
+    );
+  };
+  if (data?.clientRequestId) build(data.clientRequestId);
+  else getClientRequestIdFromNative(build);
+}

@@ -1,0 +1,134 @@
+import { QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
+import { log } from "../core/log.ts";
+import { isEmptyObj, isObject } from "../core/values.ts";
+import { hideLoading } from "../native/plugins.ts";
+import { callNative } from "../platform/host.ts";
+import { popUp } from "../screen/dialogs.ts";
+import type { Reply, RequestParts } from "./functions.ts";
+import { getHeaderSignature } from "./requestHeader.ts";
+
+/** A request that went out. Native ends each one at its time-out; one that it never answers is given up a little later. */
+export interface Sent {
+  state: "out" | "answered" | "given up" | "carried out";
+}
+
+const GIVE_UP_AFTER = 10_000;
+const GUARD_CLOSED_FOR = 2000;
+
+/** Against a second tap: while it is closed, requests are dropped. Any answer opens it, and so does a little time. */
+let guardOpen = true;
+export const isGuardOpen = (): boolean => guardOpen;
+
+/** For a read that must go out although another is young. Initiations and commits never open the guard. */
+export function openGuard(): void {
+  guardOpen = true;
+}
+
+let out = 0;
+/** A dropped request leaves the loading indicator on that its caller showed. */
+let indicatorLeft = false;
+
+interface Road {
+  /** Native has the request. */
+  handedOver?(): void;
+  answered(response: Reply): void;
+  failed(problem?: unknown): void;
+  /** The answer came after the request had been given up. */
+  late?(response: Reply): void;
+}
+
+/** Completes the caller's record with header and signature and sends that very record. Nothing when the guard drops it. */
+export function send(fn: string, request: RequestParts, road: Road): Sent | undefined {
+  if (!guardOpen) return drop(fn);
+  if (!request.flagCallManyFunc) closeGuard();
+  const timeOut = request._timeOut || QUERY_TIMEOUT;
+  const sent: Sent = { state: "out" };
+  out += 1;
+
+  const end = (state: Sent["state"], goOn?: () => void) => {
+    clearTimeout(patience);
+    sent.state = state;
+    guardOpen = true;
+    out -= 1;
+    try {
+      goOn?.();
+    } catch (fault) {
+      hideLoading();
+      throw fault;
+    } finally {
+      hideIndicatorLeft();
+    }
+  };
+  const patience = setTimeout(() => end("given up", road.failed), timeOut + GIVE_UP_AFTER);
+
+  getHeaderSignature(request.header, request._signature, (header) => {
+    // Whoever was told that it failed may have tried again
+    if (sent.state !== "out") return;
+    request.header = { ...request.header, ...header };
+    delete request._timeOut;
+    delete request._signature;
+    const answered = (response: Reply) => {
+      if (sent.state === "out") return end("answered", () => road.answered(response));
+      sent.state = "answered";
+      road.late?.(response);
+    };
+    const failed = (problem: unknown) => {
+      if (sent.state === "out") end("answered", () => road.failed(problem));
+    };
+    if (callAPI("zelvo", fn, answered, failed, request, timeOut)) road.handedOver?.();
+    else end("answered");
+  });
+  return sent;
+}
+
+export function drop(fn: string): undefined {
+  log(`==========> CALL DOUBLE API: ${fn}`);
+  indicatorLeft = true;
+  hideIndicatorLeft();
+}
+
+function closeGuard(): void {
+  guardOpen = false;
+  setTimeout(openGuard, GUARD_CLOSED_FOR);
+}
+
+/** Once nothing is out any more, nobody else will hide it. */
+function hideIndicatorLeft(): void {
+  if (!indicatorLeft || out > 0) return;
+  indicatorLeft = false;
+  hideLoading();
+}
+
+/** Hands the envelope to native. False when it can't leave, which the customer is told here. */
+export function callAPI(
+  procedureName: string,
+  functionName: string,
+  onSuccess: (response: Reply) => void,
+  onFailed: (problem?: unknown) => void,
+  data: RequestParts,
+  timeout: number,
+): boolean {
+  const { header } = data;
+  const { restAdapter } = SETTING.adapter;
+  const problem = header ? !restAdapter && "Kết nối tới dịch vụ không thành công (adapter is null)" : "Thiếu dữ liệu đầu vào";
+  if (problem) {
+    popUp(problem);
+    return false;
+  }
+  const clientHeader = {
+    language: header?.language || "VN",
+    clientRequestId: header?.clientRequestId || null,
+    deviceId: header?.deviceId || "",
+    platform: header?.platform || "",
+    clientAddress: header?.ip || "127.1.1.1",
+    function: functionName || "",
+  };
+  const answered = (answer: unknown) => {
+    const response = isObject(answer) && !isEmptyObj(answer.body) ? answer.body : answer;
+    // A success without an answer says nothing about what has happened
+    if (isObject(response) && !isEmptyObj(response)) onSuccess(response as unknown as Reply);
+    else onFailed();
+  };
+  callNative("AdapterPlugin", "invoke", [restAdapter, procedureName, { clientHeader, body: data }, timeout], answered, onFailed);
+  return true;
+}

@@ -1,0 +1,151 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { state } from "../core/state.ts";
+import { addPages } from "../platform/frame.ts";
+import { openGuard, query } from "./client.ts";
+import { runTransaction, type Transaction } from "./transaction.ts";
+
+const HEADER = { categoryCode: "D_BILL", sourceType: "COREPN", sourceId: "1", providerCode: "EVN" };
+type Order = { amount: number; code: string };
+
+const fillResult = vi.fn();
+const payment: Transaction<Order, "initTransactionPayment", "doPaymentBill"> = {
+  initiate: "initTransactionPayment",
+  ask: ({ amount, code }) => ({ header: HEADER, billInfos: "", receiveAccount: code, debitAccountNo: "1", totalAmount: amount }),
+  handOver: (answer) => ({ ...answer, authType: "2" }),
+  commit: "doPaymentBill",
+  confirm: ({ otp, otpId, transId }) => ({ header: { ...HEADER, transId }, otp, otpId }),
+  resultPage: "paidPage",
+  fillResult,
+};
+const withoutCode = { ...payment, handOver: () => ({ transId: "T0", authType: "" }) };
+
+let now = Date.now();
+beforeEach(() => {
+  // Each test an hour after the one before: locks of that one are over
+  now += 3_600_000;
+  vi.useFakeTimers({ now });
+  fillResult.mockReset();
+  const page = document.createElement("div");
+  page.id = "paidPage";
+  page.dataset.role = "page";
+  addPages([page]);
+});
+afterEach(async () => {
+  await vi.advanceTimersByTimeAsync(300_000);
+  vi.useRealTimers();
+  openGuard();
+});
+
+let transactions = 0;
+function phone() {
+  const native = fakeNative();
+  const invoked = () => native.calls.filter((call) => call.action === "invoke").map((call) => call.args[2] as Envelope);
+  const indicator = () =>
+    native.calls
+      .filter((call) => call.plugin === "LoadingPlugin")
+      .map((call) => call.action)
+      .at(-1);
+  return {
+    ...native,
+    indicator,
+    sent: () => invoked().map((envelope) => envelope.clientHeader.function),
+    body: () => invoked().at(-1)?.body,
+    /** The OTP screen stays open and answers each time. */
+    enter(otp: string) {
+      const id = native.calls.find((call) => call.action === "openOTP")?.id;
+      window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: otp, more: true }));
+    },
+    settle: (ms = 0) => vi.advanceTimersByTimeAsync(ms),
+    async initiated() {
+      await vi.advanceTimersByTimeAsync(0);
+      native.answer("invoke", { resultCode: "0", transId: `T${++transactions}`, hiddenTransId: "O" });
+    },
+  };
+}
+type Envelope = { clientHeader: { function: string }; body: Record<string, unknown> };
+
+test("what was confirmed is paid once, however often the code comes, and ends on the result page", async () => {
+  const native = phone();
+  const logged = vi.spyOn(console, "log");
+  const order = { amount: 500, code: "PE01" };
+  runTransaction(order, payment);
+  order.amount = 9;
+  await native.initiated();
+  expect([native.body()?.totalAmount, native.indicator()]).toEqual([500, "hide"]);
+  native.enter("111111");
+  native.enter("111111");
+  await native.settle(5000);
+  native.enter("111111");
+  await native.settle();
+  expect(native.sent()).toEqual(["initTransactionPayment", "doPaymentBill"]);
+  expect(native.body()).toMatchObject({ otp: "111111", otpId: "O", header: { transId: `T${transactions}` } });
+
+  fillResult.mockImplementation(() => {
+    throw new Error("a detail is missing");
+  });
+  const faults = vi.spyOn(globalThis, "reportError").mockImplementation(() => {});
+  state.pagesHistory = ["confirmPage"];
+  native.answer("invoke", { resultCode: "0", paymentStatus: "R" });
+  native.answer("close", "OK");
+  native.answer("isNativeShow", false);
+  await native.settle();
+  expect(fillResult.mock.calls[0]).toEqual([expect.objectContaining({ paymentStatus: "R" }), { amount: 500, code: "PE01" }]);
+  expect(document.querySelector(".ui-page-active")?.id).toBe("paidPage");
+  expect(state.pagesHistory).toEqual([]);
+  faults.mockRestore();
+
+  native.enter("111111");
+  await native.settle(5000);
+  expect(native.sent()).toHaveLength(2);
+  expect(JSON.stringify(logged.mock.calls)).not.toContain("111111");
+});
+
+test("a code that was refused can be entered again, three seconds after the last commit at the earliest", async () => {
+  const native = phone();
+  runTransaction({ amount: 1, code: "" }, payment);
+  await native.initiated();
+  native.enter("000000");
+  await native.settle();
+  native.answer("invoke", { resultCode: "OTP_FAIL_INPUT" });
+  native.enter("111111");
+  await native.settle(2900);
+  expect(native.sent()).toHaveLength(2);
+  await native.settle(200);
+  expect([native.sent().length, native.body()?.otp]).toEqual([3, "111111"]);
+});
+
+test("taps on Pay start one transaction; after a refusal the next tap starts another", async () => {
+  const native = phone();
+  const tap = () => runTransaction({ amount: 1, code: "" }, withoutCode);
+  tap();
+  await native.settle(4000);
+  tap();
+  await native.initiated();
+  tap();
+  await native.settle(4000);
+  tap();
+  await native.settle();
+  expect([native.sent(), native.indicator()]).toEqual([["initTransactionPayment", "doPaymentBill"], "show"]);
+  native.answer("invoke", { resultCode: "ZLV-1" });
+
+  tap();
+  await native.settle();
+  native.answer("invoke", { resultCode: "ZLV-1" });
+  native.answer("show", true);
+  tap();
+  await native.settle();
+  expect(native.sent().slice(2)).toEqual(["initTransactionPayment", "initTransactionPayment"]);
+});
+
+test("a commit waits for a young request instead of being dropped", async () => {
+  const native = phone();
+  runTransaction({ amount: 1, code: "" }, payment);
+  await native.initiated();
+  query("reSendOTP_KMB", { mobileNo: "", otpId: "", refId: null }, vi.fn());
+  native.enter("111111");
+  await native.settle(1000);
+  expect(native.sent().at(-1)).toBe("reSendOTP_KMB");
+  await native.settle(1200);
+  expect(native.sent().at(-1)).toBe("doPaymentBill");
+});

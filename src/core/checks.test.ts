@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import * as checks from "./checks.ts";
+import { SETTING } from "./constants.ts";
+
+const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] = [
+  [checks.isPhoneNumber, ["+84 912 345 678", "0912345678"], ["", "091234567", "0912-345-678", "0912345678901"]],
+  [checks.isFirstPhoneNumber, ["84 912 345 678", "0861", "0162345678", "0321"], ["", "0211234567", "0111234567", "912345678"]],
+  [
+    checks.isPhoneNumberExactly,
+    ["0912345678", "0812345678", "0312345678", "84912345678", "+84812345678", "841234567890"],
+    ["091234567", "840234567890", "+0912345678", "0712345678", "84312345678"],
+  ],
+  [checks.isEmail, ["a.b-c@d.e-f.com", "A_1@b.co.vn"], ["", "a@b", "a@b.c", ".a@b.com", "a b@c.com", "a@b.com<script>"]],
+  [checks.checkSpecial, ["PE#1", "mã", "a\n", "a&b"], ["PE01/2_3.4-5 6", ""]],
+  [checks.isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
+  [checks.isUniqueValue, ["012345678", "AB/12\\3&4"], ["", "01234567", "0123456789012", "01234-678"]],
+  [checks.isVersionNumber, ["1.2", "10.20.30"], ["1", "1..2", "1.2.", "v1.2"]],
+];
+
+test.each(CASES)("%o", (check, yes, no) => {
+  expect(yes.filter((text) => !check(text))).toEqual([]);
+  expect(no.filter(check)).toEqual([]);
+});
+
+test("numbers, as loosely as forms take them", () => {
+  expect(["", " ", null, true, "12", undefined, {}, "12a"].map(checks.isNumber)).toEqual([
+    true,
+    true,
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+  ]);
+});
+
+test("a phone number gets its 0 back", () => {
+  expect(["+84 912-345-678", "0912345678", "", undefined].map(checks.formatPhoneNumber)).toEqual([
+    "0912345678",
+    "0912345678",
+    "",
+    undefined,
+  ]);
+});
+
+test("forbidden texts are caught from both sides", () => {
+  const caught = (text: string, list?: string[]) => checks.checkPerniciousCode(text, list);
+  expect([caught("a script b", ["script", "select"]), caught("crip", ["script"]), caught("safe", ["script"])]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  expect([caught("script", []), caught("script")]).toEqual([false, false]);
+});
+
+test("a label carries the sign of the language on screen", () => {
+  const { currency } = SETTING;
+  SETTING.currency = "d";
+  expect([checks.addCurrency("Amount"), checks.addCurrency("")]).toEqual(["Amount (d)", ""]);
+  SETTING.currency = currency;
+});

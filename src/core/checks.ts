@@ -1,0 +1,81 @@
+import { logNative } from "../platform/host.ts";
+import { FIRST_PHONE_NUMBER, SETTING } from "./constants.ts";
+import { log } from "./log.ts";
+import { state } from "./state.ts";
+import { format, isEmptyObj, isEmptyStr } from "./values.ts";
+
+type Input = string | null | undefined;
+
+export const clearSpace = (text: Input): string => text?.replaceAll(" ", "") ?? "";
+
+// Phone numbers
+
+export const isPhoneNumber = (text: Input): boolean => /^\+?\d{10,12}$/.test(clearSpace(text));
+
+/** Digits only, beginning with 0 in place of the country's 84. */
+export function formatPhoneNumber<T extends Input>(text: T): T | string {
+  const formatted = text ? text.replace(/\D/g, "").replace(/^84/, "0") : text;
+  log("Formatted: ", formatted);
+  return formatted;
+}
+
+/** Whether a number begins as a mobile number does. Its length is not looked at. */
+export function isFirstPhoneNumber(text: Input): boolean {
+  if (isEmptyStr(text)) return false;
+  const number = formatPhoneNumber(text) ?? "";
+  log("Check first number: ", number);
+  return FIRST_PHONE_NUMBER.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
+}
+
+/** How a number begins, and between which values it lies then. */
+const NUMBER_RANGES: [start: RegExp, from: number, below: number][] = [
+  [/^\+?849/, 84_900_000_000, Number.POSITIVE_INFINITY],
+  [/^\+?848/, 84_800_000_000, Number.POSITIVE_INFINITY],
+  [/^\+?84/, 841_000_000_000, Number.POSITIVE_INFINITY],
+  [/^08/, 800_000_000, 900_000_000],
+  [/^09/, 900_000_000, 1_000_000_000],
+  [/^03/, 300_000_000, 400_000_000],
+];
+
+export function isPhoneNumberExactly(text: Input): boolean {
+  const number = clearSpace(text);
+  const value = Number(number);
+  return (
+    isPhoneNumber(number) && NUMBER_RANGES.some(([start, from, below]) => start.test(number) && value >= from && value < below)
+  );
+}
+
+// Other inputs
+
+export const isEmail = (text: Input): boolean =>
+  /^[\w-]+(\.[\w-]+)*@([\w-]+\.)*\w[\w-]{0,66}\.[a-z]{2,6}(\.[a-z]{2})?$/i.test(text ?? "");
+
+/** The empty text, null and booleans count as numbers too. */
+export const isNumber = (value: unknown): boolean => !Number.isNaN(Number(value));
+
+/** Whether a code holds a sign that no payment code, phone or account number has. */
+export function checkSpecial(text: Input): boolean {
+  if (!text) {
+    logNative("error", "clearSpecialChars: Input undefined");
+    return false;
+  }
+  return /[^\w/. -]/.test(text);
+}
+
+export const checkSpecialApart = checkSpecial;
+
+/** Whether a text is caught by the bank's list of forbidden texts. Give the text in lower case. */
+export function checkPerniciousCode(text: string, list?: string[]): boolean {
+  const forbidden = list && !isEmptyObj(list) ? list : state.MadocConfig;
+  return forbidden.some((entry) => entry.includes(text) || text.includes(entry));
+}
+
+export const isName = (text: Input): boolean => /^[^\d~!@#$%^&*()_+=?|\\,"':;{}[\]]+$/.test(text ?? "");
+export const isNumberAndLetter = (text: Input): boolean => /^[A-Za-z\d]+$/.test(text ?? "");
+/** The form of a customer's identity document number. */
+export const isUniqueValue = (text: Input): boolean => /^[A-Za-z\d&/\\]{9,12}$/.test(text ?? "");
+export const isVersionNumber = (text: Input): boolean => /^\d+(\.\d+)+$/.test(text ?? "");
+
+/** An amount's label with the currency sign behind it: "Số tiền (đ)". */
+export const addCurrency = <T extends Input>(label: T): T | string =>
+  label ? format("{0} ({1})", label, SETTING.currency) : label;

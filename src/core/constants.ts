@@ -1,0 +1,152 @@
+/** True in what ships: nothing is logged then. A build with `VITE_LOG=1` logs. */
+export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
+
+/** Names under which native reaches the back end's services. */
+export interface AdapterNames {
+  restAdapter?: string;
+  zelvoService?: string;
+  transactionService?: string;
+  [more: string]: unknown;
+}
+
+export const SETTING = {
+  main: {},
+  /** Replaced whole by the names that native gives at start-up. */
+  adapter: {
+    restAdapter: "RestAdapter",
+    zelvoService: "ZelvoService",
+    transactionService: "TransactionService",
+  } as AdapterNames,
+  /** The sign after amounts: follows the language at every page show. */
+  currency: "đ",
+  /** The support hotline, as the texts name it. */
+  contactPhone: "1900 555 012",
+};
+
+export const CONTACT_PHONE = SETTING.contactPhone;
+export const CONTACT_EMAIL = "hotro@moravo.example";
+/** Where the update prompt of a push message leads. */
+export const UPDATE_APP_URL_ANDROID = "https://moravo.example/app/android";
+export const UPDATE_APP_URL_IOS = "https://moravo.example/app/ios";
+
+/** Milliseconds. A native call to the back end fails after this time. */
+export const QUERY_TIMEOUT = 180_000;
+/** Bill queries and payment initiations: the biller answers behind the bank. */
+export const PROCESS_TRANS_TIMEOUT = 200_000;
+export const TRANS_TIMEOUT = 120_000;
+/** Seconds for which an OTP holds. */
+export const DURATION_OTP = 180;
+/** Minutes without a tap before the user counts as gone. */
+export const MINUTE_USER_TIMEOUT = 5;
+
+/** Whether a failure of the back end shows its dialog. */
+export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;
+/** Whether setting a switch from code raises its change event. */
+export const TRIGGER_CHANGE = { YES: true, NO: false } as const;
+/** Which countdown the in-page OTP pages run. */
+export const OTP_TYPE = { SMS: 0, CAPTCHA: 1, LINVAR: 2 } as const;
+export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as const;
+/** How the bills of a provider may be chosen. */
+export const BILL_TYPES = { ONLY_FIRST: "F", ONLY_ONE: "O", ONLY_ALL: "A", MULTI_SELECT: "M", CUSTOM_INPUT: "I" } as const;
+export const COMPARE_RESULT = { equal: 0, greater: 1, lessthan: -1 } as const;
+/** Levels of identification that count as verified. */
+export const identifyLevelVerified: readonly unknown[] = ["4", "5"];
+export const CHANNEL_CODE_APP = "E_MOBILE";
+export const CHANNEL_CODE_WEB = "MOBILE_WEB";
+export const ErrorCodes = { empty: "ZLV-9998" } as const;
+
+/** Key of the signed-in user's record in the session storage. */
+export const PREF_USER_INFO = "pref_verify_user_info";
+
+// The lists take any value: a code that came as a number is in none of them.
+
+/** Codes that end the sign-in. */
+export const errorUsers: readonly unknown[] = [
+  ...["ZLV-4006", "ZLV-4007", "ZLV-4008", "ZLV-4011", "ZLV-4013", "EWL-4017", "ZLV-9002", "ZLV-9008", "ZLV-9003", "ZLV-9004"],
+  ...["ZLV-9016", "ZLV-1003", "ZLV-1007", "ZLV-1008", "ZLV-1009", "ZLV-2013", "ZLV-1010", "ZLV-1011", "ZLV-1012", "ZLV-0084"],
+  ...["ZLV-4999", "LOG_OUT"],
+];
+/** Codes after which the user may enter the OTP again. */
+export const continueTransactionCodes: readonly unknown[] = ["OTP_ISNOTNULL", "OTP_FAIL_INPUT"];
+/** Codes that ask the user to agree before the answer is used. */
+export const errorConfirm: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
+/** Codes that ask the user to have their identity verified. */
+export const errorEKYC: readonly unknown[] = ["ZLV-1242"];
+/** Codes that end the flow and lead home. */
+export const goHomeCode: readonly unknown[] = [
+  ...["EWL-4026", "EWL-4027", "EWL-4003", "EWL-4004", "EWL-4005", "EWL-4006", "EWL-4008", "EWL-4009", "EWL-4011", "EWL-4014"],
+  ...["EWL-4016", "ZLV-4016", "ZLV-4027", "ZLV-9992", "ZLV-9996", "BNK-13", "BNK-15", "BNK-21", "BNK-24", "GW-9000"],
+  ...["CONNECT-1999", "ZLV-9001", "ACCESS_DENIED", "ZLV-9981", "ZLV-5008", "GO_HOME"],
+];
+
+/** How mobile numbers begin, without the leading 0: a line a network. */
+export const FIRST_PHONE_NUMBER: readonly string[] = [
+  "86 98 97 96 162 163 164 165 166 167 168 169 32 33 34 35 36 37 38 39",
+  "91 94 88 123 124 125 127 129 83 84 85 81 82",
+  "93 90 89 120 121 122 126 128 70 79 77 76 78",
+  "92 188 186 56 58",
+  "199 993 994 995 996 997 59",
+].flatMap((network) => network.split(" "));
+
+/** Screen types: native names one with every service, and the router opens the screen for it. */
+export const UITYPE = {
+  ELECTRIC: "UIPayElectric_List",
+  POST_PAID: "UIPayPostpaid_List",
+  TELECOM: "UIPayTele_List",
+  INSURANCE: "UIPayPrudential_List",
+  V_CAPITAL: "UIPayVietCapital_List",
+  TRANSPORT: "UIPayTransport_List",
+  HAUI1: "UIPayHaUI1_List",
+  HAUI2: "UIPayHaUI2_List",
+  VEZ: "UIPayVEZ_List",
+  NEU: "UIPayNEU_List",
+  HLAPT: "UIPayHLApt_List",
+  OTHERAPT: "UIPayOtherApt_List",
+  LOTTERY: "UISouthLottery_List",
+  TUITION: "UIPayTuitionFee_List",
+  APARTMENT: "UIPayApartment_List",
+  ELEC_TUITION: "UIPayElectricTuition_List",
+  DAIICHI: "UIPayDaiiChi_List",
+  AUTO_PAYMENT: "UIAutoPayment",
+  AUTO_PAYMENT_CREDIT: "UIAutoPayment_credit",
+  SAVING_REGULAR: "UIBank_SavingsRegular",
+  SAVING_INQUERY: "UIBank_SavingsInquery",
+  SAVING_REDEEM: "UIBank_SavingsRedeem",
+  TOPUP_INQUERY: "UIBank_HistoryInqueryTopup",
+  OVERDRAFT_CLOSEOVD: "UIBank_CloseODV",
+  OVERDRAFT_TRANFER: "UIBank_TranferODV",
+  OVERDRAFT_INQUERY: "UIBank_ODVInquery",
+  OVERDRAFT_WITHDRAW: "UIBank_ODVWithdrawToEwalllet",
+  OVERDRAFT_MODIFY: "UIBank_ODVLimit",
+  OVERDRAFT_OPEN: "UIBank_AccSavings",
+  REGISTER_LOAN: "UIBank_MicroLending",
+  BANK_BALANCE_INQUERY: "UIBank_BalanceInquery",
+  BANK_STATEMENT_ACCOUNT: "UIBank_StatementAccount",
+  BANK_LOAN_INFO: "UIBank_LoanInfo",
+  BANK_OVD_INFO: "UIBank_OverDraftInfo",
+  LOAN_CREATE: "UIBank_OpenLoans",
+  LOAN_QUERY: "UIBank_LoansInquery",
+  LOAN_TRANFER: "UIBank_LoansTranfer",
+  LOAN_REDEEM: "UIBank_LoansRedeem",
+  BANK_SAVINGS_PARTIAL_LIST: "UIBank_SavingsOpenPartial",
+  BANK_SAVINGS_PARTIAL_MODIFY: "UIBank_SavingsRegModify",
+  BANK_SAVINGS_PARTIAL_QUERY: "UIBank_HistoryInqueryTopup",
+  AUTHEN_TRANS: "UISetup_SettingTransaction",
+  INSURANCE_CLAIM: "UIClaim_Insurance",
+  GIFT: "UIGift",
+  USER_GUIDE: "UI_IMG_SLIDE",
+  OTHER: "UIPayOther_List",
+  SHARE: "UIMenuLeft_Share",
+} as const;
+
+export const CATEGORYCODE = {
+  SAVING_OPEN: "D_SAVINGS_REGULAR",
+  SAVING_INQUERY: "D_SAVINGS_INQUERY",
+  SAVING_REDEEM: "D_SAVINGS_REDEEM",
+  OVD_OPEN: "D_OVERDRAFT_OPEN",
+  OVD_MODIFY: "D_OVERDRAFT_MODIFY",
+  OVD_WITHDRAW: "D_OVERDRAFT_WITHDRAW",
+  OVD_INQUERY: "D_OVERDRAFT_INQUERY",
+  OVD_TRANFER: "D_OVERDRAFT_TRANFER",
+  OVD_CLOSE: "D_OVERDRAFT_CLOSE",
+} as const;

@@ -1,0 +1,97 @@
+import { log } from "./log.ts";
+import { isDate, isString } from "./values.ts";
+
+/** A date, its milliseconds, or a text that the browser reads as a date. A day-first text goes through `stringToDate`. */
+export type DateLike = Date | number | string | null | undefined;
+
+const PARTS: Record<string, (date: Date) => number> = {
+  yyyy: (date) => date.getFullYear(),
+  MM: (date) => date.getMonth() + 1,
+  dd: (date) => date.getDate(),
+  HH: (date) => date.getHours(),
+  mm: (date) => date.getMinutes(),
+  ss: (date) => date.getSeconds(),
+};
+
+/** Local time by a pattern of yyyy, MM, dd, HH, mm and ss. A date that is none gives "NaN" parts. */
+export function formatDate(value: unknown, pattern: string): string {
+  if (!isDate(value) && (!isString(value) || !value)) return "";
+  const date = new Date(value);
+  return pattern.replace(/yyyy|MM|dd|HH|mm|ss/g, (part) => padDigits(PARTS[part]?.(date) ?? "", part === "yyyy" ? 1 : 2));
+}
+
+export function padDigits(number: number | string, digits: number): string {
+  const text = String(number);
+  return text.length >= digits ? text : String(Math.trunc(Number(number))).padStart(digits, "0");
+}
+
+export type TimeNow = ReturnType<typeof getTimeNow>;
+
+/** The current time in every form that pages and requests show, from one reading of the clock. */
+export function getTimeNow() {
+  const now = new Date();
+  return {
+    monthYear: formatDate(now, "MM/yyyy"),
+    date: formatDate(now, "dd/MM/yyyy"),
+    time: formatDate(now, "HH:mm:ss"),
+    timeshow: formatDate(now, "HH:mm"),
+    datetime: formatDate(now, "HH:mm:ss dd/MM/yyyy"),
+    datetimeshow: formatDate(now, "dd/MM/yyyy - HH:mm:ss"),
+    standardDate: formatDate(now, "yyyy-MM-dd"),
+    datetimeshowhh: formatDate(now, "HH:mm:ss - dd/MM/yyyy"),
+  };
+}
+
+/** The time that the back end reads in a request header: UTC, as in 20250203050709.004. */
+export const getClientTime = (): string => new Date().toISOString().replace(/[-:TZ]/g, "");
+
+export function getDateBefore(days: number): Date {
+  const date = new Date();
+  date.setDate(date.getDate() - days);
+  return date;
+}
+
+export const formatDatePicker = (date: Date): string => formatDate(date, "dd/MM/yyyy");
+export const toDayDateFormat = (date: DateLike): string => (date ? formatDate(new Date(date), "dd/MM/yyyy") : "");
+export const toDayDateFormat2 = (date: DateLike): string => (date ? formatDate(new Date(date), "yyyy-MM-dd") : "");
+
+/** Local midnight of the day that a text such as 31/12/2021 names; the 31st of a shorter month is the 1st of the next. */
+export function stringToDate(text: unknown, order: unknown, delimiter: string): Date | "" {
+  if (!isString(text) || !isString(order)) {
+    log("stringToDate has error: ", "the date or its format is no text");
+    return "";
+  }
+  const { day, month, year } = splitDate(text, order, delimiter);
+  return new Date(year.trim() ? Number(year) : Number.NaN, Number.parseInt(month, 10) - 1, day.trim() ? Number(day) : Number.NaN);
+}
+
+/** The parts of a date text, day first, the month without its leading zero. */
+export function formatDateString(text: unknown, order: unknown, delimiter: string): string {
+  if (!isString(text) || !isString(order)) return "";
+  const { day, month, year } = splitDate(text, order, delimiter);
+  return day && month && year ? `${day}/${Number.parseInt(month, 10)}/${year}` : "";
+}
+
+function splitDate(text: string, order: string, delimiter: string) {
+  const places = order.toLowerCase().split(delimiter);
+  const parts = text.split(delimiter);
+  const part = (name: string) => parts[places.indexOf(name)] ?? "";
+  return { day: part("dd"), month: part("mm"), year: part("yyyy") };
+}
+
+/** Compares calendar days: 1 when the first is later, -1 when it is earlier. An empty date means today. */
+export function compareDate(first: DateLike, second: DateLike): 1 | 0 | -1 {
+  const day = (date: DateLike) => Date.parse(toDayDateFormat2(date || new Date()));
+  const difference = day(first) - day(second);
+  log("compareDate: ", difference);
+  if (difference > 0) return 1;
+  return difference < 0 ? -1 : 0;
+}
+
+/** Calendar months from the first date to the second, whatever their days; never below 0. */
+export function monthDiff(from: Date | number | string, to: Date | number | string): number {
+  const [first, second] = [new Date(from), new Date(to)];
+  const months = (second.getFullYear() - first.getFullYear()) * 12 + second.getMonth() - first.getMonth();
+  log(months);
+  return Math.max(months, 0);
+}

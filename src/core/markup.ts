@@ -1,0 +1,140 @@
+import { escape as escapeText, format, isArray, unEscape } from "./values.ts";
+
+/** Markup that may go into the page. Only this file makes it. */
+class Markup {
+  readonly #html: string;
+  constructor(html: string) {
+    this.#html = html;
+  }
+  get html(): string {
+    return this.#html;
+  }
+}
+export type Safe = Markup;
+
+export const isSafe = (value: unknown): value is Safe => value instanceof Markup;
+
+/** Any value as text: what it holds is shown, never interpreted. A list's parts follow each other, `Safe` stays as it is. */
+export function text(value: unknown): Safe {
+  if (isSafe(value)) return value;
+  if (isArray(value)) return join(...value.map(text));
+  // Stored texts carry entities already: without turning them back, "A&B" would grow at every edit
+  return new Markup(value === false ? "" : String(escapeText(unEscape(value))));
+}
+
+/** Markup in a template: safe`<b>${name}</b>`. Values go in as text; nothing and false leave no trace. */
+export function safe(parts: TemplateStringsArray, ...values: unknown[]): Safe {
+  return new Markup(String.raw({ raw: parts }, ...values.map((value) => text(value).html)));
+}
+
+export const join = (...parts: Safe[]): Safe => new Markup(parts.map((part) => part.html).join(""));
+
+/** Puts values into the placeholders {0}, {1} ... of a formatted text, as text. Fill after `formatted`, never before it. */
+export const fill = (markup: Safe, ...values: unknown[]): Safe =>
+  new Markup(format(markup.html, ...values.map((value) => text(value).html)));
+
+export function setHtml(element: Element, markup: Safe): void {
+  element.innerHTML = markup.html;
+}
+
+interface Allowed {
+  /** For the app's own texts only: lets functions to call and ids through. */
+  calls?: boolean;
+  /** Ids that code looks for in this very text. */
+  ids?: string[];
+}
+
+/**
+ * A text that may carry formatting, from whoever wrote it: text tags, classes, checked links and pictures stay.
+ * Other tags go and leave their text.
+ */
+export function formatted(html: string, allowed: Allowed = {}): Safe {
+  return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : escapeText(html));
+}
+
+/** The plain text of a text with formatting, for places that show no markup. */
+export function dropMarkup(html: string): string {
+  if (!/[<&]/.test(html)) return html;
+  const content = parse(html.replace(/<br\s*\/?>|<\/p>/gi, "\n"));
+  for (const hidden of content.querySelectorAll("script, style")) hidden.remove();
+  return (content.textContent ?? "").replace(/\n+$/, "");
+}
+
+/** What a template holds is dead: no picture loads and no script runs. */
+function parse(html: string): DocumentFragment {
+  const template = document.createElement("template");
+  template.innerHTML = html;
+  return template.content;
+}
+
+const TAGS = new Set(
+  (
+    "a b big blockquote br center code div em h1 h2 h3 h4 h5 h6 hr i img li ol p pre s small span strong sub sup " +
+    "table tbody td tfoot th thead tr u ul"
+  ).split(" "),
+);
+const WITHOUT_END = new Set(["br", "hr", "img"]);
+/** Their content is no text. */
+const DROPPED = new Set([
+  "script",
+  "style",
+  "svg",
+  "math",
+  "iframe",
+  "object",
+  "noscript",
+  "noembed",
+  "noframes",
+  "xmp",
+  "title",
+]);
+
+function cleanInside(parent: Node, allowed: Allowed): string {
+  return Array.from(parent.childNodes, (node) => clean(node, allowed)).join("");
+}
+
+function clean(node: Node, allowed: Allowed): string {
+  if (node instanceof Text) return escapeText(node.data);
+  if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
+  const inside = cleanInside(node, allowed);
+  const tag = node.localName;
+  if (!TAGS.has(tag)) return inside;
+  const attributes = Array.from(node.attributes)
+    .filter(({ name, value }) => mayStay(name, value.trim(), allowed))
+    .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
+  return `<${tag}${attributes.join("")}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
+}
+
+function mayStay(name: string, value: string, { calls = false, ids = [] }: Allowed): boolean {
+  switch (name) {
+    case "class":
+    case "title":
+    case "alt":
+    case "target":
+    case "data-title":
+      return true;
+    case "colspan":
+    case "rowspan":
+      return /^\d{1,2}$/.test(value);
+    case "href":
+      return /^(https?:\/\/|tel:|mailto:|#)/i.test(value);
+    case "link-href":
+      return /^https?:\/\//i.test(value);
+    case "src":
+      return isPicture(value);
+    case "id":
+      return calls || ids.includes(value);
+    case "fn-click":
+    case "data-translation":
+      return calls;
+    default:
+      return false;
+  }
+}
+
+/** Pictures come from https, from the text itself or from the app. */
+export const isPicture = (address: string): boolean => /^(https:\/\/|data:image\/|(?!\/\/)[\w./%-]+$)/i.test(address);
+
+// Shown in a list, or in the place of a single value, while it loads
+export const loadingIcon: Safe = safe`<p class="loading"><span class="spinner"></span></p>`;
+export const imgSmallLoadingIcon: Safe = safe`<span class="spinner small"></span>`;

@@ -1,0 +1,114 @@
+import { SETTING } from "./constants.ts";
+
+/** A call that waits for a sign-in: a published name and its arguments. */
+export interface RememberedCall {
+  name: string;
+  varible: unknown[];
+}
+
+export interface SourceOfFunds {
+  sourceId: string;
+  sourceType: string;
+  sourceObjectNumber: string;
+  sourceDisplayName: string;
+  availableBalance: string | number;
+  accountEwallet: string;
+  ccy: string;
+  minBalance: string | number;
+  [more: string]: unknown;
+}
+
+/** What the screens share while they pass the user on: emptied as a whole at every reset of the session. */
+export interface Scratch {
+  /** True from a back action until the next page shows. */
+  backFunc?: boolean;
+  headerHtml?: string;
+  headerSearchHtml?: string;
+  footerHtml?: string;
+  uiPayList?: unknown[];
+  listProducts?: unknown;
+  mainNode?: unknown;
+  timeOutScrollViewAutomatic?: number;
+}
+
+const signedOut = () => ({
+  USER: "" as string | number,
+  USERID: "",
+  SESID: "",
+  USDFA: "",
+  USCIF: "",
+  CUSNO: "",
+  CUSTOMER_INFO: {} as Record<string, unknown>,
+  VERIFY_TRANS: "",
+  VERIFY_TRANS_APP: "",
+  VERIFY_TRANS_AMOUNT: "",
+  ID_OTP: "",
+  OTP_STATUS: "1",
+  pagesHistory: [] as string[],
+  STORAGE: {} as Scratch,
+});
+
+export const noSource = (): SourceOfFunds => ({
+  sourceId: "",
+  sourceType: "",
+  sourceObjectNumber: "",
+  sourceDisplayName: "",
+  availableBalance: "",
+  accountEwallet: "",
+  ccy: "",
+  minBalance: "",
+});
+
+/** Everything that more than one screen reads, in one place. Each member names its writer where there is more than one. */
+export const state = {
+  ...signedOut(),
+
+  // Outlive a sign-out, until the next sign-in replaces them
+  CUSID: "",
+  ACCOUNT_NO: "",
+  ACCOUNT_CLASS: "",
+  USER_AVATAR: "",
+  MadocConfig: [] as string[],
+  SOURCE_AMOUNT: noSource(),
+  rememberFunction: {} as RememberedCall | Record<string, never>,
+
+  // The phone: written at start-up
+  PLATFORM: undefined as string | undefined,
+  PLATFORM_VERSION: undefined as string | undefined,
+  ENVIRONMENT: undefined as "ANDROID" | "IOS" | "PREVIEW" | undefined,
+  DEVICE_ID: undefined as string | undefined,
+  DEVICE_NAME: undefined as string | undefined,
+  SYSTEM_CODE: "",
+  APP_VERSION: "",
+  SCREEN_SIZE: {} as { height?: number; visible?: number },
+
+  // Keyboard and loading indicator: written by their plugins' answers
+  KEYBOARD_STATUS: "close" as "open" | "close",
+  DISPLAY_KEYBOARD_HEIGHT: 0,
+  SHOW_LOADING: false,
+
+  /** When the user would count as gone. Nothing reads it. */
+  date_future: new Date(),
+  /** Id of the page shown last. */
+  INSTANT_PAGE: "homePage",
+  /** The window of the last link that went to the system browser. */
+  browser: undefined as Window | null | undefined,
+  /** The service on screen: written by the router, and by the billers when another provider is picked. */
+  header: {
+    categoryCode: null as string | null,
+    helpType: null as number | string | null,
+    providerCode: null as string | null,
+    addFavourite: undefined as string | undefined,
+  },
+};
+
+export const isSignedIn = (): boolean => Boolean(state.USER && state.SESID);
+
+/** Forgets the session. `keepAccount` is the native reset, which leaves the session's account number. */
+export function resetSession(keepAccount = false): void {
+  Object.assign(state, signedOut());
+  if (!keepAccount) state.ACCOUNT_NO = "";
+}
+
+/** The currency sign that code writes after amounts by itself. */
+export const currencySign = (): string => SETTING.currency;

@@ -1,0 +1,88 @@
+import { expect, test, vi } from "vitest";
+import { objGetValue } from "./replySearch.ts";
+import * as values from "./values.ts";
+
+const { format, isEmptyObj, isEmptyStr, removeNil, toArrayObject, removeUnicode, getValueFromJson } = values;
+
+const NIL = { nil: "true" };
+const NIL_WITH_NAMESPACE = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
+
+test("what counts as empty", () => {
+  for (const empty of [undefined, null, "", [], {}, NIL, NIL_WITH_NAMESPACE])
+    expect(isEmptyObj(empty), JSON.stringify(empty)).toBe(true);
+  for (const full of [" ", 0, false, [0], { nil: "false" }, { a: "" }])
+    expect(isEmptyObj(full), JSON.stringify(full)).toBe(false);
+  expect([null, "", NIL, {}, [], 0, " "].map(isEmptyStr)).toEqual([true, true, true, false, false, false, false]);
+});
+
+test("a reply loses its nil markers, wherever they are, and nothing else", () => {
+  const reply = { a: NIL, b: [NIL_WITH_NAMESPACE, 1], c: { nil: "true", value: "kept" }, d: '{"nil":"true"}' };
+  expect(removeNil(reply)).toEqual({ a: "", b: ["", 1], c: { nil: "true", value: "kept" }, d: '{"nil":"true"}' });
+  expect(reply.a).toBe(NIL);
+  expect([0, "", null, undefined].map((nothing) => removeNil(nothing))).toEqual([null, null, null, null]);
+});
+
+test("a list field of a reply is read as a list in each of its forms", () => {
+  const one = { id: 1 };
+  const several = [one, one];
+  expect(toArrayObject(several)).toBe(several);
+  expect(toArrayObject(one)[0]).toBe(one);
+  for (const none of [undefined, null, "" as const]) expect(toArrayObject(none)).toEqual([]);
+});
+
+test("a text takes each argument as it is, in every place", () => {
+  expect(format("{0} - {1} - {0}", "{1}", 5)).toBe("{1} - 5 - {1}");
+  expect(format("{0}{1}", "$&", null)).toBe("$&");
+});
+
+test("escaping and back", () => {
+  expect(values.escape(`a&lt;<b id="1">'`)).toBe("a&amp;lt;&lt;b id=&quot;1&quot;&gt;&#039;");
+  expect([5, true, null, {}].map((value) => values.escape(value))).toEqual([5, true, "", ""]);
+  expect(values.unEscape("&amp;lt;")).toBe("&lt;");
+});
+
+test("Vietnamese loses its marks, and its spaces in pairs", () => {
+  expect(removeUnicode("Đường Điện Biên Phủ, tiền ỡ ự Ỵ")).toBe("Duong Dien Bien Phu, tien o u Y");
+  expect(["a  b", "a   b", "a    b"].map(removeUnicode)).toEqual(["a b", "a  b", "a  b"]);
+  expect(removeUnicode("São Ñandú")).toBe("Sao Ñandu");
+});
+
+test("values out of JSON", () => {
+  expect(["", true, {}, 0, "x"].map((value) => getValueFromJson(value, "default"))).toEqual([
+    "default",
+    "default",
+    "default",
+    0,
+    "x",
+  ]);
+  expect(["null", "{", '{"a":1}'].map((text) => values.tryParseJSON(text, 5))).toEqual([5, 5, { a: 1 }]);
+  expect(["", undefined, "null", null, "12"].map(values.isJsonString)).toEqual([false, false, true, true, true]);
+  const items = [
+    { a: 1, b: 2 },
+    { b: 2, a: 1 },
+    { a: 1, b: 2 },
+  ];
+  expect(values.removeItemDuplicateArray(items)).toEqual(items.slice(0, 2));
+});
+
+test("a field is found where it is shallowest, or below the names asked for", () => {
+  const reply = { x: { return: 1, mybody: { code: 2 } }, return: null, code: 3 };
+  expect(objGetValue(reply, "return", {})).toEqual({});
+  expect(objGetValue(reply, "return")).toBeNull();
+  expect([objGetValue(reply, "code"), objGetValue(reply, "code", 0, ["body"]), objGetValue(reply, "code", 0, ["head"])]).toEqual([
+    3, 2, 0,
+  ]);
+  expect(objGetValue("code", "code", 5)).toBe(5);
+});
+
+test("an address gives its own parameters and no others", () => {
+  expect(values.urlParamToObject("a=1&b=x%20y&c=%22,%22d%22:%221")).toEqual({ a: "1", b: "x y", c: '","d":"1' });
+  for (const wrong of ["", "a", "a=1=2", "a=%E0%A4%A"]) expect(() => values.urlParamToObject(wrong), wrong).toThrow();
+});
+
+test("an event reaches its listeners before the next step, with its data", () => {
+  const heard = vi.fn();
+  window.addEventListener("event.test", (event) => heard("amount" in event && event.amount), { once: true });
+  values.fireWindowEvent("event.test", { amount: 7 });
+  expect(heard).toHaveBeenCalledWith(7);
+});

@@ -1,0 +1,41 @@
+import { beforeAll, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { state } from "../core/state.ts";
+import { UiType } from "./catalogue.ts";
+
+const PRODUCTS = [
+  { categoryId: 5, parentId: "1", categoryName: "Hoá đơn", icon: "ic/bolt.svg", uiType: "UIPay_Grid", orderNo: 10 },
+  { categoryId: 6, parentId: 1, categoryName: "Thẻ", icon: "ic/card.svg", uiType: "X", orderNo: 9 },
+  { categoryId: 8, parentId: 1, categoryName: "Không có hình", uiType: "X", orderNo: 1 },
+  { categoryId: 7, parentId: 5, categoryName: "<b>Nước</b>", icon: "ic/drop.svg", uiType: "UIPay_Grid" },
+];
+
+const tiles = (list: string) => Array.from(document.querySelectorAll(`#${list} button`), (tile) => tile.textContent);
+
+beforeAll(() => {
+  // Views lie beside the hosting page
+  document.head.append(Object.assign(document.createElement("base"), { href: "/" }));
+});
+
+test("the bank's products become tiles, in their order", async () => {
+  const native = fakeNative("PREVIEW");
+  UiType.retriesServiceCategories();
+  native.answer("request", { return: { resultCode: "0", categories: PRODUCTS } });
+  await vi.waitFor(() => expect(tiles("allServicePage_main")).toEqual(["Thẻ", "Hoá đơn"]));
+});
+
+test("a category opens its children, anything unknown says so", async () => {
+  const native = fakeNative();
+  const open = (id: number | string, isBack?: boolean) => {
+    UiType.displayByCate(id, isBack);
+    native.answer("getProducts", PRODUCTS);
+  };
+  open("5");
+  await vi.waitFor(() => expect(tiles("UIPay_Grid_list")).toEqual(["<b>Nước</b>"]));
+  open(7);
+  open(5, true);
+  expect(state.STORAGE.uiPayList).toEqual(["5", 7]);
+
+  open(6);
+  expect(native.asked("show")).toContain("Chức năng X chưa được khai báo");
+});

@@ -1,0 +1,186 @@
+import { ZelvoService } from "../backend/adapter.ts";
+import { log } from "../core/log.ts";
+import { isPicture, safe, setHtml } from "../core/markup.ts";
+import { lookUp } from "../core/names.ts";
+import { state } from "../core/state.ts";
+import { format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
+import { isNativeShow, isPhone } from "../native/device.ts";
+import { hideLoading, showLoading } from "../native/plugins.ts";
+import { activePage, showAgain } from "../platform/frame.ts";
+import { callNative } from "../platform/host.ts";
+import { popUp } from "../screen/dialogs.ts";
+import { find } from "../screen/elements.ts";
+import { setTitle } from "../screen/header.ts";
+import { NATIVE } from "../screen/history.ts";
+import { loadPage } from "../screen/loader.ts";
+import { changePageMobile, switchToHybrid } from "../screen/navigation.ts";
+import { bindClick } from "../screen/taps.ts";
+import { findText } from "../texts/texts.ts";
+
+// The catalogue of services that the page draws by itself. On a phone native's home screen has that task, so this one is seen
+// in a browser alone.
+
+/** A category of services, or one service. */
+export interface CatalogueItem {
+  categoryId: number | string;
+  /** 1 for the top level. */
+  parentId: number | string;
+  categoryCode?: string;
+  categoryName?: string;
+  categoryShortName?: string;
+  icon?: string;
+  /** "UIPay_Grid" for a category, else the screen that serves it. */
+  uiType?: string;
+  orderNo?: number | string;
+  helpType?: number | string;
+  keyboardType?: number | string;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    getListProduct: { ask: object; answer: { categories: Many<CatalogueItem> } };
+  }
+}
+
+const VIEW = "view/catalogue";
+const GRID = "UIPay_Grid";
+
+type Done = () => void;
+
+/** Runs the callback once the list of products is there. */
+function init(done?: Done): void {
+  if (!isPhone()) {
+    if (isFunction(done)) retriesServiceCategories(done);
+    return;
+  }
+  const take = (products: unknown) => {
+    if (!isArray(products) || products.length === 0) return hideLoading();
+    state.STORAGE.listProducts = products;
+    done?.();
+  };
+  callNative("AppPlugin", "getProducts", [], take, () => hideLoading());
+}
+
+/** Asks the bank for the list of products, and shows it unless there is a callback. */
+function retriesServiceCategories(done: Done = loadAllServices): void {
+  const take = ({ categories }: { categories: Many<CatalogueItem> }) => {
+    const products = toArrayObject(categories);
+    state.STORAGE.listProducts = products;
+    state.STORAGE.mainNode = getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo));
+    done();
+  };
+  ZelvoService.queryFunction("getListProduct", {}, take, () => hideLoading());
+}
+
+const products = () => (state.STORAGE.listProducts ?? []) as CatalogueItem[];
+
+/** Ids come as numbers and as texts. */
+const getObjectByCateId = (id: number | string): Partial<CatalogueItem> =>
+  products().find((item) => String(item.categoryId) === String(id)) ?? {};
+
+const getObjectByCateCode = (code: string): Partial<CatalogueItem> => products().find((item) => item.categoryCode === code) ?? {};
+
+const getChildObject = (id: number | string): CatalogueItem[] =>
+  products().filter((item) => String(item.parentId) === String(id));
+
+/** Shows the top level. */
+function loadAllServices(): void {
+  showLoading();
+  loadPage(VIEW, () => {
+    drawTiles("#allServicePage_main", (state.STORAGE.mainNode ?? []) as CatalogueItem[]);
+    state.STORAGE.uiPayList = [];
+    changePageMobile("allServicePage");
+  });
+}
+
+/** Opens a category, or the screen of a service. `isBack` leaves the stack of open categories alone. */
+function displayByCate(id?: number | string, isBack?: boolean): void {
+  if (!id) return;
+  showLoading();
+  init(() => {
+    const item = getObjectByCateId(id);
+    if (item.uiType === GRID) loadPage(VIEW, () => showCategory(id, item, isBack));
+    else openService(item);
+  });
+}
+
+function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?: boolean): void {
+  drawTiles("#UIPay_Grid_list", getChildObject(id));
+  setTitle(`#${GRID}`, titleOf(item));
+  if (!isBack) state.STORAGE.uiPayList = [...(state.STORAGE.uiPayList ?? []), id];
+  isNativeShow((nativeInFront) => {
+    if (nativeInFront) {
+      if (state.pagesHistory.at(-1) !== NATIVE) state.pagesHistory.push(NATIVE);
+      state.pagesHistory = state.pagesHistory.filter((page) => page !== GRID);
+    }
+    if (activePage()?.id !== GRID) return changePageMobile(GRID);
+    // The hand-over raises the page's show event by itself
+    if (nativeInFront) switchToHybrid();
+    else showAgain();
+    hideLoading();
+  });
+}
+
+function drawTiles(list: string, items: CatalogueItem[]): void {
+  const complete = items.filter((item) => {
+    if (!item.icon || !item.categoryName) log("No icon or no name: ", item.categoryId);
+    return item.icon && item.categoryName;
+  });
+  const tiles = complete.map(({ categoryId, categoryName, icon = "" }) => {
+    const tile = document.createElement("button");
+    tile.type = "button";
+    const picture = isPicture(icon) && safe`<img src="${icon}" width="28" height="28" alt="">`;
+    setHtml(tile, safe`<span class="tile">${picture}</span>${categoryName}`);
+    bindClick(tile, () => displayByCate(categoryId));
+    return tile;
+  });
+  for (const place of find(list)) place.replaceChildren(...tiles);
+}
+
+const titleOf = (item: Partial<CatalogueItem>): string =>
+  item.categoryShortName || String(findText("bill.bill_payment", item.categoryName ?? ""));
+
+/** The older screens of the services. Where one isn't loaded, its service counts as unknown. */
+const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueItem>) => unknown[]] | undefined> = {
+  UIPayElectricity: [
+    "UIPayElectricDetail.openQueryForm",
+    (item) => [item.categoryCode, titleOf(item), wholeNumber(item.helpType), wholeNumber(item.keyboardType)],
+  ],
+  UITrustPayment: ["transactionBook.start"],
+  UIAutoPayment: ["transactionBook.start"],
+  UILuckyMoney: ["Gift.start", (item) => [item.categoryCode]],
+  UIPaymentPlan: ["PlanPayment.start"],
+};
+
+function openService(item: Partial<CatalogueItem>): void {
+  hideLoading();
+  const [path = "", args] = SERVICES[item.uiType ?? ""] ?? [];
+  const open = lookUp(path);
+  if (open) open(...(args?.(item) ?? []));
+  else popUp(format("Chức năng {0} chưa được khai báo", item.uiType));
+}
+
+const wholeNumber = (value: unknown): number => Number.parseInt(String(value), 10) || 0;
+
+const CARD_SCREENS: Record<string, string | undefined> = {
+  UIOtherCard: "linkCoreCard.start",
+  UILinkCardAcc: "linkCoreAccount.start",
+};
+
+/** Opens the screen that links a card or an account. */
+function displayByUIType(uiType: string): void {
+  const open = lookUp(CARD_SCREENS[uiType] ?? "");
+  if (open) open();
+  else log("displayByUIType: ", uiType);
+}
+
+export const UiType = {
+  init,
+  retriesServiceCategories,
+  getObjectByCateId,
+  getObjectByCateCode,
+  getChildObject,
+  loadAllServices,
+  displayByCate,
+  displayByUIType,
+};

@@ -1,0 +1,48 @@
+import { log } from "../core/log.ts";
+import { isSignedIn } from "../core/state.ts";
+import { isString } from "../core/values.ts";
+import { isPreview } from "../native/device.ts";
+import { beginExpirySessionUser, endExpirySessionUser } from "../native/store.ts";
+import { setGlobalHeader } from "../platform/host.ts";
+import { loadPage, removeAllCachePages } from "../screen/loader.ts";
+import { changePageMobile, refreshActivatePage } from "../screen/navigation.ts";
+import {
+  getCurrentLanguage,
+  i18n,
+  loadLocalizationFromFile,
+  loadMessagesScriptFile,
+  replaceElementsText,
+  setDefaultLanguage,
+} from "../texts/texts.ts";
+
+/** What a change of texts means for the page. */
+export function startLanguage(): void {
+  addEventListener("event.i18n.READY", () => {
+    setGlobalHeader("pn-localization", i18n.lang);
+    log("pn-localization", i18n.lang);
+  });
+  addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
+    document.documentElement.lang = i18n.lang;
+    replaceElementsText();
+    if (isSignedIn()) beginExpirySessionUser();
+    else endExpirySessionUser();
+    refreshActivatePage();
+  });
+  addEventListener("event.i18n.LOAD_MESSAGE_SUCCESS", () => {
+    log("messages loaded");
+    if (isPreview()) loadPage("view/payment/index", () => changePageMobile("payInsuranceQueryPage"));
+  });
+}
+
+/** Native's word that the user has chosen another language: English when it says so, Vietnamese for anything else. */
+export async function changeCurrentLanguage(langNative?: unknown): Promise<void> {
+  const current = await getCurrentLanguage();
+  const wanted = langNative || current;
+  const code = isString(wanted) && wanted.includes("en") ? "en" : "vi";
+  // Views are translated when they are loaded
+  removeAllCachePages();
+  await setDefaultLanguage(code);
+  loadMessagesScriptFile(code);
+  i18n.i18nData = {};
+  await loadLocalizationFromFile(code);
+}

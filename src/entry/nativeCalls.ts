@@ -1,0 +1,30 @@
+import { callNamed } from "../core/names.ts";
+import { isArray, isString } from "../core/values.ts";
+
+/** The one entry through which native calls into the page: `function` names a published function, `params` its arguments. */
+export function execJSHandleReceiver(received: { action: string; data: unknown }): void {
+  if (received.action !== "ExecJSHandler") return;
+  const call = received.data as { function?: unknown; params?: unknown } | null | undefined;
+  if (!isString(call?.function)) return;
+  try {
+    callNamed(call.function, argumentsOf(call.params));
+  } catch (error) {
+    console.error(`${call.function}:`, error);
+  }
+}
+
+export function argumentsOf(params: unknown): unknown[] {
+  if (params === undefined || params === null) return [];
+  return (isArray(params) ? params : [params]).map(decoded);
+}
+
+/** JSON texts arrive decoded; a number only when it writes back as the same text, so that a long card id keeps its digits. */
+function decoded(param: unknown): unknown {
+  if (!isString(param)) return param;
+  try {
+    const value: unknown = JSON.parse(param);
+    return typeof value === "number" && String(value) !== param ? param : value;
+  } catch {
+    return param;
+  }
+}

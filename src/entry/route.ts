@@ -1,0 +1,146 @@
+import { UITYPE } from "../core/constants.ts";
+import { log } from "../core/log.ts";
+import { callNamed } from "../core/names.ts";
+import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
+import { state } from "../core/state.ts";
+import { isAndroid } from "../native/device.ts";
+import { popUp } from "../screen/dialogs.ts";
+import { closeManual } from "../screen/header.ts";
+
+/** Opens the service that native's catalogue entry names. */
+export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
+  if (!entry) return refuseEntry();
+  const passed = withProvider(entry, options);
+  entry.categoryCode ||= entry.code;
+  if (isAndroid() && entry.name) entry.title = entry.name;
+  closeManual();
+  state.header.categoryCode = entry.categoryCode ?? null;
+  state.header.helpType = entry.helpType ?? 0;
+  state.header.providerCode = entry.providerCode ?? null;
+  log(JSON.stringify(entry));
+  log(`UI Type: ${entry.uiType}`);
+
+  const category = entry.categoryCode;
+  if (!category) return refuseEntry();
+  if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(entry, passed);
+  const byCategory = CATEGORY_SERVICES[category];
+  if (byCategory) return open(byCategory, entry);
+  dispatch(SERVICES, entry, passed);
+}
+
+/** The overdraft services: `redirect` sends their categories here, and native may call it by name. */
+export function redirectOverDraft(entry?: RouteEntry, options?: RouteOptions): void {
+  if (!entry) return refuseEntry();
+  log(JSON.stringify(entry));
+  log(`UI categoryCode: ${entry.categoryCode}`);
+  dispatch(OVERDRAFT_SERVICES, entry, options);
+}
+
+/** The savings services, for native to call by name. */
+export function redirectSavings(entry?: RouteEntry, options?: RouteOptions): void {
+  if (!entry) return refuseEntry();
+  log(JSON.stringify(entry));
+  log(`UI categoryCode: ${entry.categoryCode}`);
+  dispatch(SAVINGS_SERVICES, entry, options);
+}
+
+/** Opens a module with the entry alone, after telling the header which service is on screen. */
+export const serviceEntry = (path: string) => (entry: RouteEntry) => {
+  if (!entry) return refuseEntry();
+  showService(entry);
+  callNamed(path, [entry]);
+};
+
+/** What a module's entry is called, and whether it takes the options too. */
+type Service = string | { withOptions: string };
+
+const withOptions = (path: string): Service => ({ withOptions: path });
+
+const CATEGORY_SERVICES: Record<string, Service | undefined> = {
+  D_GAME_CARD: "GamePurchaseObj.startPage",
+  D_GAME_ACC: "GamePurchaseObj.startPage",
+  D_AUTHEN_TRANSACTION: "AuthenAccount.openAuthenPage",
+};
+
+const SERVICES: Record<string, Service | undefined> = {
+  [UITYPE.ELECTRIC]: withOptions("UIPayElectric.openQueryForm"),
+  [UITYPE.POST_PAID]: withOptions("UIPayPostpaid.openQueryForm"),
+  [UITYPE.TELECOM]: withOptions("UIPayPostpaid.openQueryForm"),
+  [UITYPE.INSURANCE]: withOptions("UIPayPrudential.openQueryForm"),
+  [UITYPE.V_CAPITAL]: withOptions("UIPayVietCapital.openQueryForm"),
+  [UITYPE.TRANSPORT]: withOptions("UIPayTransport.openQueryForm"),
+  [UITYPE.HAUI1]: withOptions("UIPayHAUI1.openQueryForm"),
+  [UITYPE.HAUI2]: withOptions("UIPayHAUI2.openQueryForm"),
+  [UITYPE.VEZ]: withOptions("UIPayVEZ.openQueryForm"),
+  [UITYPE.NEU]: withOptions("UIPayNEU.openQueryForm"),
+  [UITYPE.HLAPT]: withOptions("UIPayHLAPart.openQueryForm"),
+  [UITYPE.OTHERAPT]: withOptions("UIPayOtherApart.openQueryForm"),
+  [UITYPE.LOTTERY]: withOptions("UIPaySouthLottery.openQueryForm"),
+  [UITYPE.TUITION]: withOptions("UIPayTuition.openQueryForm"),
+  [UITYPE.ELEC_TUITION]: withOptions("UIPayElectricTuition.openQueryForm"),
+  [UITYPE.DAIICHI]: withOptions("UIPayDaiiChi.openQueryForm"),
+  [UITYPE.AUTO_PAYMENT]: withOptions("TransactionBook.startPage"),
+  [UITYPE.AUTO_PAYMENT_CREDIT]: "AutoPaymentCredit.startPage",
+  [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),
+  [UITYPE.SAVING_INQUERY]: withOptions("QuerySavings.startPage"),
+  [UITYPE.SAVING_REDEEM]: withOptions("RedeemSavings.startPage"),
+  [UITYPE.REGISTER_LOAN]: "RegisterLoan.openRegisterLoan",
+  [UITYPE.BANK_BALANCE_INQUERY]: "QueryAvaiable.startPage",
+  [UITYPE.BANK_STATEMENT_ACCOUNT]: "AccStatement.startPage",
+  [UITYPE.BANK_LOAN_INFO]: "LoanInfo.startPage",
+  [UITYPE.BANK_OVD_INFO]: "OverDraftInfo.startPage",
+  [UITYPE.LOAN_CREATE]: withOptions("CreateLoan.startPage"),
+  [UITYPE.LOAN_QUERY]: withOptions("ListAccountLoanVsOvd.startPage"),
+  [UITYPE.LOAN_TRANFER]: withOptions("ListAccountLoanVsOvd.startPage"),
+  [UITYPE.LOAN_REDEEM]: withOptions("ListAccountLoanVsOvd.startPage"),
+  [UITYPE.BANK_SAVINGS_PARTIAL_LIST]: "AddTopUp.startPage",
+  [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
+  [UITYPE.BANK_SAVINGS_PARTIAL_QUERY]: "QueryHistory.startPage",
+  [UITYPE.AUTHEN_TRANS]: "AuthenAccount.openAuthenPage",
+  [UITYPE.INSURANCE_CLAIM]: "TranferInsurrance.startPage",
+  [UITYPE.GIFT]: withOptions("GiftOBJ.startPage"),
+  [UITYPE.USER_GUIDE]: "UserGuide.gotoPage",
+  [UITYPE.SHARE]: "ShareObj.startPage",
+};
+
+const OVERDRAFT_SERVICES: Record<string, Service | undefined> = {
+  [UITYPE.OVERDRAFT_OPEN]: withOptions("OpenOverDraftObj.startPage"),
+  [UITYPE.OVERDRAFT_MODIFY]: withOptions("ModifyOverDraftObj.startPage"),
+  [UITYPE.OVERDRAFT_WITHDRAW]: withOptions("WithdrawOverDraftObj.startPage"),
+  [UITYPE.OVERDRAFT_INQUERY]: withOptions("QueryOverDraftObj.startPage"),
+  [UITYPE.OVERDRAFT_TRANFER]: withOptions("TranferOverDraft.startPage"),
+  [UITYPE.OVERDRAFT_CLOSEOVD]: withOptions("TranferOverDraft.startPage"),
+};
+
+const SAVINGS_SERVICES: Record<string, Service | undefined> = {
+  [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),
+  [UITYPE.SAVING_INQUERY]: withOptions("QuerySavings.startPage"),
+  [UITYPE.SAVING_REDEEM]: withOptions("RedeemSavings.startPage"),
+  [UITYPE.BANK_SAVINGS_PARTIAL_LIST]: "AddTopUp.startPage",
+  [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
+};
+
+function dispatch(services: Record<string, Service | undefined>, entry: RouteEntry, options?: RouteOptions): void {
+  const service = Object.hasOwn(services, entry.uiType ?? "") ? services[entry.uiType ?? ""] : undefined;
+  if (!service) return popUp("Chức năng chưa được khai báo");
+  open(service, entry, options);
+}
+
+/** A module that the page doesn't load has no such name: the call throws, and the native entry logs it. */
+function open(service: Service, entry: RouteEntry, options?: RouteOptions): void {
+  if (typeof service === "string") callNamed(service, [entry]);
+  else callNamed(service.withOptions, [entry, options]);
+}
+
+const refuseEntry = () => popUp("Tham số không hợp lệ");
+
+/** The options, with the entry's provider unless they name one themselves. */
+function withProvider(entry: RouteEntry, options?: RouteOptions): RouteOptions | undefined {
+  if (!entry.providerCode || options?.providerCode) return options;
+  return Object.assign(options ?? {}, {
+    providerCode: entry.providerCode,
+    providerName: entry.providerName || entry.title || "",
+    billType: entry.billType || "",
+    icon: entry.icon || "",
+  });
+}

@@ -1,0 +1,84 @@
+import { safe } from "../core/markup.ts";
+import { callNamed } from "../core/names.ts";
+import { type RouteEntry, showService } from "../core/service.ts";
+import { isEmptyObj, isObject, tryParseJSON } from "../core/values.ts";
+import { getMobileConfig } from "../native/plugins.ts";
+import { clearElement, setValueElement } from "../screen/fields.ts";
+import { loadPage } from "../screen/loader.ts";
+import { changePageMobile } from "../screen/navigation.ts";
+import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
+
+/** Shows a page of a view. */
+const pageOf = (view: string, page: string) => () => loadPage(view, () => changePageMobile(page));
+
+/** The same for a page that belongs to no service. */
+const plainPageOf = (view: string, page: string) => () => {
+  showService(undefined);
+  pageOf(view, page)();
+};
+
+/** The screens that native opens by name. */
+export const RouteHelper = {
+  redirect,
+  redirectOverDraft,
+  redirectSavings,
+  redirectContactPage,
+  openTransactionContactPage,
+
+  openDelayFlightPTI: serviceEntry("TranferInsurrance.startPage"),
+  queryLoanInfoCredit: serviceEntry("LoanInfo.startPage"),
+  queryOverDraftInfo: serviceEntry("OverDraftInfo.startPage"),
+  queryAvaiable: serviceEntry("QueryAvaiable.startPage"),
+  AccountStatement: serviceEntry("AccStatement.startPage"),
+  openPaymentAuthorization: serviceEntry("TransactionBook.startPage"),
+  openGameAcc: serviceEntry("GamePurchaseObj.startPage"),
+  gotoHybrid: (entry: RouteEntry) => callNamed("OverDraftInfo.startPage", [entry]),
+  gotoSendOpinionPage(entry?: RouteEntry) {
+    if (!isEmptyObj(entry)) showService(entry);
+    callNamed("SendOpinion.startPage", [entry]);
+  },
+  gotoSharePage(entry?: RouteEntry) {
+    showService(undefined);
+    callNamed("ShareObj.startPage", [entry]);
+  },
+  openRingPage() {
+    showService(undefined);
+    callNamed("alertSticky.listAlerts");
+  },
+  openSetupTransactionTypePage: () => callNamed("AuthenAccount.openAuthenPage", [{}]),
+  openLinkCardAccountPage() {},
+
+  openSetupFaceIdPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "xacthucfaceIDPage"),
+  openSetupTouchIDPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "xacthucvantayPage"),
+  openChangePasswordPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "thaydoimatkhauPage"),
+  openPersonalInformationPage: pageOf("pages/cai-dat/index", "caidatthongtincanhanPage"),
+  gotoTermUsePage: plainPageOf("view/term-of-use/term-use", "termsOfUsePage"),
+  gotoIntroduceQVBPage: plainPageOf("view/term-of-use/term-use", "introduceQVBPage"),
+  gotoIntroduceMRVh: plainPageOf("view/term-of-use/term-use", "introduceMRVPage"),
+};
+
+/** Shows how to reach the bank, as native's configuration has it; without one the page keeps its own texts. */
+function redirectContactPage(): void {
+  getMobileConfig({ parCode: "CONTACT_MRVH", parName: "CONFIG_CONTACT_MRVH" }, (entry) => {
+    const contact = tryParseJSON(entry?.parValue);
+    if (isObject(contact)) fillContact(contact);
+    changePageMobile("contactMRVhPage");
+  });
+}
+
+function fillContact({ address, support, hotline, email }: Record<string, unknown>): void {
+  const link = (scheme: string, to: unknown) => safe`<a href="${scheme}:${to}">${to}</a>`;
+  const rows = { address, support, hotline: safe`${link("tel", hotline)}<b> (miễn phí)</b>`, email: link("mailto", email) };
+  for (const [name, value] of Object.entries(rows)) setValueElement(`#contactMRVhPage .${name}`, value);
+}
+
+/** Prepares the payment tab of the transaction book's settings, under the title that native gives. */
+function openTransactionContactPage(title: string): void {
+  loadPage("pages/cai-dat/danh-ba-giao-dich", () => {
+    clearElement("#themDanhBaGiaoDichPage_maTT");
+    setValueElement("#danhBaGiaoDichPage_title", title);
+    for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs a")) {
+      tab.classList.toggle("active", tab.getAttribute("data-book") === "TT");
+    }
+  });
+}

@@ -1,0 +1,90 @@
+import { SETTING } from "../core/constants.ts";
+import { log } from "../core/log.ts";
+import { state } from "../core/state.ts";
+import { isEmptyObj, isObject, timeout } from "../core/values.ts";
+import { startDatabase } from "../native/database/start.ts";
+import { getOrGenerateDeviceId, getScreenSize, isIOS, noticeWlCommonInitSuccess } from "../native/device.ts";
+import { getAdapter } from "../native/plugins.ts";
+import { getChannelCode } from "../native/requestId.ts";
+import { callNative, deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
+import { handleKeyboardEvent } from "../screen/keyboard.ts";
+import { backPage } from "../screen/navigation.ts";
+import { setLanguage } from "../texts/messages.ts";
+import { getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
+import { execJSHandleReceiver } from "./nativeCalls.ts";
+
+const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
+
+/**
+ * Native is there: gathers what it knows of the phone, opens the entry for its calls and loads the texts. Nothing waits for
+ * an answer but the texts; whatever doesn't come keeps its first value.
+ */
+export function wlCommonInit(): void {
+  const device = deviceFacts();
+  state.PLATFORM = device?.platform;
+  state.PLATFORM_VERSION = device?.version;
+  getScreenSize((size) => {
+    state.SCREEN_SIZE = size;
+  });
+  onAction("ExecJSHandler", execJSHandleReceiver);
+  for (const event of ["connected", "disconnected"] as const) onDevice(event, () => log(event));
+  onDevice("deviceready", onDeviceReady);
+  onDevice("backbutton", backPage);
+  addEventListener("devicemotion", (event) => event.preventDefault());
+
+  const where = environment();
+  if (where === "PREVIEW") state.DEVICE_ID = "previewDummyId";
+  else getOrGenerateDeviceId();
+  loadTexts();
+  getAppVersionFromNative();
+  getAdapter(takeAdapters);
+  state.ENVIRONMENT = where && ENVIRONMENTS[where];
+  setGlobalHeader("pn-environment", state.ENVIRONMENT);
+  setGlobalHeader("pn-channel-code", getChannelCode());
+  log("device", device);
+  if (where !== "PREVIEW") handleKeyboardEvent();
+}
+
+/** Native calls into the page only after this has told it so. */
+async function loadTexts(): Promise<void> {
+  init();
+  await loadLocalizationFromFile(await getCurrentLanguage());
+  try {
+    setLanguage();
+  } catch (error) {
+    console.error(JSON.stringify(error));
+  }
+  noticeWlCommonInitSuccess();
+  await timeout(500);
+  hideSplash();
+  startDatabase();
+}
+
+export function getAppVersionFromNative(): void {
+  callNative("AppPlugin", "getAppVersion", [], (version) => {
+    if (!isEmptyObj(version)) state.APP_VERSION = String(version);
+  });
+}
+
+function takeAdapters(names: unknown): void {
+  if (!isObject(names)) return console.error("Thông tin adapter không đúng định dạng!");
+  SETTING.adapter = names;
+  log("adapters", names);
+}
+
+function onDeviceReady(): void {
+  for (const event of ["online", "resume"] as const) onDevice(event, () => log(event));
+  if (isIOS()) log("resume");
+  const device = deviceFacts();
+  state.DEVICE_NAME = device?.model ?? "UNDEFINED";
+  if (!device || environment() === "PREVIEW") return;
+  callNative("DevicePlugin", "deviceName", [], (name) => {
+    if (!isEmptyObj(name)) state.DEVICE_NAME = String(name);
+  });
+}
+
+/** Native's system code goes along with every later request. */
+export function updateSystemCode(systemCode?: string): void {
+  log("systemCode", systemCode);
+  state.SYSTEM_CODE = systemCode || "";
+}

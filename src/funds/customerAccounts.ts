@@ -1,0 +1,28 @@
+import { ask } from "../backend/client.ts";
+import { state } from "../core/state.ts";
+import { toArrayObject } from "../core/values.ts";
+import { getAccountClass } from "../session/codes.ts";
+import type { CustomerAccount } from "./functions.ts";
+
+export interface AccountQuestion {
+  categoryCode?: string;
+  productCode?: string;
+  sourceType?: string;
+  providerCode?: string;
+}
+
+/** The customer's wallet accounts that aren't closed, each with the name of its class. */
+export function listAccountVi(
+  { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: AccountQuestion,
+  done: (accounts: (CustomerAccount & { accountClassName: string })[]) => void,
+): void {
+  const header = { categoryCode, productCode, sourceType, providerCode };
+  ask("getCustomerAccount", { header, customerNo: state.CUSTOMER_INFO.customerNo }, ({ customerAccount }) =>
+    done(
+      toArrayObject(customerAccount)
+        .map(({ account }) => account)
+        .filter(({ accountStatus }) => accountStatus !== "C")
+        .map((account) => ({ ...account, accountClassName: getAccountClass(account.accountClass) })),
+    ),
+  );
+}

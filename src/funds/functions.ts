@@ -1,0 +1,70 @@
+import type { Many } from "../core/values.ts";
+
+/** A wallet, account or card that the customer can pay from. */
+export interface Source {
+  sourceId?: string;
+  /** "COREPN" is the wallet, a type that contains "CORECARD" a card, any other a bank account. */
+  sourceType?: string;
+  sourceObjectNumber?: string;
+  /** Its name and, after "|", the number to show. */
+  sourceDisplayName?: string;
+  /** What kind of account it is, in words. */
+  sourceObjectName?: string;
+  icon?: string;
+  sourceDefault?: string;
+  primarySource?: string;
+  msgMaxLength?: string | number;
+  paymentType?: string;
+  isOvdAccount?: string;
+}
+
+export interface Balance {
+  availableBalance?: string | number;
+  blockedAmount?: string | number;
+  currentBalance?: string | number;
+  ccy?: string;
+  minBalance?: string | number;
+}
+
+export interface CustomerAccount {
+  accountNo?: string;
+  accountStatus?: string;
+  accountClass?: string;
+  primaryAccount?: string;
+}
+
+export interface FeeLine {
+  promocyName?: string;
+  promocyValue?: string | number;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    getListSourceAccountLink: {
+      ask: { header: { categoryCode: string; providerCode?: string } };
+      answer: { sourceAccountList?: Many<Source> };
+    };
+    getBalanceAmount: {
+      ask: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
+      answer: Balance;
+    };
+    getCustomerAccount: {
+      ask: {
+        header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };
+        customerNo: unknown;
+      };
+      answer: { customerAccount?: Many<{ account: CustomerAccount }> };
+    };
+    /** Fee and promotion of a payment, and whether it takes an OTP. */
+    getPromocy: {
+      ask: {
+        amount: number | string;
+        extType: "P";
+        extValue: string;
+        quantity: 1;
+        header: { categoryCode: string; sourceType: string; sourceId: string };
+      };
+      answer: { promocy?: Many<FeeLine>; otpStatus?: string | number; totalAmount?: string | number };
+    };
+  }
+}

@@ -1,0 +1,165 @@
+import { ask } from "../backend/client.ts";
+import { DIALOG_MODE } from "../core/constants.ts";
+import { isPicture, loadingIcon, safe, setHtml } from "../core/markup.ts";
+import type { RouteOptions } from "../core/service.ts";
+import { toArrayObject } from "../core/values.ts";
+import { activePage } from "../platform/frame.ts";
+import { money } from "../platform/widgets/money.ts";
+import { popUp } from "../screen/dialogs.ts";
+import { getText } from "../texts/texts.ts";
+import type { Source } from "./functions.ts";
+import { showSourceList } from "./sourceList.ts";
+import { defaultForPayment, lineOf, numberInBlock } from "./sources.ts";
+
+/** The source that a payment is taken from, as the customer sees it on the page. */
+export interface ChosenSource {
+  sourceId: string;
+  sourceType: string;
+  sourceObjectNumber: string;
+  sourceObjectName: string;
+  sourceDisplayName: string;
+  /** What can be spent. 0 while it loads and when it can't be had. */
+  availableBalance: number;
+}
+
+interface Picker {
+  pageId: string;
+  sources: Source[];
+  chosen?: ChosenSource;
+}
+
+/** The picker of the page on screen. Each load makes a new one, so that an answer to an earlier page finds nothing to fill. */
+let picker: Picker = { pageId: "", sources: [] };
+
+/** The chosen source at this moment: a copy, which a later pick or balance doesn't change. */
+export const chosenSource = (): ChosenSource | undefined => picker.chosen && { ...picker.chosen };
+
+/** Lists the customer's sources on a payment page and chooses one: that of the options, else the default. */
+export function getSourceAmount(pageId: string, categoryCode: string, options?: RouteOptions, done?: () => void): void {
+  const load: Picker = { pageId: pageId.replace("#", ""), sources: [] };
+  picker = load;
+  showNothingYet(load);
+  ask(
+    "getListSourceAccountLink",
+    { header: { categoryCode } },
+    ({ sourceAccountList }) => {
+      if (picker !== load) return;
+      load.sources = toArrayObject(sourceAccountList);
+      const first = handedOver(load.sources, options) ?? defaultForPayment(load.sources);
+      if (!first) return popUp(getText("s.sourceNull"));
+      showSourceList(part(load, "sourceList"), load.sources, (source) => choose(load, source));
+      markAsList(load);
+      choose(load, first);
+      done?.();
+    },
+    () => showBalance(load, "_"),
+    DIALOG_MODE.ALWAYS,
+    true,
+  );
+}
+
+/** Opens or closes the list of sources. There is nothing to choose from with one. */
+export function toggleSourceAccountBox(): void {
+  const list = part(picker, "sourceList");
+  if (list && picker.sources.length > 1) list.hidden = !list.hidden;
+}
+
+export function closeSourceList(pageId: string): void {
+  const list = document.getElementById(`${pageId}_sourceList`);
+  if (list) list.hidden = true;
+}
+
+const part = ({ pageId }: Picker, name: string) => document.getElementById(`${pageId}_${name}`);
+
+function showNothingYet(load: Picker): void {
+  for (const name of ["account", "availBalance"]) {
+    const place = part(load, name);
+    if (place) setHtml(place, loadingIcon);
+  }
+  write(load, "accountType", "");
+  showIcon(load, undefined);
+  for (const name of HIDDEN_FIELDS) setField(load, name, "");
+}
+
+/** The source that the screen before this one had chosen. */
+function handedOver(sources: Source[], options?: RouteOptions): Source | undefined {
+  if (!options?.sourceId) return undefined;
+  return (
+    sources.find((source) => source.sourceId === options.sourceId) ?? {
+      sourceId: options.sourceId,
+      sourceType: options.sourceType,
+      sourceObjectNumber: options.sourceNumber,
+      sourceObjectName: options.sourceObjectName,
+      sourceDisplayName: options.sourceDisplayName,
+    }
+  );
+}
+
+function markAsList(load: Picker): void {
+  const caption = document.querySelector(`#${load.pageId} .source-type`);
+  caption?.classList.toggle("arrow-down", load.sources.length > 1);
+}
+
+const HIDDEN_FIELDS = ["sourceType", "sourceId", "sourceObjectNumber"] as const;
+
+/** One record feeds the block, the hidden fields, the balance and the requests. */
+function choose(load: Picker, source: Source): void {
+  const chosen: ChosenSource = {
+    sourceId: source.sourceId ?? "",
+    sourceType: source.sourceType ?? "",
+    sourceObjectNumber: source.sourceObjectNumber ?? "",
+    sourceObjectName: source.sourceObjectName ?? "",
+    sourceDisplayName: lineOf(source),
+    availableBalance: 0,
+  };
+  load.chosen = chosen;
+  write(load, "accountType", chosen.sourceObjectName);
+  write(load, "account", numberInBlock(source, load.sources));
+  showIcon(load, source.icon);
+  for (const name of HIDDEN_FIELDS) setField(load, name, chosen[name]);
+  closeSourceList(load.pageId);
+  askBalance(load, chosen);
+}
+
+/** A balance counts only while its source is still the chosen one. */
+function askBalance(load: Picker, chosen: ChosenSource): void {
+  const isCurrent = () => picker === load && load.chosen === chosen;
+  const place = part(load, "availBalance");
+  if (place) setHtml(place, loadingIcon);
+  const { sourceType, sourceId, sourceObjectNumber } = chosen;
+  ask(
+    "getBalanceAmount",
+    { header: { sourceType, sourceId }, sourceObjectNumber, _signature: [] },
+    ({ availableBalance }) => {
+      if (!isCurrent()) return;
+      chosen.availableBalance = Number(availableBalance) || 0;
+      showBalance(load, money(chosen.availableBalance));
+    },
+    (answer) => {
+      if (!isCurrent()) return;
+      showBalance(load, "_");
+      if (activePage()?.id === load.pageId) popUp(answer?.resultDesc || getText("mes.service_error"));
+    },
+    DIALOG_MODE.HIDDEN,
+    true,
+  );
+}
+
+const showBalance = (load: Picker, balance: string) => write(load, "availBalance", balance);
+
+function write(load: Picker, name: string, value: string): void {
+  const place = part(load, name);
+  if (place) setHtml(place, safe`${value}`);
+}
+
+function setField(load: Picker, name: string, value: string): void {
+  const field = part(load, name);
+  if (field instanceof HTMLInputElement) field.value = value;
+}
+
+function showIcon(load: Picker, address: string | undefined): void {
+  const icon = part(load, "icon");
+  if (!(icon instanceof HTMLImageElement)) return;
+  icon.hidden = !address || !isPicture(address);
+  icon.src = address && !icon.hidden ? address : "";
+}

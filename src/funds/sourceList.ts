@@ -1,0 +1,25 @@
+import { isPicture, safe, setHtml } from "../core/markup.ts";
+import { bindClick } from "../screen/taps.ts";
+import type { Source } from "./functions.ts";
+import { nameOf, numberInList } from "./sources.ts";
+
+/** Offers the sources in the page's list. One without a name can't be shown, and so not picked. */
+export function showSourceList(list: Element | null, sources: Source[], picked: (source: Source) => void): void {
+  if (!list) return;
+  list.replaceChildren(...sources.filter(nameOf).map((source) => sourceRow(source, sources, picked)));
+}
+
+function sourceRow(source: Source, all: Source[], picked: (source: Source) => void): HTMLElement {
+  const row = document.createElement("button");
+  row.type = "button";
+  row.className = "select-option";
+  setHtml(row, safe`<b>${nameOf(source)}</b><span>${numberInList(source, all)}</span>`);
+  showBackground(row, source.icon);
+  bindClick(row, () => picked(source));
+  return row;
+}
+
+/** Puts a picture behind an element; none when there is no address, or one that is no picture's. */
+export function showBackground(element: HTMLElement, address: string | undefined): void {
+  element.style.backgroundImage = address && isPicture(address) ? `url(${JSON.stringify(address)})` : "";
+}

@@ -1,0 +1,42 @@
+import { state } from "../core/state.ts";
+import type { Source } from "./functions.ts";
+
+export const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
+export const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("CORECARD");
+
+/** The source's name: the first part of what the back end gives to show. */
+export const nameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
+const secondPart = (source: Source): string => source.sourceDisplayName?.split("|")[1] ?? "";
+
+/** The display name on one line. */
+export const lineOf = (source: Source): string => (source.sourceDisplayName ?? "").replaceAll("|", " ");
+
+/** The number beside the chosen source. An only wallet goes by the customer's own name, a card by its masked number. */
+export function numberInBlock(source: Source, all: Source[]): string {
+  if (isOnlyWallet(source, all)) return String(state.USER);
+  return isCard(source) ? secondPart(source) : (source.sourceObjectNumber ?? "");
+}
+
+/** The number in the list of sources, where the back end's own short form comes first. */
+export function numberInList(source: Source, all: Source[]): string {
+  if (isOnlyWallet(source, all)) return String(state.USER);
+  return secondPart(source) || (source.sourceObjectNumber ?? "");
+}
+
+const isOnlyWallet = (source: Source, all: Source[]) => isWallet(source) && all.filter(isWallet).length === 1;
+
+/** Payments start from the source that the customer marked as default. */
+export function defaultForPayment(all: Source[]): Source | undefined {
+  return all.find((source) => source.sourceDisplayName && source.sourceDefault === "Y") ?? all[0];
+}
+
+/** Savings, loans and the wallet's services start from the wanted account, else from a primary one, the default first. */
+export function defaultForAccount(all: Source[], wanted?: string): Source | undefined {
+  const primary = all.filter((source) => source.primarySource === "1");
+  return (
+    (wanted ? all.filter((source) => source.sourceObjectNumber === wanted).at(-1) : undefined) ??
+    primary.find((source) => source.sourceDefault === "Y") ??
+    primary.at(-1) ??
+    all[0]
+  );
+}

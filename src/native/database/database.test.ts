@@ -1,0 +1,151 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import type { Row } from "./engine.ts";
+import type { MobileConfigRecord } from "./mobileConfig.ts";
+import { buildDeleteQuery, buildInsertQuery, buildUpdateQuery } from "./statements.ts";
+
+/** One run of the app: a page of its own, which takes its engine along when it goes. */
+async function launch() {
+  const frame = document.createElement("iframe");
+  document.body.append(frame);
+  const page = frame.contentWindow as Window & { eval(code: string): Promise<never> };
+  const load = (file: string) => page.eval(`import("${new URL(file, import.meta.url)}")`);
+  const start: typeof import("./start.ts") = await load("start.ts");
+  const { CacheDatabase }: typeof import("./cacheDatabase.ts") = await load("cacheDatabase.ts");
+  const { SQLiteHelper }: typeof import("./sqliteHelper.ts") = await load("sqliteHelper.ts");
+  return { start, CacheDatabase, SQLiteHelper, close: () => frame.remove() };
+}
+
+let app: Awaited<ReturnType<typeof launch>>;
+
+function database({ start } = app) {
+  if (!start.appDatabase) throw new Error("The database has not been started");
+  return start.appDatabase;
+}
+const answerOf = <T>(ask: (done: (answer: T) => void) => void) => new Promise<T>(ask);
+const config = (name: string, of = app) => answerOf<Row[]>((done) => database(of).getConfig(name, done));
+const mobileConfig = (filter: MobileConfigRecord) => answerOf<Row | Row[]>((done) => database().getMobileConfig(filter, done));
+
+beforeAll(async () => {
+  app = await launch();
+  app.start.startDatabase();
+  database().clearAllConfig();
+  database().removeAllMobileConfig();
+  await new app.CacheDatabase().removeAll();
+});
+afterAll(() => app.close());
+
+test("an empty table has neither entries nor a last change", async () => {
+  expect(await answerOf((done) => database().getLastModifiedConfig(done))).toBe("01/01/2015 00:00");
+  expect(await database().countMobileConfig()).toBe(0);
+  expect(await mobileConfig({ parCode: "MENU" })).toEqual([]);
+});
+
+test("a hostile value is stored as it is", async () => {
+  const hostile = "'); DROP TABLE AppConfig31; --";
+  database().setConfig(hostile, "second", 2);
+  database().setConfig(hostile, hostile, 1);
+  const rows = await config(hostile);
+  expect(rows).toMatchObject([{ propName: hostile, propValue: hostile, pos: 1, propType: "" }, { propValue: "second" }]);
+});
+
+test("a name that is no table's or column's own builds no statement", () => {
+  const refused = { sql: "", params: [] };
+  const hostile = "propName = 'a' OR 1 = 1 --";
+  expect(buildDeleteQuery("AppConfig31; DROP TABLE AppConfig31", {})).toEqual(refused);
+  expect(buildDeleteQuery("constructor", {})).toEqual(refused);
+  expect(buildDeleteQuery("AppConfig31", { [hostile]: 1 })).toEqual(refused);
+  expect(buildInsertQuery("AppConfig31", { propName: "a", [hostile]: 1 })).toEqual(refused);
+  expect(buildUpdateQuery("AppConfig31", { [hostile]: 1 }, { pos: 1 })).toEqual(refused);
+  expect(buildUpdateQuery("AppConfig31", { propValue: undefined, pos: 1 }, { propName: "a", propType: null })).toEqual({
+    sql: "UPDATE AppConfig31 SET propValue = ?, pos = ? WHERE 1=1  AND propName = ?",
+    params: [null, 1, "a"],
+  });
+});
+
+test("a mobile configuration entry is replaced, found and removed by what names it", async () => {
+  const entry = { parId: "1", parCode: "PAY", parName: "MIN", parValue: 10_000, orderNo: 1, lastModified: "25/12/2026 09:41" };
+  database().setMobileConfig({ ...entry, description: "old" });
+  database().setMobileConfig({ ...entry, parValue: { least: 5 } });
+  const kept = await mobileConfig({ parCode: "PAY" });
+  expect(kept).toMatchObject({
+    parValue: '{"least":5}',
+    description: null,
+    lastModified: new Date(2026, 11, 25, 9, 41).getTime(),
+  });
+
+  // What was read can be written back, and keeps its time
+  database().setMobileConfig({ ...kept, parValue: "7" });
+  expect(await mobileConfig({ parCode: "PAY" })).toEqual({ ...kept, parValue: "7" });
+
+  database().setMobileConfig({ parId: "2", parCode: "PAY", parName: "MAX", lastModified: "31/02/2027 00:00" });
+  expect(await mobileConfig({ parCode: "PAY" })).toMatchObject([{ parName: "MIN" }, { parName: "MAX", lastModified: 0 }]);
+  expect(await answerOf((done) => database().getLastModifiedConfig(done))).toBe("25/12/2026 09:41");
+
+  database().removeMobileConfig(undefined, undefined, 1);
+  expect(await database().countMobileConfig()).toBe(2);
+  database().removeMobileConfig("PAY", "MIN");
+  expect(await mobileConfig({ parCode: "PAY" })).toMatchObject({ parName: "MAX" });
+});
+
+describe("the cache", () => {
+  test.each([
+    ["12", 12],
+    ["0912345678", "0912345678"],
+    [{ list: [1] }, { list: [1] }],
+    [[7], [7]],
+    [false, false],
+  ])("gives %j back as %j", async (value, expected) => {
+    const cache = new app.CacheDatabase();
+    await cache.putCache("value", value);
+    expect(await cache.getCache("value")).toEqual(expected);
+  });
+
+  test("keeps a key for one language, and says so", async () => {
+    const cache = new app.CacheDatabase();
+    await cache.putCache("home", "Trang chủ", "vi");
+    await expect(cache.putCache("home", "Home", "en")).rejects.toThrow("UNIQUE");
+    await expect(cache.putCache("home", "")).rejects.toThrow();
+    expect([await cache.getCache("home", "vi"), await cache.getCache("home", "en")]).toEqual(["Trang chủ", undefined]);
+  });
+});
+
+test("statements that a callback adds belong to its transaction", async () => {
+  const helper = new app.SQLiteHelper("pnapp");
+  const order: string[] = [];
+  const note = (what: string) => () => order.push(what);
+  helper.execSQL("SELECT 0", [], note("never: not opened"));
+  helper.openDatabase();
+  helper.execSQL("SELECT 1", [], (_, transaction) => transaction.run("SELECT 2", [], note("added")));
+  await helper.execSQL2("SELECT nothing", [], "SELECT 3", [], note("fallback"));
+  expect(order).toEqual(["added", "fallback"]);
+});
+
+test("statements wait for the engine, in order, and find what the last run kept", async () => {
+  database().setConfig("kept", "yes");
+  await config("kept");
+  app.close();
+  app = await launch();
+
+  const early = new app.SQLiteHelper("pnapp");
+  early.openDatabase();
+  let ran = false;
+  early.execSQL("UPDATE AppConfig31 SET propValue = propValue || '!' WHERE propName = ?", ["kept"], () => {
+    ran = true;
+  });
+  await new Promise((done) => setTimeout(done, 100));
+  expect(ran).toBe(false);
+
+  app.start.startDatabase();
+  expect(await config("kept")).toMatchObject([{ propValue: "yes!" }]);
+});
+
+test("a page that can't have the files works in memory and leaves them whole", async () => {
+  database().setConfig("mine", 1);
+  await config("mine");
+  const other = await launch();
+  other.start.startDatabase();
+  database(other).setConfig("mine", 2);
+  expect(await config("mine", other)).toMatchObject([{ propValue: "2" }]);
+  other.close();
+  expect(await config("mine")).toMatchObject([{ propValue: "1" }]);
+});

@@ -1,0 +1,90 @@
+import { log } from "../core/log.ts";
+import { state } from "../core/state.ts";
+import { appVersionProperty, callNative, deviceFacts, environment } from "../platform/host.ts";
+
+/** True on an iPad too. On a phone exactly one of `isIOS` and `isAndroid` is true, in the browser preview neither. */
+export function isIOS(): boolean {
+  const facts = deviceFacts();
+  if (!facts) console.error(JSON.stringify("There are no device facts"));
+  return facts?.platform === "iOS";
+}
+
+export const isAndroid = (): boolean => environment() === "ANDROID";
+export const isPreview = (): boolean => environment() === "PREVIEW";
+export const isPhone = (): boolean => isIOS() || isAndroid();
+
+/** A mark for a system too old for some effects: Android before 4.4, iOS before 7. */
+export function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {
+  const [major = Number.NaN, minor = 0] = (deviceFacts()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
+  if (isAndroid() && (major < 4 || (major === 4 && minor < 4))) return "ANDROID_LOWER";
+  return isIOS() && major <= 6 ? "IOS_LOWER" : false;
+}
+
+export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unknown) => void): void {
+  callNative("DevicePlugin", "getDeviceId", [], done, failed);
+}
+
+/** Keeps the device id that requests carry. */
+export function getOrGenerateDeviceId(): void {
+  getDeviceId(
+    (id) => {
+      state.DEVICE_ID = String(id ?? "");
+      log("=====", JSON.stringify(id), "=====");
+    },
+    () => {
+      state.DEVICE_ID = "UNKNOWN";
+      log("Get deviceId failed");
+    },
+  );
+}
+
+/** Whether a native screen is in front of this page. */
+export function isNativeShow(done: (front: boolean) => void): void {
+  if (isPhone()) callNative("AppPlugin", "isNativeShow", [], (front) => done(front === true));
+  else done(false);
+}
+
+/** Tells native that it may call into the page from now on. */
+export function noticeWlCommonInitSuccess(): void {
+  callNative("DevicePlugin", "wlCommonInitSuccess");
+}
+
+/** The version that the app was built with; native may report a newer one at start-up. */
+export function getAppVersion(): string {
+  return ["IPAD", "IPHONE", "ANDROID"].includes(environment() ?? "") ? appVersionProperty() : "";
+}
+
+export function getScreenSize(done: (size: { height?: number }) => void): void {
+  callNative("DevicePlugin", "screenSize", [], (size) => done((size ?? {}) as { height?: number }));
+}
+
+/** The keyboard's height, and what stays visible above it. */
+export function getScreenDisplaySize(done: (size: { height: number; visible: number }) => void): void {
+  callNative("DevicePlugin", "getKeyboardHeight", [], (size) => done(size as { height: number; visible: number }));
+}
+
+/** Native's full-screen picture viewer. */
+export const PhotoViewer = {
+  show(url: string, title = "", options: object = {}): void {
+    log("PhotoViewer", url, title, options);
+    callNative("PhotoViewer", "show", [url, title, options]);
+  },
+};
+
+/** A native browser view of its own, beside the in-app browser that links open. */
+export const BrowserView = {
+  open(url: string, title = "", options: object = {}): void {
+    if (isAddress(url)) callNative("BrowserView", "open", [url, title, options]);
+  },
+  openFacebook(url: string, pageId = ""): void {
+    if (!isAddress(url)) return;
+    if (isAndroid()) callNative("ApplicationPlugin", "facebook", [url, pageId]);
+    else if (isIOS()) callNative("ApplicationPlugin", "openURL", pageId ? [`fb://page/?id=${pageId}`, url] : [url]);
+  },
+};
+
+function isAddress(url: string): boolean {
+  if (url && url !== "#") return true;
+  log(`BrowserView: Link không hợp lệ! (${url})`);
+  return false;
+}

@@ -1,0 +1,115 @@
+import { log } from "../core/log.ts";
+import { isArray, isEmptyObj, toArrayObject } from "../core/values.ts";
+import { callNative } from "../platform/host.ts";
+
+export interface ListItem {
+  title?: string;
+  /** Address of a picture. */
+  icon?: string;
+  /** The second line. */
+  desc?: string;
+}
+
+export interface ListView<T> {
+  title?: string;
+  isSearchable?: boolean;
+  placeholder?: string;
+  emptyResultMessage?: string;
+  data: T[];
+}
+
+/** Native's searchable list. The chosen item comes back whole, with the caller's own fields. */
+export function openListView<T extends ListItem>(list: ListView<T>, chosen: (item: T) => void): void {
+  if (!isArray(list.data)) {
+    log("openListView: no data");
+    return;
+  }
+  const { title, isSearchable = false, placeholder, emptyResultMessage, data } = list;
+  const shown = {
+    title: title || "Tiêu đề",
+    isSearchable,
+    placeholder: placeholder || "Nhập nội dung tìm kiếm",
+    emptyResultMessage: emptyResultMessage || "Không có dữ liệu",
+    data,
+  };
+  callNative("AppPlugin", "showList", [shown], (item) => {
+    if (!isEmptyObj(item)) chosen(item as T);
+  });
+}
+
+export interface Contact {
+  phone: string;
+  /** The first there is of the three names below. */
+  name: string;
+  /** Under which the contact holds a wallet. */
+  pnName?: string;
+  /** In the phone's address book. */
+  localName?: string;
+  fullName?: string;
+  regDate?: string;
+  state?: number;
+}
+
+export function pickContact(done: (contact: Contact) => void): void {
+  callNative("AppPlugin", "pickContact", [{ isPNContact: false }], (answer) =>
+    giveContacts(answer, (found) => done(found as Contact)),
+  );
+}
+
+export interface ContactQuestion {
+  multiple?: boolean;
+  maxSelection?: number;
+  /** Numbers that are chosen already. */
+  listPhone?: unknown;
+  /** Only contacts with a wallet. */
+  isPNContact?: boolean;
+}
+
+/** One chosen contact comes bare, several as a list. */
+export function pickContactMultiple(question: ContactQuestion | undefined, done: (found: Contact | Contact[]) => void): void {
+  const asked = { ...question, multiple: question?.multiple ?? false, isPNContact: question?.isPNContact ?? false };
+  callNative("AppPlugin", "pickContact", [asked], (answer) => giveContacts(answer, done));
+}
+
+function giveContacts(answer: unknown, done: (found: Contact | Contact[]) => void): void {
+  if (isEmptyObj(answer)) return;
+  const contacts = toArrayObject(answer as Contact | Contact[]).map((contact) => ({
+    ...contact,
+    name: contact.pnName || contact.localName || contact.fullName || "",
+  }));
+  done(contacts.length === 1 && contacts[0] ? contacts[0] : contacts);
+}
+
+export interface EarlierTransaction {
+  inputValue?: string;
+  providerCode?: string;
+  productCode?: string;
+  icon?: string;
+  addFavourite?: string;
+}
+
+/** Native's list of the user's earlier transactions of a service. */
+export function TransHistory(
+  service: { categoryCode: string; providerCode?: string },
+  done: (chosen: EarlierTransaction) => void,
+): void {
+  if (service) callNative("TransactionHistoryPlugin", "show", [service], (chosen) => done((chosen ?? {}) as EarlierTransaction));
+}
+
+/** Gives a picture as Base64 text, or a list of them. */
+export function takePhoto(how: object, done: (pictures: unknown) => void): void {
+  callNative("TakePhotoPlugin", "takePhotoPickerWithCommand", [how], (answer) => done(isEmptyObj(answer) ? [] : answer));
+}
+
+export interface PhotoChoice {
+  retType?: "FILE" | "BASE64";
+  isMultiple?: "Y" | "N";
+  maxSelection?: number;
+  /** Pixels of the longest side. */
+  maxSize?: number;
+}
+
+export function choosePhoto(choice: PhotoChoice, done: (pictures: unknown) => void): void {
+  const asked = { retType: "FILE", isMultiple: "Y", maxSelection: 2, maxSize: 1024, ...choice };
+  callNative("TakePhotoPlugin", "choosePhoto", [asked], done);
+}

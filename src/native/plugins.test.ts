@@ -1,0 +1,95 @@
+import { expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { state } from "../core/state.ts";
+import { isLowerDevice, isNativeShow } from "./device.ts";
+import * as plugins from "./plugins.ts";
+
+test("a configuration entry comes bare, and a missing one or a failure as null", () => {
+  const native = fakeNative();
+  const entry = { parCode: "P1", parName: "MIN_PAYMENT_BILL", parValue: "10000" };
+  const done = vi.fn();
+  for (const answer of [[entry], entry, "NOT_FOUND"]) {
+    plugins.getMobileConfig(entry, done);
+    native.answer("getMobileConfig", answer);
+  }
+  plugins.getMobileConfig(entry, done);
+  native.fail("getMobileConfig");
+  expect(done.mock.calls).toEqual([[entry], [entry], [null], [null]]);
+
+  const failed = vi.fn();
+  plugins.getMobileConfig(entry, done, failed);
+  native.fail("getMobileConfig");
+  expect([done.mock.calls.length, failed.mock.calls.length]).toEqual([4, 1]);
+});
+
+test("a picked contact has one name, and comes bare when it is the only one", () => {
+  const native = fakeNative();
+  const done = vi.fn();
+  const [first, second] = [
+    { phone: "1", pnName: "", localName: "Lan", fullName: "Nguyễn Lan" },
+    { phone: "2", pnName: "Minh", localName: "M" },
+  ];
+  for (const answer of [first, [first], [first, second], [], null]) {
+    plugins.pickContactMultiple({ isPNContact: true }, done);
+    native.answer("pickContact", answer);
+  }
+  const lan = { ...first, name: "Lan" };
+  expect(done.mock.calls).toEqual([[lan], [lan], [[lan, { ...second, name: "Minh" }]]]);
+  expect(native.asked("pickContact")).toEqual([{ isPNContact: true, multiple: false }]);
+});
+
+test("the OTP screen gives every code on, an empty one only where none is needed", () => {
+  const native = fakeNative();
+  const done = vi.fn();
+  const screen = { transId: "1", otpId: "", hideTransId: false, challengeCode: "" };
+  plugins.openOTP({ ...screen, otpStatus: 2 }, done);
+  native.answer("openOTP", "");
+  expect(done).not.toHaveBeenCalled();
+  plugins.openOTP({ ...screen, otpStatus: 0 }, done);
+  native.answer("openOTP", "");
+  expect(done).toHaveBeenCalledWith("");
+});
+
+test("the loading indicator counts as on once native has shown it", () => {
+  const native = fakeNative("IPHONE");
+  const hidden = vi.fn();
+  plugins.showLoading();
+  expect(state.SHOW_LOADING).toBe(false);
+  native.answer("show", "OK");
+  expect(state.SHOW_LOADING).toBe(true);
+  plugins.hideLoading(hidden);
+  expect(hidden).not.toHaveBeenCalled();
+  native.answer("hide", null);
+  expect([state.SHOW_LOADING, hidden.mock.calls.length]).toEqual([false, 1]);
+});
+
+test("native screens open under the system they belong to, and come to the front", () => {
+  vi.useFakeTimers();
+  const native = fakeNative();
+  state.SYSTEM_CODE = "S1";
+  plugins.callScreenNative({ categoryCode: "D_PAY_BILL" });
+  expect(native.asked("show_screen_native")).toEqual([{ categoryCode: "D_PAY_BILL", systemCode: "COMMON_SYSTEM", uiType: "" }]);
+  plugins.callChildrenScreen({ uiType: "UITransfer_QVBAccount" });
+  expect(native.asked("show_children")).toEqual([{ categoryCode: "", systemCode: "S1", uiType: "UITransfer_QVBAccount" }]);
+  vi.advanceTimersByTime(399);
+  expect(native.asked("switchToNative")).toBeUndefined();
+  vi.advanceTimersByTime(1);
+  expect(native.asked("switchToNative")).toEqual([]);
+  vi.useRealTimers();
+});
+
+test("what is done on one platform only", () => {
+  const done = vi.fn();
+  const iPad = fakeNative("IPAD");
+  plugins.loadFavourite(undefined, done);
+  plugins.payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: "" });
+  plugins.browserView({ url: "#" });
+  expect(iPad.calls).toEqual([]);
+  plugins.sharePages();
+  expect(iPad.calls.map(({ plugin }) => plugin)).toEqual(["AppPlugin"]);
+
+  const preview = fakeNative("PREVIEW");
+  plugins.hideLoading(done);
+  isNativeShow(done);
+  expect([preview.calls, done.mock.calls, isLowerDevice()]).toEqual([[], [[false]], false]);
+});

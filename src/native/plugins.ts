@@ -1,0 +1,175 @@
+import { log } from "../core/log.ts";
+import { state } from "../core/state.ts";
+import { isArray, isEmptyObj, isFunction } from "../core/values.ts";
+import { callNative } from "../platform/host.ts";
+import { isAndroid, isIOS } from "./device.ts";
+
+// Each function is one action of the native shell. Where nothing else is said, a failure of native ends the call silently.
+
+type Done = (answer: unknown) => void;
+
+const onAnswer = (done?: Done) => (answer: unknown) => {
+  if (isFunction(done) && !isEmptyObj(answer)) done(answer);
+};
+
+// Loading indicator and keyboard
+
+export function showLoading(): void {
+  if (!isIOS() && !isAndroid()) return;
+  callNative("LoadingPlugin", "show", [], () => {
+    state.SHOW_LOADING = true;
+  });
+}
+
+export function hideLoading(done?: () => void): void {
+  if (!isIOS() && !isAndroid()) return;
+  callNative("LoadingPlugin", "hide", [], () => {
+    state.SHOW_LOADING = false;
+    done?.();
+  });
+}
+
+export function showKeyBoard(done?: Done): void {
+  callNative("KeyboardPlugin", "show", [], (answer) => {
+    state.KEYBOARD_STATUS = "open";
+    onAnswer(done)(answer);
+  });
+}
+
+export function closeKeyBoard(done?: Done): void {
+  callNative("KeyboardPlugin", "close", [], (answer) => {
+    state.KEYBOARD_STATUS = "close";
+    onAnswer(done)(answer);
+  });
+}
+
+// Values that native keeps
+
+export function getAdapter(done: Done): void {
+  callNative("AppPlugin", "getAdapters", [], onAnswer(done));
+}
+
+export interface ConfigKey {
+  /** The group: a fixed name, or the provider's code. */
+  parCode: string;
+  parName: string;
+}
+
+export interface MobileConfigEntry extends ConfigKey {
+  /** A plain text, JSON, or a list with "|" between its entries. */
+  parValue: string;
+}
+
+/** Reads one configuration entry, null when there is none. A caller without `failed` gets null for a failure too. */
+export function getMobileConfig(
+  key: ConfigKey,
+  done: (entry: MobileConfigEntry | null) => void,
+  failed = () => done(null),
+): void {
+  callNative(
+    "AppPlugin",
+    "getMobileConfig",
+    [key],
+    (answer) => {
+      const entry = isArray(answer) && answer.length === 1 ? answer[0] : answer;
+      done(entry === "NOT_FOUND" ? null : (entry as MobileConfigEntry | null));
+    },
+    failed,
+  );
+}
+
+export function setMobileConfig(entry: MobileConfigEntry, done?: Done): void {
+  callNative("AppPlugin", "setMobileConfig", [entry], onAnswer(done));
+}
+
+/** The user name of the last sign-in, null when native knows none. */
+export function getRememberUser(done: (user: string | null) => void): void {
+  callNative(
+    "ConfigPlugin",
+    "rememberUser",
+    [],
+    (user) => done(isEmptyObj(user) ? null : String(user)),
+    () => done(null),
+  );
+}
+
+// Native's own screens
+
+/** Brings native's screen to the front. */
+export function switchToNative(done?: Done): void {
+  callNative("AppPlugin", "switchToNative", [], done);
+}
+
+/** Branches and cash machines. */
+export function gotoMap(): void {
+  callNative("MainHomePlugin", "gotoMap");
+}
+
+export function gotoRegister(): void {
+  callNative("MainHomePlugin", "openRegister");
+  switchToNative();
+}
+
+export interface ScreenRequest {
+  categoryCode?: string;
+  systemCode?: string;
+  uiType?: string;
+}
+
+export function callScreenNative(screen: ScreenRequest, done?: Done): void {
+  screen.systemCode ||= "COMMON_SYSTEM";
+  callNative("ShowScreenPlugin", "show_screen_native", [asked(screen, screen.systemCode)], done);
+}
+
+export function callChildrenScreen(screen: ScreenRequest, done?: Done): void {
+  callNative("ShowScreenPlugin", "show_children", [asked(screen, screen.systemCode || state.SYSTEM_CODE)], done);
+  setTimeout(switchToNative, 400);
+}
+
+const asked = ({ categoryCode = "", uiType = "" }: ScreenRequest, systemCode: string) => ({ categoryCode, systemCode, uiType });
+
+export function payCreditCard(card: { categoryCode: string; cardNumber: string }): void {
+  if (!card?.categoryCode || !card.cardNumber) return;
+  if (isAndroid()) {
+    callNative("ShowScreenPlugin", "pay_credit_card", [card]);
+    switchToNative();
+  } else {
+    callNative("CreditPaymentDelegationPlugin", "show", [card]);
+  }
+}
+
+export function userGuide(guide: { type: string; categoryCode: unknown; providerCode: unknown }): void {
+  callNative("AppPlugin", "userGuide", [guide]);
+}
+
+/** Has native read its list of favourites again. */
+export function loadFavourite(params?: unknown, done?: Done): void {
+  if (isAndroid()) callNative("AppPlugin", "loadFavourite", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
+  else log("Plugins loadFavourite chỉ hỗ trợ trên Android.");
+}
+
+export function openProviderIOS(params: { categoryCode: string }, done?: Done): void {
+  if (params?.categoryCode) {
+    callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
+  } else log("CategoryCode null.");
+}
+
+export function browserView(page: { url: string; title?: string }): void {
+  page.title ||= "Tiêu đề";
+  if (page.url && page.url !== "#") callNative("BrowserPlugin", "open", [page]);
+  else log("browserView: no address");
+}
+
+/** The share button of the result pages. */
+export function shareTransSuccess(): void {
+  if (isIOS()) callNative("AppPlugin", "shareTransSuccess");
+  else callNative("ShareImagePlugin", "share");
+}
+
+export function sharePages(): void {
+  if (isIOS()) callNative("AppPlugin", "shareTransSuccess");
+  else callNative("ShareImagePlugin", "share_left_menu");
+}
+
+export * from "./otpScreen.ts";
+export * from "./pickers.ts";

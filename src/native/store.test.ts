@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { generateRequestId, getClientRequestCount, getClientRequestId } from "./requestId.ts";
+import { getAppPreference, getSession, removeSession, setAppPreference, setSession } from "./store.ts";
+
+beforeEach(() => {
+  sessionStorage.clear();
+  localStorage.clear();
+});
+
+test("a session value comes back as it was, and an empty one leaves it alone", () => {
+  const record = { name: "A", list: [1, 2] };
+  setSession("user", record);
+  for (const empty of [0, false, "", null]) setSession("user", empty);
+  expect(getSession("user")).toEqual(record);
+  removeSession("user");
+  expect([getSession("user"), getSession("user", 5), getSession("", 5)]).toEqual([undefined, 5, 5]);
+
+  setSession("text", 'json://{"a":1}');
+  setSession("broken", "json://{");
+  expect([getSession("text"), getSession("broken")]).toEqual([{ a: 1 }, "{"]);
+});
+
+test("preferences are texts", () => {
+  setAppPreference("", "lost");
+  setAppPreference("count", 3);
+  expect([localStorage.length, getAppPreference("count"), getAppPreference("other", 0)]).toEqual([1, "3", 0]);
+});
+
+test("requests are counted from 1 to the most, and round again", () => {
+  expect([getClientRequestCount(9999), getClientRequestCount(9999)]).toEqual([1, 2]);
+  setAppPreference("clientReqCount", 9999);
+  expect([getClientRequestCount(9999), getAppPreference("clientReqCount")]).toEqual([1, "1"]);
+  setAppPreference("clientReqCount", "many");
+  expect(getClientRequestCount(9999)).toBe(1);
+});
+
+test("random ids stay within their length", () => {
+  const random = vi.spyOn(Math, "random");
+  for (const [value, id] of [
+    [0, 11_111_111],
+    [0.999999999999, 99_999_998],
+  ] as const) {
+    random.mockReturnValue(value);
+    expect(generateRequestId()).toBe(id);
+    expect(String(getClientRequestId()).length).toBeLessThanOrEqual(10);
+  }
+  random.mockRestore();
+});

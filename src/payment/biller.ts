@@ -1,0 +1,39 @@
+import type { RouteEntry, RouteOptions } from "../core/service.ts";
+import { loadPage } from "../screen/loader.ts";
+import { requireLogin } from "../session/prompt.ts";
+import { verifyBillInfo } from "./confirm.ts";
+import { openQueryPage } from "./entry.ts";
+import { type BillerDefinition, type Flow, noProvider } from "./flow.ts";
+import { openAddressBook } from "./payee.ts";
+import { openListProviders } from "./provider.ts";
+import { queryBillInfo } from "./query.ts";
+
+/** A biller as native and its page's markup call it: one entry, and one function for each tap. */
+export type Biller = Record<string, (...args: never[]) => void> & {
+  openQueryForm(entry: RouteEntry, options?: RouteOptions): void;
+};
+
+export function makeBiller(biller: BillerDefinition): Biller {
+  let flow: Flow = newFlow(biller, "");
+  const onFlow = (step: (flow: Flow) => void) => () => step(flow);
+
+  return {
+    openQueryForm(entry, options) {
+      // After a sign-in the service opens afresh, without what it was handed
+      if (!requireLogin(`${biller.tag}.openQueryForm`, [entry])) return;
+      flow.waitsFor = undefined;
+      flow = newFlow(biller, entry.categoryCode ?? "");
+      const opened = flow;
+      loadPage(biller.view, () => {
+        if (flow === opened) openQueryPage(opened, entry, options);
+      });
+    },
+    openListProviders: onFlow(openListProviders),
+    openAddressBook: onFlow(openAddressBook),
+    queryBillInfo: onFlow(queryBillInfo),
+    verifyBillInfo: onFlow(verifyBillInfo),
+    ...Object.fromEntries(Object.entries(biller.taps ?? {}).map(([name, step]) => [name, onFlow(step)])),
+  };
+}
+
+const newFlow = (biller: BillerDefinition, categoryCode: string): Flow => ({ biller, categoryCode, provider: noProvider() });

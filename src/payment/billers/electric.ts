@@ -1,0 +1,41 @@
+import { chooseBy, informationRows, showTable } from "../billArea.ts";
+import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../billList.ts";
+import { checkThenAsk } from "../confirm.ts";
+import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import type { DisplayRow } from "../functions.ts";
+import { atLeastMinimum, showAmountForm, typedAmount } from "../typedAmount.ts";
+
+/** Electricity, water and every other biller of the generic kind. */
+export const electric: BillerDefinition = {
+  tag: "UIPayElectric",
+  view: "view/payment/electric",
+  page: "payElectricQueryPage",
+  title: "Thanh toán hóa đơn",
+  placeholder: "auto_payment.input_payment_code_holder",
+  hasMinimum: true,
+  billTypeFrom: "provider",
+  takesCode: true,
+  keepsCurrentProvider: true,
+  keepCode: (typed) => typed.toUpperCase(),
+  area: {
+    show: showBillsAndAmount,
+    choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
+  },
+  confirm: checkThenAsk,
+  // The back end adds the fees to this one itself
+  totalToOpen: ({ amount }) => amount,
+  commit: "doPaymentBill",
+};
+
+/** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
+export function showBillsAndAmount(flow: Flow, result: BillResult, information: DisplayRow[]): void {
+  showAmountForm(flow, result);
+  showTable(flow, informationRows(result, information));
+  showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
+}
+
+/** Bills of this kind are settled for another amount than they show. */
+function settledAmount(choice: Choice): Choice {
+  const [first] = choice.result.bills;
+  return first?.billType === "VIMO" ? { ...choice, amount: Number(first.settledAmount) || 0 } : choice;
+}

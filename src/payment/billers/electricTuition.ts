@@ -1,0 +1,20 @@
+import { chooseBy } from "../billArea.ts";
+import { chosenBills, oneBillWhenTyped, someAmount } from "../billList.ts";
+import type { BillerDefinition } from "../flow.ts";
+import { atLeastMinimum, typedAmount } from "../typedAmount.ts";
+import { electric, showBillsAndAmount } from "./electric.ts";
+
+/** Tuition that is looked up by a code, as an electricity bill is. */
+export const electricTuition: BillerDefinition = {
+  ...electric,
+  tag: "UIPayElectricTuition",
+  view: "view/payment/electric-tuition",
+  page: "payElecTuiTionQueryPage",
+  keepCode: undefined,
+  area: {
+    show: showBillsAndAmount,
+    choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
+  },
+  totalToOpen: ({ totalAmount }) => totalAmount,
+  commit: "doPaymentTuition",
+};

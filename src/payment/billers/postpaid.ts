@@ -1,0 +1,63 @@
+import { pickContact } from "../../native/plugins.ts";
+import { chooseBy, informationRows, showTable } from "../billArea.ts";
+import { amountAndCycle, chosenBills, showBillList, someAmount } from "../billList.ts";
+import { askFeeOfChoice, askThenCheck } from "../confirm.ts";
+import type { BillerDefinition, Choice, Flow } from "../flow.ts";
+import { fillPayee, findProvider, pickEntry } from "../payee.ts";
+import { showChooser } from "../provider.ts";
+import { codeInput, part } from "../queryPage.ts";
+
+/** Postpaid phones and other telecom bills, by phone number or customer code. */
+export const postpaid: BillerDefinition = {
+  tag: "UIPayPostpaid",
+  view: "view/payment/postpaid",
+  page: "payPostpaidQueryPage",
+  placeholder: "holder.phone_number",
+  hasMinimum: false,
+  billTypeFrom: "book",
+  takesCode: false,
+  keepsCurrentProvider: false,
+  area: {
+    show(flow, result, information) {
+      showTable(flow, informationRows(result, information));
+      showBillList(flow, result, { lines: amountAndCycle, ticked: () => askFeeTwice(flow) });
+    },
+    choose: chooseBy(something, chosenBills, someAmount),
+  },
+  confirm: askThenCheck,
+  totalToOpen: ({ totalAmount }) => totalAmount,
+  commit: "doPaymentBill",
+  taps: { openAddressBook, openContactBook },
+  // This operator's customers see the amount in the rows
+  showsTotal: ({ providerCode, billInfos }) => !(providerCode === "VTLBILLING" && billInfos.length === 1),
+};
+
+/** The code of a contact. The bills on screen stay those of the last query until the customer asks again. */
+function openContactBook(flow: Flow): void {
+  pickContact(({ phone }) => {
+    const input = codeInput(flow);
+    if (input) input.value = phone ?? "";
+  });
+}
+
+/** A subscriber from the transaction book. One that was saved without a provider leaves none to choose. */
+function openAddressBook(flow: Flow): void {
+  pickEntry(flow, (entry) =>
+    findProvider(flow, entry.providerCode, (provider) => {
+      fillPayee(flow, entry, { ...provider, icon: entry.icon || provider?.icon });
+      showChooser(flow, Boolean(entry.providerCode));
+    }),
+  );
+}
+
+/** At once, and again when quick ticks have settled. */
+function askFeeTwice(flow: Flow): void {
+  askFeeOfChoice(flow);
+  setTimeout(askFeeOfChoice, 100, flow);
+}
+
+/** Without a row on screen there is nothing to go on with. */
+function something(choice: Choice, flow: Flow): Choice {
+  const isEmpty = ["billList", "customerInfo"].every((name) => !part(flow, name)?.childElementCount);
+  return isEmpty ? { ...choice, problem: "" } : choice;
+}

@@ -1,0 +1,26 @@
+import { chooseBy, informationRows, showTable } from "../billArea.ts";
+import { amountAndCycle, chosenBills, showBillList, someAmount } from "../billList.ts";
+import { askFeeOfChoice, askThenCheck } from "../confirm.ts";
+import type { BillerDefinition } from "../flow.ts";
+
+/** Tickets and other transport services, by booking or payment code. */
+export const transport: BillerDefinition = {
+  tag: "UIPayTransport",
+  view: "view/payment/transport",
+  page: "payTransportQueryPage",
+  placeholder: "holder.bill_code_transport",
+  hasMinimum: false,
+  billTypeFrom: "provider",
+  takesCode: false,
+  keepsCurrentProvider: false,
+  area: {
+    show(flow, result, information) {
+      showTable(flow, informationRows(result, information));
+      showBillList(flow, result, { lines: amountAndCycle, ticked: () => setTimeout(askFeeOfChoice, 100, flow) });
+    },
+    choose: chooseBy(chosenBills, someAmount),
+  },
+  confirm: askThenCheck,
+  totalToOpen: ({ totalAmount }) => totalAmount,
+  commit: "doPaymentBill",
+};

@@ -1,0 +1,109 @@
+import { startListFilter } from "./listFilter.ts";
+
+type PageEvent = "init" | "beforeShow" | "show" | "beforeHide";
+
+const PAGE = '[data-role="page"]';
+
+const listeners: { event: PageEvent; f: (page: HTMLElement) => void; id?: string }[] = [];
+const known = new WeakSet<HTMLElement>();
+let active: HTMLElement | undefined;
+
+/** Shows the first page of the document and follows links between pages. Whoever listens to pages binds before this. */
+export function startFrame(): void {
+  document.addEventListener("click", followLink);
+  startListFilter();
+  const first = document.querySelector(PAGE);
+  if (first) showPage(first.id);
+}
+
+/**
+ * Shows a page in place of the active one: init when it comes up for the first time, before-hide of the old page,
+ * before-show, show. The active page itself only has its show event raised again. An id that leads to no page does nothing.
+ */
+export function showPage(id: string): void {
+  const page = findPage(id);
+  if (page && page === activePage()) showAgain();
+  else if (page) changeTo(page);
+}
+
+/** The page on screen; none while it is out of the document, as after a change of language. */
+export const activePage = (): HTMLElement | null => (active?.isConnected ? active : null);
+
+/** Raises the show event again on the active page. */
+export function showAgain(): void {
+  const page = activePage();
+  if (page) tell("show", page);
+}
+
+/** The element that holds the pages. */
+export const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
+
+/** Adds the nodes of a view to the document. Its pages stay hidden until they are shown. */
+export function addPages(nodes: Node[]): void {
+  pageContainer().append(...nodes);
+  for (const node of nodes) if (node instanceof HTMLElement && node.matches(PAGE)) whenIdle(() => layOut(node));
+}
+
+/** Listens to an event of every page, or of the one with this id. */
+export function onPage(event: PageEvent, f: (page: HTMLElement) => void, id?: string): void {
+  listeners.push({ event, f, id });
+}
+
+function changeTo(page: HTMLElement): void {
+  const old = activePage();
+  if (!known.has(page)) {
+    known.add(page);
+    tell("init", page);
+  }
+  if (old) tell("beforeHide", old);
+  tell("beforeShow", page);
+
+  // The style sheet shows the page of this class alone, and keeps the layout of the others for their next turn
+  active?.classList.remove("ui-page-active");
+  active?.removeAttribute("tabindex");
+  active = page;
+  page.classList.add("ui-page-active");
+  tell("show", page);
+  requestAnimationFrame(() => moveFocusTo(page));
+}
+
+function findPage(id: string): HTMLElement | undefined {
+  const found = id ? document.getElementById(id) : null;
+  return found?.matches(PAGE) ? found : undefined;
+}
+
+/** A fault in one listener must not leave the screen between two pages. */
+function tell(event: PageEvent, page: HTMLElement): void {
+  for (const listener of listeners) {
+    if (listener.event !== event || (listener.id && listener.id !== page.id)) continue;
+    try {
+      listener.f(page);
+    } catch (fault) {
+      reportError(fault);
+    }
+  }
+}
+
+/** Lets a screen reader start at the new page. Waits for the frame, so that the page is laid out only once. */
+function moveFocusTo(page: HTMLElement): void {
+  if (page !== activePage() || page.contains(document.activeElement)) return;
+  page.tabIndex = -1;
+  page.focus({ preventScroll: true });
+}
+
+/** Not every web view can say when it is idle. */
+const whenIdle = (task: () => void): unknown =>
+  "requestIdleCallback" in window ? requestIdleCallback(task) : setTimeout(task, 500);
+
+/** Measuring makes the browser lay a hidden page out, which its first show then need not wait for. */
+const layOut = (page: HTMLElement): unknown => page.lastElementChild?.getBoundingClientRect();
+
+function followLink(event: MouseEvent): void {
+  const link = event.target instanceof Element ? event.target.closest('a[href^="#"]') : null;
+  const id = link?.getAttribute("href")?.slice(1);
+  if (id === undefined || event.defaultPrevented) return;
+  const page = findPage(id);
+  // "#" alone is a button drawn as a link: following it would only scroll
+  if (page || id === "") event.preventDefault();
+  if (page) showPage(id);
+}

@@ -1,0 +1,42 @@
+/**
+ * What travels between the page and the native shell: JSON texts, one a message.
+ *
+ * The page sends with `NativeDoor.postMessage(text)`: an object that an Android shell puts on the window, and that an iOS
+ * shell offers as a message handler of the same name. Native sends with `PageDoor.receive(text)`, which the page puts on
+ * the window.
+ */
+export type ToNative = { id: number; plugin: string; action: string; args: unknown[] };
+
+export type ToPage =
+  /** The answer to the call with this id. `more` says that further answers will follow (keyboard, OTP screen). */
+  | { id: number; ok: boolean; value?: unknown; more?: boolean }
+  | { event: DeviceEvent }
+  /** A call into the page: see the native entry. */
+  | { action: string; data: unknown };
+
+export type DeviceEvent = "backbutton" | "online" | "resume" | "connected" | "disconnected";
+
+/** Calls of the plugin "Platform", which every shell serves beside the app's own plugins. */
+export interface PlatformCalls {
+  /** The page's script runs. Native answers once it is ready to be called. */
+  start: { args: []; answer: StartFacts };
+  hideSplash: { args: []; answer: undefined };
+  /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */
+  toast: {
+    args: [text: string, look?: { duration: string; position: string; addPixelsY: number }];
+    answer: undefined;
+  };
+  /** Asks whether there is a connection. */
+  network: { args: []; answer: { isNetworkConnected: boolean } };
+  /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
+  request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
+  /** A word to the shell itself, such as "onExitApp". */
+  send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
+  log: { args: [level: "debug" | "error", text: string]; answer: undefined };
+}
+
+export interface StartFacts {
+  device: { platform: string; version: string; model: string };
+  environment: "ANDROID" | "IPHONE" | "IPAD" | "PREVIEW";
+  appVersion: string;
+}

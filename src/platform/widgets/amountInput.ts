@@ -1,0 +1,62 @@
+import { groupThousands, readMoney } from "./money.ts";
+import { oncePerElement } from "./oncePerElement.ts";
+
+/** An input for whole đồng, with "," between thousands while the user types. An entry above `max` is refused. */
+export const amountInput = oncePerElement((el: HTMLInputElement, max: number) => {
+  const nothing = { value: "", caret: 0 };
+  let before = nothing;
+
+  el.addEventListener("beforeinput", () => {
+    before = { value: el.value, caret: el.selectionStart ?? 0 };
+  });
+  el.addEventListener("input", (event) => {
+    const caret = el.selectionStart ?? el.value.length;
+    const [left, right] = sides(el.value, caret, before, event instanceof InputEvent ? event.inputType : "");
+    const digits = (left + right).replace(/^0+/, "");
+    if (Number(digits) > max) write(before.value, before.caret);
+    else write(groupThousands(digits), placeBefore(groupThousands(digits), right.length));
+    before = nothing;
+  });
+
+  return {
+    /** The plain digits; empty when there is no amount. */
+    get: (): string => digitsOf(el.value),
+    set(v: unknown): void {
+      const amount = Math.round(readMoney(v) ?? 0);
+      el.value = amount > 0 ? groupThousands(String(amount)) : "";
+    },
+  };
+
+  function write(value: string, caret: number): void {
+    if (el.value !== value) el.value = value;
+    el.setSelectionRange(caret, caret);
+  }
+});
+
+/** The digits on both sides of the caret after an edit. */
+function sides(value: string, caret: number, before: { value: string; caret: number }, inputType: string): [string, string] {
+  const left = digitsOf(value.slice(0, caret));
+  const right = digitsOf(value.slice(caret));
+  const added = value.slice(before.caret, caret);
+  if (added.length > 1) return [digitsOf(value.slice(0, before.caret)) + wholeAmount(added), right];
+
+  // Only a "," was deleted: the digit beyond it is what the user wants gone
+  const onlyMark = value.length < before.value.length && left + right === digitsOf(before.value);
+  if (!onlyMark) return [left, right];
+  return inputType === "deleteContentForward" ? [left, right.slice(1)] : [left.slice(0, -1), right];
+}
+
+/** The digits of a pasted amount ("1.200.000 đ", "1,200,000.00"); nothing when it isn't one whole amount. */
+function wholeAmount(pasted: string): string {
+  const amount = /^\D*?(\d+|\d{1,3}(?:([.,\s])\d{3})(?:\2\d{3})*)(?:[.,]00?)?\D*$/.exec(pasted)?.[1];
+  return digitsOf(amount ?? "");
+}
+
+/** The place in the text that has this many digits behind it. */
+function placeBefore(text: string, digitsBehind: number): number {
+  let place = text.length;
+  for (let left = digitsBehind; left > 0 && place > 0; place--) if (text[place - 1] !== ",") left--;
+  return place;
+}
+
+const digitsOf = (text: string): string => text.replace(/\D/g, "");

@@ -1,0 +1,104 @@
+import { onSwipe } from "../gestures.ts";
+
+export interface CarouselOptions {
+  /** A swipe beyond the last slide leads to the first, and back. */
+  loop?: boolean;
+  /** A row of buttons below the slides, one a slide. */
+  bullets?: boolean;
+  /** Called with the slide that has come to the centre. */
+  onChange?(index: number): void;
+}
+
+export interface Carousel {
+  go(index: number): void;
+  /** Leaves the box empty, ready for other slides. */
+  destroy(): void;
+}
+
+const running = new WeakMap<HTMLElement, Carousel>();
+
+/**
+ * Makes the children of the box its slides. They move into an element of class `carousel-slides`, which the style sheet
+ * turns into a strip that snaps, and which moves as any strip does: by finger, wheel and keys. The slide in the centre has
+ * the class `centred`.
+ */
+export function makeCarousel(box: HTMLElement, options: CarouselOptions = {}): Carousel {
+  const carousel = running.get(box) ?? build(box, options);
+  running.set(box, carousel);
+  return carousel;
+}
+
+function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): Carousel {
+  const slides = [...box.children];
+  const last = slides.length - 1;
+  const strip = block("carousel-slides", slides);
+  const dots = bullets && last > 0 ? slides.map((_, index) => dot(`${index + 1} / ${last + 1}`, () => move(index))) : [];
+  strip.tabIndex = 0;
+  box.replaceChildren(strip);
+  if (dots.length) box.append(block("carousel-bullets", dots));
+
+  let centred = 0;
+  centre(0);
+  strip.addEventListener("scroll", () => {
+    const nearest = nearestToCentre(strip, slides);
+    if (nearest === centred) return;
+    centre(nearest);
+    onChange?.(nearest);
+  });
+
+  if (loop) {
+    let from = 0;
+    strip.addEventListener("pointerdown", () => {
+      from = centred;
+    });
+    onSwipe(strip, "left", () => from === last && move(0));
+    onSwipe(strip, "right", () => from === 0 && move(last));
+  }
+
+  return {
+    go: (index) => move(index, "instant"),
+    destroy() {
+      running.delete(box);
+      box.replaceChildren();
+    },
+  };
+
+  function centre(index: number): void {
+    centred = index;
+    slides.forEach((slide, i) => {
+      slide.classList.toggle("centred", i === index);
+      dots[i]?.setAttribute("aria-current", String(i === index));
+    });
+  }
+
+  /** Whether the strip glides is up to the style sheet, unless it is told to jump. */
+  function move(index: number, behavior?: ScrollBehavior): void {
+    const slide = slides[index];
+    if (slide) strip.scrollBy({ left: middle(slide) - middle(strip), behavior });
+  }
+}
+
+function nearestToCentre(strip: Element, slides: Element[]): number {
+  const away = slides.map((slide) => Math.abs(middle(slide) - middle(strip)));
+  return away.indexOf(Math.min(...away));
+}
+
+function middle(el: Element): number {
+  const { left, width } = el.getBoundingClientRect();
+  return left + width / 2;
+}
+
+function dot(label: string, tapped: () => void): HTMLElement {
+  const button = document.createElement("button");
+  button.type = "button";
+  button.setAttribute("aria-label", label);
+  button.addEventListener("click", tapped);
+  return button;
+}
+
+function block(className: string, content: Element[]): HTMLElement {
+  const made = document.createElement("div");
+  made.className = className;
+  made.append(...content);
+  return made;
+}

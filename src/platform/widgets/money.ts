@@ -1,0 +1,27 @@
+let sign = "đ";
+
+/** The currency sign that follows an amount: "đ" in Vietnamese, "d" in English. */
+export function setMoneySign(next: string): void {
+  sign = next;
+}
+
+/** "12,480,000 đ"; nothing for a value that is no number, so that an unknown amount never reads as 0. */
+export function money(v: unknown): string {
+  const amount = plainMoney(v);
+  return amount && `${amount} ${sign}`;
+}
+
+/** "12,480,000": whole đồng, halves rounded up. Nothing for a value that is no number. */
+export function plainMoney(v: unknown): string {
+  const amount = readMoney(v);
+  return amount === undefined ? "" : groupThousands(String(Math.round(amount)));
+}
+
+/** Reads an amount as the back end sends it ("12480000.00") or as it is shown here ("12,480,000 đ"). */
+export function readMoney(v: unknown): number | undefined {
+  if (typeof v === "number") return Number.isFinite(v) ? v : undefined;
+  const digits = /^\s*(-?\d[\d,]*(?:\.\d+)?)[^\d.,]*$/.exec(typeof v === "string" ? v : "")?.[1];
+  return digits === undefined ? undefined : Number(digits.replaceAll(",", ""));
+}
+
+export const groupThousands = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ",");

@@ -1,0 +1,40 @@
+/** What a screen may name an element by: an id (with or without "#"), a selector, or the element or elements themselves. */
+export type Ref = string | Element | Iterable<Element> | null | undefined;
+
+export function find(ref: Ref): HTMLElement[] {
+  if (!ref) return [];
+  const found = typeof ref === "string" ? byName(ref) : ref instanceof Element ? [ref] : ref;
+  return Array.from(found).filter((el) => el instanceof HTMLElement);
+}
+
+/** What matches a selector inside a page, or in the whole document when no page is named. */
+export function findIn(page: Ref, selector: string): HTMLElement[] {
+  if (!page) return find(document.querySelectorAll(selector));
+  return find(page).flatMap((el) => find(el.querySelectorAll(selector)));
+}
+
+export function show(ref: Ref): void {
+  for (const el of find(ref)) {
+    el.hidden = false;
+    // How pages mark what is hidden from the start
+    el.classList.remove("hidden");
+  }
+}
+
+export function hide(ref: Ref): void {
+  for (const el of find(ref)) el.hidden = true;
+}
+
+/** False also for what lies on a page that isn't on screen. */
+export const isShown = (el: Element): boolean => el.getClientRects().length > 0;
+
+/** Shows a picture behind an element. */
+export function setBackground(el: HTMLElement, address: string): void {
+  el.style.backgroundImage = `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")`;
+}
+
+function byName(name: string): Iterable<Element> {
+  const id = /^#?([\w-]+)$/.exec(name)?.[1];
+  const withId = id ? document.querySelectorAll(`#${CSS.escape(id)}`) : [];
+  return withId.length > 0 || name === `#${id}` ? withId : document.querySelectorAll(name);
+}

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { selectList, selectRadio, showListSelected, toggleBgOverlay } from "./pickers.ts";
+
+const MONTHS = [
+  { label_item: "1 tháng", value: 1 },
+  { label_item: "<b>3</b> tháng", value: "3" },
+  { label_item: "không giá trị" },
+  { label_item: "6 tháng", value: "06" },
+];
+
+const el = (id: string) => document.getElementById(id) as HTMLInputElement;
+const field = () => [el("field").value, el("field").getAttribute("value")];
+const visible = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector)).filter((x) => x.offsetHeight);
+
+beforeEach(() => {
+  document.body.innerHTML = `<div data-role="page" id="page"><input readonly id="field">
+    <ul class="ui-select-list" id="page_one" hidden></ul><ul class="ui-select-list" id="page_two" hidden></ul>
+    <div class="bg-overlay" id="back" style="height: 9px" hidden></div></div>`;
+});
+
+test.each([
+  ["nothing to preselect", MONTHS, undefined, ["1 tháng", "1"]],
+  ["a number for a text", MONTHS, 6, ["6 tháng", "06"]],
+  ["a value that isn't there", MONTHS, "12", ["", ""]],
+  ["a first item without value", [{ label_item: "Chọn" }, ...MONTHS], "", ["Chọn", ""]],
+  [
+    "an item marked as default",
+    [...MONTHS, { label_item: "12 tháng", value: 12, icheck_default: true }],
+    "3",
+    ["12 tháng", "12"],
+  ],
+])("selectRadio writes its default, given %s", (_, items, preselect, written) => {
+  selectRadio("field", items, undefined, preselect);
+  expect(field()).toEqual(written);
+  expect(visible(".item-select")).toEqual([]);
+});
+
+test("selectRadio offers the complete items, as text, and gives the chosen one back whole", async () => {
+  const chosen = vi.fn();
+  selectRadio("field", MONTHS, chosen, "3");
+  expect(visible(".item-select").map((row) => [row.textContent.trim(), row.ariaSelected])).toEqual([
+    ["1 tháng", "false"],
+    ["<b>3</b> tháng", "true"],
+    ["6 tháng", "false"],
+  ]);
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  expect(chosen).toHaveBeenCalledExactlyOnceWith(MONTHS[3]);
+  expect(field()).toEqual(["6 tháng", "06"]);
+  expect(el("field").dataset.icheck).toBe("06");
+  expect(visible(".item-select")).toEqual([]);
+});
+
+test("a choice may open the next one in the same place", () => {
+  const second = vi.fn();
+  selectRadio("field", MONTHS, () => selectRadio("field", [{ label_item: "Thứ 2", value: "MON" }], second));
+  visible(".item-select")[0]?.click();
+  visible(".item-select")[0]?.click();
+  expect(second).toHaveBeenCalledOnce();
+});
+
+test("each open list gives its own items", () => {
+  const [one, two] = [vi.fn(), vi.fn()];
+  for (const id of ["page_one", "page_two"]) el(id).hidden = false;
+  selectList("page_one", [{ value_item: "5%" }, { label_item: "A" }], one);
+  selectList("page_two", [{ label_item: "B" }, { label_item: "C" }], two);
+  el("page_one").querySelectorAll("a")[1]?.click();
+  expect(one).toHaveBeenCalledExactlyOnceWith({ label_item: "A" });
+  expect(two).not.toHaveBeenCalled();
+});
+
+test("showListSelected writes the default, then opens and closes with each call", () => {
+  const chosen = vi.fn();
+  showListSelected("field", "page_one", MONTHS, undefined, "3");
+  expect(field()).toEqual(["<b>3</b> tháng", "3"]);
+  const states = [1, 2, 3].map(() => {
+    showListSelected("field", "page_one", MONTHS, chosen);
+    return visible("a").length;
+  });
+  expect(states).toEqual([4, 0, 4]);
+  visible("a")[0]?.click();
+  expect(chosen).toHaveBeenCalledExactlyOnceWith(MONTHS[0]);
+  expect(field()).toEqual(["1 tháng", "1"]);
+});
+
+test("toggleBgOverlay opens a list of the page over its backdrop", () => {
+  el("page_one").innerHTML = '<li class="ui-select-option"><a value="ACC">Tài khoản</a></li>';
+  const picked = vi.fn();
+  const open = () => toggleBgOverlay("page_one", "show", picked);
+  const isOpen = () => [visible("#page_one").length, visible("#back").length];
+  open();
+  expect(isOpen()).toEqual([1, 1]);
+  open();
+  expect(isOpen()).toEqual([0, 0]);
+  open();
+  el("back").click();
+  expect(isOpen()).toEqual([0, 0]);
+  open();
+  visible("a")[0]?.click();
+  expect(picked).toHaveBeenCalledExactlyOnceWith({ value: "ACC", text: "Tài khoản" });
+  expect(isOpen()).toEqual([0, 0]);
+});

@@ -1,0 +1,61 @@
+import { expect, test } from "vitest";
+import { formatted } from "../core/markup.ts";
+import { alignRows } from "./alignRows.ts";
+import { createList, createTableInfo, type Row, renderRows } from "./rows.ts";
+
+const BILL: Row[] = [
+  { type: "TA", label: "Khách hàng", style: "title" },
+  { label: "Tên", value: "<i>Hà</i>", style: "bold" },
+  { label: "Địa chỉ", value: "" },
+  { value: "một mình" },
+  { type: "TA", label: "Hoá đơn" },
+  { type: "IA", label: "Số tiền", value: "page_amount", desc: "Nhập số tiền" },
+  { label: "Ghi chú", value: formatted("<b>gấp</b><img src=x onerror=alert(1)>") },
+];
+
+/** The cells of each row, as text. */
+function rowsOf(html: string): string[][] {
+  const box = document.createElement("template");
+  box.innerHTML = html;
+  const rows = [...box.content.querySelectorAll("tr, p")];
+  return rows.map((row) => Array.from(row.querySelectorAll("td, span"), (cell) => cell.textContent ?? ""));
+}
+
+test("a table leaves out incomplete rows and sets titles apart, but for the first", () => {
+  const { html } = renderRows(BILL);
+  expect(rowsOf(html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], [""], ["Hoá đơn"], ["Số tiền"], ["Ghi chú", "gấp"]]);
+  expect(html).toContain("<b>gấp</b>");
+  expect(html).not.toContain("onerror");
+  document.body.innerHTML = `<table>${html}</table>`;
+  const amount = document.querySelector<HTMLInputElement>("#page_amount.autoNumber1");
+  expect([amount?.placeholder, amount?.labels?.[0]?.textContent]).toEqual(["Nhập số tiền", "Số tiền"]);
+});
+
+test("the other shapes", () => {
+  expect(rowsOf(renderRows(BILL.slice(0, 4), "paragraphs").html)).toEqual([[], ["Tên", "<i>Hà</i>"]]);
+  const info = createTableInfo([...BILL.slice(0, 4), { label: "a", value: 0, style: "x|y" }]);
+  expect(rowsOf(info.html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], ["", "một mình"], ["a", "0"]]);
+  expect(info.html).toContain('<td class="x">a</td><td class="y">0</td>');
+});
+
+test("a separator stands between the rows of a list", () => {
+  const rows = [{ label: "a", value: 1, labelClass: "x" }, { value: 2 }, { label: "c" }];
+  const option = { separateLine: "<hr>", float: "left|right" };
+  const line = (label: string, value: number) =>
+    `<p><span class="float-left">${label}</span> <span class="float-right">${value}</span></p>`;
+  expect(createList(rows, option).html).toBe(`${line("a", 1)}<hr>${line("", 2)}<hr>`);
+  expect(createList(rows.slice(0, 2), option).html).toBe(`${line("a", 1)}<hr>${line("", 2)}`);
+});
+
+test("label and value share a line only where they fit", () => {
+  const rows = `<p><span>Tên</span><span>Hà</span></p><p><span>Địa chỉ</span><span>${"phố ".repeat(9)}</span></p>`;
+  const classesOf = (percent?: number) => {
+    document.body.innerHTML = `<style>p {width: 150px} span {white-space: nowrap}</style><div id="rows">${rows}</div>`;
+    alignRows("#rows", percent);
+    return Array.from(document.querySelectorAll("#rows span"), (cell) => cell.className);
+  };
+  const beside = ["float-left align-left", "float-right align-right"];
+  expect(classesOf(35)).toEqual([...beside, "float-left align-left width35", "float-right align-right width65"]);
+  const under = "float-none block width100 align-left";
+  expect(classesOf()).toEqual([...beside, under, under]);
+});

@@ -1,0 +1,79 @@
+import { formatted, isSafe, join, type Safe, safe } from "../core/markup.ts";
+import { isEmptyStr } from "../core/values.ts";
+
+type Content = string | number | Safe | null;
+
+/** A row of a detail or confirmation block. Texts are written as text; what carries formatting comes as `Safe`. */
+export interface Row {
+  label?: Content;
+  /** Of an amount entry ("IA") the id of its field. */
+  value?: Content;
+  /** "TA" is a title row, "IA" an amount entry; anything else shows label and value. Comes from the biller's bill attributes. */
+  type?: string | null;
+  style?: string | null;
+  /** Placeholder of an amount entry. */
+  desc?: string | null;
+}
+
+/** The rows of a table, to be written into one, or the same as paragraphs. A row that lacks its label or value is left out. */
+export function renderRows(rows: Row[], shape: "table" | "paragraphs" = "table"): Safe {
+  const render = shape === "table" ? tableRow : paragraph;
+  return join(...rows.map((row, i) => (isComplete(row) ? render(row, i) : safe``)));
+}
+
+/** A whole table. The style may hold two class lists, "label|value". A value may stand without its label. */
+export function createTableInfo(rows: Row[]): Safe {
+  const written = rows.filter(({ type, label, value }) => !isEmptyStr(value) || (type === "TA" && !isEmptyStr(label)));
+  const lines = written.map(({ type, label, value, style }) => {
+    if (type === "TA") return safe`<tr><td colspan="2" class="${style}">${label}</td></tr>`;
+    const [labelClass, valueClass] = (style ?? "").split("|");
+    return safe`<tr><td class="${labelClass}">${label}</td><td class="${valueClass}">${value}</td></tr>`;
+  });
+  return safe`<table class="width100 table-info-style"><tbody>${lines}</tbody></table>`;
+}
+
+export interface ListRow {
+  label?: Content;
+  value?: Content;
+  labelClass?: string;
+  valueClass?: string;
+}
+
+/** Label and value as paragraphs, with a separator between them. `float` says where both go: "left|right". */
+export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
+  const { separateLine = "", float } = option;
+  const separator = isSafe(separateLine) ? separateLine : formatted(separateLine);
+  const [left, right] = float?.split("|").map((side) => `float-${side}`) ?? [];
+  const lines = rows.map(({ label, value, labelClass, valueClass }, i) => {
+    if (isEmptyStr(value)) return safe``;
+    return safe`<p><span class="${left ?? labelClass}">${label}</span> <span class="${right ?? valueClass}">${value}</span></p>${
+      i < rows.length - 1 && separator
+    }`;
+  });
+  return join(...lines);
+}
+
+const isComplete = ({ type, label, value }: Row): boolean =>
+  type === "TA" ? !isEmptyStr(label) || !isEmptyStr(value) : !isEmptyStr(label) && !isEmptyStr(value);
+
+function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
+  if (type === "TA") {
+    const spacer = i > 0 && safe`<tr><td colspan="2" class="no-border"><div class="full-screen-block"></div></td></tr>`;
+    return safe`${spacer}<tr><td colspan="2" class="${style}">${label}</td></tr>`;
+  }
+  if (type === "IA") {
+    const title = safe`<label for="${value}" class="${style}">${label}</label>`;
+    return safe`<tr><td colspan="2" class="no-border">${title}${amountEntry(value, desc)}</td></tr>`;
+  }
+  return safe`<tr><td class="${style}">${label}</td><td class="${style}">${value}</td></tr>`;
+}
+
+function paragraph({ type, label, value, style }: Row): Safe {
+  if (type === "TA") return safe`<p class="${style}">${label}</p>`;
+  if (type === "IA") return safe`<p class="no-border">${amountEntry(value, label)}</p>`;
+  return safe`<p><span class="float-left ${style}">${label}</span><span class="float-right ${style}">${value}</span></p>`;
+}
+
+/** The page set-up turns it into an amount field, which is read by its id. */
+const amountEntry = (id: unknown, placeholder: unknown): Safe =>
+  safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${placeholder}">`;

@@ -1,0 +1,91 @@
+import { DURATION_OTP, SETTING } from "../core/constants.ts";
+import { log } from "../core/log.ts";
+import { callNamed } from "../core/names.ts";
+import { isSignedIn, type RememberedCall, state } from "../core/state.ts";
+import { isEmptyStr } from "../core/values.ts";
+import { hideLoading } from "../native/plugins.ts";
+import { callNative } from "../platform/host.ts";
+import { popUp, simpleDialog } from "../screen/dialogs.ts";
+import { openMapNative } from "../screen/links.ts";
+import { changePageMobile, loadHome } from "../screen/navigation.ts";
+import { bindClick } from "../screen/taps.ts";
+import { getText } from "../texts/texts.ts";
+
+export function isLogin(): boolean {
+  const signedIn = isSignedIn();
+  log(signedIn ? "Signed in" : "Signed out");
+  return signedIn;
+}
+
+/**
+ * For what takes a signed-in customer: true when there is one. Otherwise asks them to sign in, and after that calls the
+ * published `name` with `args`.
+ */
+export function requireLogin(name: string, args: unknown[] = []): boolean {
+  if (isLogin()) return true;
+  showLoginPopup({ rememberFunction: { name, varible: args } });
+  return false;
+}
+
+export interface LoginOption {
+  rememberFunction?: RememberedCall;
+  hideLoading?: boolean;
+}
+
+export function showLoginPopup(option?: LoginOption): void {
+  askToSignIn(getText("common.agree"), () => {
+    remember(option);
+    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
+    hideLoading();
+  });
+}
+
+/** The older prompt, whose button says "Login". */
+export function showLoginPopup1(option?: LoginOption): void {
+  askToSignIn(getText("wl.login"), () => {
+    remember(option);
+    callNative("LoginPlugin", "show", [signInFacts()]);
+    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) hideLoading();
+  });
+}
+
+function askToSignIn(label: string, accept: () => void): void {
+  simpleDialog(getText("common.notice"), getText("mes.login_require"), [
+    { text: getText("common.cancel") },
+    { text: label, handler: accept },
+  ]);
+}
+
+function remember(option?: LoginOption): void {
+  if (option?.rememberFunction && !isEmptyStr(option.rememberFunction)) state.rememberFunction = option.rememberFunction;
+}
+
+function signInFacts(): Record<string, unknown> {
+  if (state.ENVIRONMENT === "IOS") return { durationOTP: DURATION_OTP, adapters: SETTING.adapter };
+  if (state.ENVIRONMENT !== "ANDROID") return {};
+  return { deviceId: state.DEVICE_ID, deviceName: state.DEVICE_NAME, adapter: SETTING.adapter.transaction };
+}
+
+/** Makes the call that waited for the sign-in, once. One that fails leads home. */
+export function callRememberFunction(done?: () => void): void {
+  const { name, varible } = state.rememberFunction;
+  state.rememberFunction = {};
+  try {
+    if (name) callNamed(name, varible);
+  } catch (error) {
+    log("Gọi function lỗi: ", error);
+    loadHome();
+  }
+  done?.();
+}
+
+const NO_BANK_ACCOUNT: readonly unknown[] = ["SAV-0102", "SAV-0167"];
+
+/** For a refused bank service: shows a customer without a bank account the way to a branch, any other the reason. */
+export function findNearly(reply?: { resultCode?: unknown; resultDesc?: string }): void {
+  if (!reply) return;
+  if (NO_BANK_ACCOUNT.includes(reply.resultCode)) {
+    changePageMobile("findNearlyPage");
+    bindClick("#findNearlyPage_button", () => openMapNative());
+  } else popUp(reply.resultDesc);
+}

@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { publish } from "../core/names.ts";
+import { noSource, state } from "../core/state.ts";
+import { i18n } from "../texts/texts.ts";
+import texts from "../texts/vi/index.ts";
+import { findNearly, isLogin, requireLogin } from "./prompt.ts";
+import { checkLogout, clearDataApp, getUserInfoPref, type LoginResponse, userLoginPreSuccess } from "./session.ts";
+
+const RESPONSE: LoginResponse = {
+  user: { userId: 71, custId: "81", custNo: "C1", primaryPhone: "0912345678", verifyTransApp: "S" },
+  session: { sessionId: "session-1" },
+  account: { accountNo: "A1", accountClass: "PER" },
+  customer: { cifNo: "CIF1", customerName: "Minh Anh" },
+};
+const signIn = () => userLoginPreSuccess("0912345678", "secret", RESPONSE);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  i18n.i18nData = texts;
+});
+afterEach(() => {
+  vi.runOnlyPendingTimers();
+  vi.useRealTimers();
+});
+
+test("sign-in fills the session, forgets the last customer's account, and logs no secret", () => {
+  const native = fakeNative();
+  const logged = vi.spyOn(console, "log");
+  state.SOURCE_AMOUNT = { ...noSource(), accountEwallet: "somebody else's" };
+  signIn();
+  expect(state).toMatchObject({ USER: "0912345678", USERID: "71", SESID: "session-1", CUSID: "81", CUSNO: "C1" });
+  expect(state).toMatchObject({ USDFA: "A1", USCIF: "CIF1", VERIFY_TRANS_APP: "S", SOURCE_AMOUNT: noSource() });
+  expect([isLogin(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
+  const said = JSON.stringify([logged.mock.calls, native.calls.filter((call) => call.action === "log")]);
+  expect(said).toContain("0912345678");
+  expect(said).not.toMatch(/secret|session-1/);
+
+  // A closing bar must not forbid every message, and a silent native changes nothing
+  native.answer("getMobileConfig", [{ parValue: "xấu|cấm|" }]);
+  expect(state.MadocConfig).toEqual(["xấu", "cấm"]);
+  signIn();
+  native.fail("getMobileConfig");
+  expect(state.MadocConfig).toEqual(["xấu", "cấm"]);
+  signIn();
+  native.answer("getMobileConfig", "NOT_FOUND");
+  expect(state.MadocConfig).toEqual([]);
+});
+
+test("what needs a sign-in is asked for, remembered, and done once after it", () => {
+  const native = fakeNative();
+  const startPage = vi.fn(() => requireLogin("Book.startPage", [{ title: "Danh bạ" }]));
+  publish({ Book: { startPage } });
+  clearDataApp();
+  startPage();
+  expect(native.asked("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đồng ý", "Hủy"]]);
+  native.answer("show", false);
+  expect(state.rememberFunction).toEqual({});
+
+  startPage();
+  native.answer("show", true);
+  expect(native.calls.some((call) => call.plugin === "LoginPlugin")).toBe(true);
+  signIn();
+  signIn();
+  expect(startPage.mock.calls).toEqual([[], [], [{ title: "Danh bạ" }]]);
+  expect(startPage).toHaveLastReturnedWith(true);
+
+  state.rememberFunction = { name: "Gone.startPage", varible: [] };
+  signIn();
+  expect(native.asked("open")).toEqual([0]);
+});
+
+test.each(["button", "timer"])("a session that the bank has ended is left by the %s", (how) => {
+  const native = fakeNative();
+  signIn();
+  expect(checkLogout({ resultCode: "ZLV-9999" })).toBe(false);
+  expect(native.asked("show")).toBeUndefined();
+
+  expect(checkLogout({ resultCode: "LOG_OUT", resultDesc: "Hết phiên" })).toBe(true);
+  expect(native.asked("show")).toEqual(["Thông báo", "Hết phiên", ["Đóng"]]);
+  vi.advanceTimersByTime(how === "timer" ? 15_000 : 14_000);
+  if (how === "button") {
+    native.answer("show", true);
+    native.answer("close", "OK");
+    vi.advanceTimersByTime(15_000);
+  }
+  expect(native.calls.filter((call) => call.action === "logout")).toHaveLength(1);
+  expect([isLogin(), getUserInfoPref()]).toEqual([true, {}]);
+  native.answer("logout", "OK");
+  expect([isLogin(), state.SESID, state.CUSID]).toEqual([false, "", "81"]);
+});
+
+test("a refused bank service shows the way to a branch, or the reason", () => {
+  const native = fakeNative();
+  findNearly();
+  findNearly({ resultCode: "SAV-0167", resultDesc: "x" });
+  expect(native.asked("show")).toBeUndefined();
+  findNearly({ resultCode: "SAV-1", resultDesc: "Lý do" });
+  expect(native.asked("show")?.[1]).toBe("Lý do");
+});

@@ -1,0 +1,161 @@
+import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
+import { getTimeNow } from "../core/dates.ts";
+import { log } from "../core/log.ts";
+import { isSignedIn, noSource, resetSession, state } from "../core/state.ts";
+import { isObject, tryParseJSON } from "../core/values.ts";
+import { isAndroid, isIOS } from "../native/device.ts";
+import { closeOTP, getMobileConfig, hideLoading } from "../native/plugins.ts";
+import {
+  beginExpirySessionUser,
+  endExpirySessionUser,
+  getSession,
+  removeSession,
+  setAppPreference,
+  setSession,
+} from "../native/store.ts";
+import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
+import { confirm, popUp } from "../screen/dialogs.ts";
+import { changePageMobile, clearInjectPages, loadHome } from "../screen/navigation.ts";
+import { getText } from "../texts/texts.ts";
+import { callRememberFunction } from "./prompt.ts";
+
+/** What native hands over once the customer has signed in. */
+export interface LoginResponse {
+  user: {
+    userAvatar?: string;
+    userId?: string | number;
+    custNo?: string;
+    custId?: string;
+    /** How the customer confirms transactions, and from which amount on. */
+    verifyTrans?: string;
+    verifyTransApp?: string;
+    verifyTransAmount?: string;
+    primaryPhone?: string;
+    primaryEmail?: string;
+  };
+  session: { sessionId?: string; accountNo?: string };
+  account: { accountClass?: string; accountNo?: string; accountStatus?: string };
+  customer: { cifNo?: string; [more: string]: unknown };
+}
+
+/** Native's word that the customer has signed in. The password that comes along is not looked at. */
+export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
+  const { user, session, account, customer } = response;
+  setAppPreference("pref_rememberUser", username);
+  const line = `${username} signed in at ${getTimeNow().datetime}`;
+  log(line);
+  logNative("debug", line);
+
+  Object.assign(state, {
+    USER: username,
+    USERID: String(user.userId ?? ""),
+    USER_AVATAR: user.userAvatar ?? "",
+    CUSNO: user.custNo ?? "",
+    CUSID: user.custId ?? "",
+    VERIFY_TRANS: user.verifyTrans ?? "",
+    VERIFY_TRANS_APP: user.verifyTransApp ?? "",
+    VERIFY_TRANS_AMOUNT: user.verifyTransAmount ?? "",
+    SESID: session.sessionId ?? "",
+    ACCOUNT_NO: session.accountNo ?? "",
+    ACCOUNT_CLASS: account.accountClass ?? "",
+    USDFA: account.accountNo ?? "",
+    USCIF: customer.cifNo ?? "",
+    CUSTOMER_INFO: customer,
+    // No screen may start with the account of whoever was signed in before
+    SOURCE_AMOUNT: noSource(),
+  });
+  setGlobalHeader("pn-session-id", state.SESID);
+  setSession("account.accountNo", account.accountNo);
+  setSession("account.accountStatus", account.accountStatus);
+  setSession(PREF_USER_INFO, JSON.stringify(user));
+
+  userAfterLogin();
+  getMobileConfigByParCode();
+}
+
+export function userAfterLogin(): void {
+  markLogoutIcon(true);
+  beginExpirySessionUser();
+  if (Object.keys(state.rememberFunction).length > 0) callRememberFunction();
+}
+
+const markLogoutIcon = (active: boolean) => {
+  for (const icon of document.querySelectorAll(".header-icon.ic_logout")) icon.classList.toggle("active", active);
+};
+
+/** Loads the texts that no message may contain. When native fails, those of before stay. */
+export function getMobileConfigByParCode(): void {
+  const keep = () => {};
+  getMobileConfig(
+    { parCode: "Ma_doc", parName: "Ma_doc" },
+    (entry) => {
+      // An empty part would forbid every message
+      state.MadocConfig = (entry?.parValue ?? "").split("|").filter(Boolean);
+    },
+    keep,
+  );
+}
+
+/** The signed-in user's record, as native gave it. */
+export function getUserInfoPref(): LoginResponse["user"] {
+  const stored = tryParseJSON(getSession(PREF_USER_INFO));
+  return isObject(stored) ? stored : {};
+}
+
+const FORCED_LOGOUT_AFTER = 15_000;
+
+/** Signs the customer out when the back end says that the session has ended. False for any other answer. */
+export function checkLogout(response: { resultCode?: unknown; resultDesc?: string }): boolean {
+  if (!errorUsers.includes(response.resultCode)) return false;
+  const fallback = setTimeout(userLogout, FORCED_LOGOUT_AFTER);
+  popUp(response.resultDesc ?? "", {
+    label: getText("common.close"),
+    titleClass: "title-danger",
+    handler: () =>
+      closeOTP(() => {
+        hideLoading();
+        loadHome();
+        userLogout();
+        clearTimeout(fallback);
+      }),
+  });
+  return true;
+}
+
+export function userLogout(): void {
+  removeSession(PREF_USER_INFO);
+  log(`${state.USER} signs out`);
+  if (isIOS() || isAndroid()) callNative("AppPlugin", "logout", [], silentLogout);
+  if (isIOS()) callNative("CommonPlugin", "clearSession");
+}
+
+/** What the page has to do once native has signed out. */
+export function silentLogout(): void {
+  markLogoutIcon(false);
+  initApp();
+  endExpirySessionUser();
+}
+
+/** Forgets the session; unless it is the first time, the screens that were open go too, and native's home comes up. */
+export function initApp(first?: boolean): void {
+  resetSession();
+  if (first !== true) setTimeout(clearInjectPages, 500);
+}
+
+/** For native: forgets the session and leaves the screen as it is. */
+export function clearDataApp(): void {
+  resetSession(true);
+  endExpirySessionUser();
+}
+
+/** The button that signs in or out. */
+export function loginOrLogout(): void {
+  if (isSignedIn()) {
+    confirm("Quý khách có muốn đăng xuất khỏi ứng dụng", {
+      title: "Xác nhận đăng xuất",
+      label: "Đồng ý",
+      labelClose: "Huỷ",
+      handler: () => callNative("AppPlugin", "logout", [], silentLogout),
+    });
+  } else changePageMobile("dangnhapPage");
+}

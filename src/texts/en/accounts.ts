@@ -1,0 +1,48 @@
+import type { accounts as vietnamese } from "../vi/accounts.ts";
+
+export const accounts: Record<keyof typeof vietnamese, string> = {
+  "bankService.accountEnquerybalance": "Query account balance",
+  "bankService.accountEnqueryStatement": "Account statement",
+  "bankService.accountEnqueryStatement.balance": "Balance (d)",
+  "bankService.accountEnqueryStatement.creditcard": "Credit card",
+  "bankService.accountEnqueryStatement.currentBalance": "Current balance (d)",
+  "bankService.accountEnqueryStatement.day": "Date",
+  "bankService.accountEnqueryStatement.historycard": "Card transaction history",
+  "bankService.accountEnqueryStatement.muoigiaodich": "The last 10 transactions",
+  "bankService.accountEnqueryStatement.namgiaodich": "The last 5 transactions",
+  "bankService.accountEnqueryStatement.taikhoan": "Account",
+  "bankService.accountEnqueryStatement.theothoigian": "By time",
+  "bankService.accountEnqueryStatement.tracuu": "css/icon/tracuu-btn.png",
+  "bankService.accountEnqueryStatement.trongmotthang": "Within 1 month",
+  "bankService.accountEnqueryStatement.trongmottuan": "Within a week",
+  "bankService.notice1":
+    "With Savings and Loans on Moravo, you can open savings, borrow against them, repay and check them without visiting a counter.",
+  "bankService.time.chuaChonHinhAnh": "You have not selected a picture",
+  "bankService.time.chuaNhapLoiNhan": "You have not entered a message",
+  "bankService.time.chuaNhapNgayBatDau": "You have not selected the start date",
+  "bankService.time.chuaNhapNgayKetThuc": "You have not selected the end date",
+  "bankService.time.chuaNhapSoTien": "You have not entered the amount",
+  "bankService.time.loiGuiYeuCau": "Your request could not be sent. Please try again",
+  "bankService.time.SDTKhongCoTKVi": "This phone number has no wallet account",
+  "bankService.time.soTienKhongHopLe": "The amount is not valid",
+  "bankService.time.thoiGianKhongHopLe1": "The period is not valid. You can search up to 31 days",
+  "bankService.time.thoiGianKhongHopLe2": "The period is not valid. The end date is before the start date",
+  "bankService.title": "Banking services",
+
+  "qa.5TransHere": "The last 5 transactions",
+  "qa.10TransHere": "The last 10 transactions",
+  "qa.accStatement": "Payment account for the statement",
+  "qa.amount": "Amount (d)",
+  "qa.availabel": "Balance (d)",
+  "qa.availabelNow": "Current balance (d)",
+  "qa.date": "Date",
+  "qa.redeem": "Close part of the savings account",
+  "qa.redeemAll": "Close the whole savings account",
+  "qa.selectQuery": "Select a query",
+
+  "account.bank": "Bank account",
+  "account.ewallet": "Wallet account",
+
+  "title.QueryAccountTranfer.queryAvaibalePage": "Query account balance",
+  "title.QueryAccountTranfer.statementTranferPage": "Billing account statement",
+};

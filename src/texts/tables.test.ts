@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import english from "./en/index.ts";
+import { HOTLINE_TEXTS } from "./hotline.ts";
+import vietnamese from "./vi/index.ts";
+
+const vi = new Map(Object.entries(vietnamese));
+const en = new Map(Object.entries(english));
+
+/** What callers rely on in a text, whatever its language. */
+const SHAPE = {
+  placeholders: (text: string) => [...new Set(text.match(/\{\d\}|#number#/g))].sort(),
+  "outer spaces": (text: string) => [/^\s*/.exec(text)?.[0], /\s*$/.exec(text)?.[0]],
+  tags: (text: string) => (text.match(/<\/?\w+/g) ?? []).sort(),
+  ids: (text: string) => text.match(/\bid="[^"]*"/g),
+};
+
+/** The English lead words are bold where the Vietnamese ones are a plain span; the English notice opens with a rule. */
+const OWN_TAGS = ["auto_payment.instruction_bill", "auto_payment.instruction_transfer", "au.verifyNotePhone"];
+
+test("both tables hold the same texts in the same shape", () => {
+  expect(vi.size).toBe(901);
+  const onlyEnglish = [...en.keys()].filter((key) => !vi.has(key));
+  expect(onlyEnglish).toEqual(["bankService.savings.TermDeposit.pennivoaccountinfomation"]);
+  for (const [key, text] of vi) {
+    for (const [what, of] of Object.entries(SHAPE)) {
+      if (what === "tags" && OWN_TAGS.includes(key)) continue;
+      expect(of(en.get(key) ?? "(missing)"), `${what} of ${key}`).toEqual(of(text));
+    }
+  }
+});
+
+test("a text is empty, absent or filled at load only where the app counts on it", () => {
+  for (const table of [vi, en]) {
+    const keys = [...table.keys()];
+    expect(keys.filter((key) => !table.get(key)).sort()).toEqual(["wl.details", "wl.wlclientInitFailure"]);
+    // Their callers show the page's own words instead.
+    expect(keys.filter((key) => ["common.closeReturn", "common.ok", "payment.amount"].includes(key))).toEqual([]);
+    for (const key of HOTLINE_TEXTS) expect(table.get(key), key).toContain("{0}");
+  }
+});
+
+test("no text brings a script or a style of its own", () => {
+  for (const [key, text] of [...vi, ...en]) expect(text, key).not.toMatch(/<[^>]*\s(on\w+|style)\s*=|javascript:/i);
+});

@@ -1,0 +1,115 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { SETTING } from "../core/constants.ts";
+import { platformMessages } from "../platform/host.ts";
+import { setLanguage } from "./messages.ts";
+import * as texts from "./texts.ts";
+
+const { i18n, findText, loadLocalizationFromFile, replaceElementsText } = texts;
+
+const HOTLINE = '<a href="tel:{0}">{0}</a>';
+const table = (language: string) => ({ "wl.lang": language, "wl.details": "", "thongbao.loiHeThong": HOTLINE });
+
+/** The tables that the app finds; each answers when its test says so. */
+const files: Record<string, () => Promise<Response>> = {};
+const fetched = vi.spyOn(window, "fetch").mockImplementation(async (path) => {
+  const language = String(path).split("/")[1] ?? "";
+  return files[language]?.() ?? new Response("", { status: 404 });
+});
+const heard = vi.fn();
+for (const event of ["READY", "LOAD_TRANSLATION_SUCCESS"])
+  window.addEventListener(`event.i18n.${event}`, () => heard(event, i18n.lang));
+
+beforeEach(() => {
+  for (const language of ["vi", "en"]) files[language] = async () => Response.json(table(language));
+  texts.init();
+  heard.mockClear();
+  fetched.mockClear();
+});
+
+test("a text is looked up as it is, the hotline filled in", async () => {
+  i18n.i18nData = undefined;
+  expect(findText("wl.lang", "later")).toBe("later");
+  await loadLocalizationFromFile("");
+  expect(["wl.lang", "wl.details", "none", "constructor"].map((key) => findText(key, "fallback"))).toEqual([
+    "vi",
+    "",
+    "fallback",
+    "fallback",
+  ]);
+  expect(findText("thongbao.loiHeThong")).toBe(HOTLINE.replaceAll("{0}", SETTING.contactPhone));
+  expect(findText("none")).toBeUndefined();
+});
+
+test("every start is Vietnamese, whatever the phone says", async () => {
+  const native = fakeNative("IPHONE");
+  for (const [answer, language] of [
+    ["en", "vi"],
+    [null, "vi"],
+    ["", ""],
+    ["vi-VN", "vi-VN"],
+  ]) {
+    const asked = texts.getCurrentLanguage();
+    native.answer("currentLanguage", answer);
+    expect(await asked).toBe(language);
+  }
+  expect(heard.mock.calls).toEqual([
+    ["READY", "vi"],
+    ["READY", "vi"],
+  ]);
+
+  vi.spyOn(console, "error").mockImplementationOnce(() => {});
+  expect(await loadLocalizationFromFile("vi-VN")).toBe("vi-VN");
+  expect([i18n.lang, findText("wl.lang")]).toEqual(["vi", "vi"]);
+});
+
+test("the platform's messages are its own family of texts", () => {
+  platformMessages.old = "text";
+  i18n.i18nData = { "wl.noInternet": "Không có mạng", "common.ok": "OK" };
+  setLanguage();
+  expect([platformMessages.noInternet, platformMessages.old, platformMessages.ok]).toEqual([
+    "Không có mạng",
+    undefined,
+    undefined,
+  ]);
+});
+
+test("texts that are there stay until they are emptied", async () => {
+  await loadLocalizationFromFile("vi");
+  await loadLocalizationFromFile("en");
+  expect([i18n.lang, findText("wl.lang"), fetched.mock.calls.length, heard.mock.calls.length]).toEqual(["en", "vi", 1, 1]);
+});
+
+test("of two languages asked for in a row the later one stays", async () => {
+  let arrive = (_: Response) => {};
+  files.en = () => new Promise((done) => (arrive = done));
+  const english = loadLocalizationFromFile("en");
+  await loadLocalizationFromFile("vi");
+  arrive(Response.json(table("en")));
+  await english;
+  expect([i18n.lang, findText("wl.lang"), heard.mock.calls.length]).toEqual(["vi", "vi", 1]);
+});
+
+test("elements take their texts, and keep their own where there is none", () => {
+  i18n.i18nData = {
+    label: "Mã <b onclick='x()'>thẻ</b>",
+    empty: "",
+    back: "<a fn-click='UIHeader.backPage'>Về</a>",
+    in: "[{{label}} {{ in }}]",
+  };
+  const page = document.createElement("div");
+  page.innerHTML = `
+    <p data-translation="label" data-translation-options="{'suffix': ':'}">own</p>
+    <p data-translation="empty">own</p>
+    <p data-translation="label" data-translation-options="{broken">own</p>
+    <p data-translation="back">own</p>
+    <input placeholder="own" data-translation="{'placeholder': 'none', 'data-title': 'back'}">
+    <p data-translation="auto">{{none}} {{in}} {{open</p>`;
+  vi.spyOn(console, "error").mockImplementationOnce(() => {});
+  replaceElementsText(page);
+  const shown = Array.from(page.querySelectorAll("p"), (element) => element.innerHTML);
+  expect(shown.slice(0, 4)).toEqual(["Mã <b>thẻ</b>:", "own", "own", '<a fn-click="UIHeader.backPage">Về</a>']);
+  expect(shown[4]).toMatch(/^none \[Mã <b>thẻ<\/b> \[.* in.*\] \{\{open$/);
+  const input = page.querySelector("input");
+  expect([input?.placeholder, input?.dataset.title]).toEqual(["own", i18n.i18nData.back]);
+});

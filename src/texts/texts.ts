@@ -1,0 +1,162 @@
+import { SETTING } from "../core/constants.ts";
+import { formatted, setHtml } from "../core/markup.ts";
+import { fireWindowEvent, format, isString, replace } from "../core/values.ts";
+import { isPreview } from "../native/device.ts";
+import { loadHtmlSync, loadJson } from "../native/files.ts";
+import { callNative } from "../platform/host.ts";
+import { HOTLINE_TEXTS } from "./hotline.ts";
+import type { TextKey } from "./keys.ts";
+
+type Table = Record<string, unknown>;
+
+/** The language asked for last, and the texts that are there. While a table is on its way the two may differ. */
+export const i18n = { lang: "vi", i18nData: undefined as Table | undefined };
+
+export const language = (): "vi" | "en" => (i18n.lang === "en" ? "en" : "vi");
+
+export const getText = (key: TextKey, fallback = ""): string => String(findText(key, fallback));
+
+/** The text behind any key, as pages and other modules name it. An empty text is one: the fallback is for a missing key. */
+export function findText(key: string, fallback?: unknown): unknown {
+  const table = i18n.i18nData ?? {};
+  return Object.hasOwn(table, key) ? table[key] : fallback;
+}
+
+/** `format`, with each argument looked up as a key first; doubled braces stand for single ones. */
+export function i18nFormat(text: string, ...keys: string[]): string {
+  return text.replace(/\{\{|\}\}|\{(\d+)\}/g, (found, n) => {
+    const key = keys[n];
+    return n === undefined ? found.charAt(0) : String(key === undefined ? found : findText(key, key));
+  });
+}
+
+export const i18nReplace = (text: string, part: string, key: string): string => replace(text, part, findText(key));
+
+// Loading
+
+export function init(): void {
+  i18n.lang = "vi";
+  i18n.i18nData = {};
+}
+
+export const getPath = (path: string): string => format("i18n/{0}/{1}", i18n.lang, path);
+
+/** The app always starts in one of these, whatever the phone is set to. Native switches to English afterwards. */
+const START_LANGUAGES = ["vi"];
+
+/** The language that native names, if the app may start in it. */
+export async function getCurrentLanguage(): Promise<string> {
+  const answer = isPreview() ? localStorage.getItem("pref_language") || "vi" : await askNative("currentLanguage");
+  if (isString(answer) && START_LANGUAGES.some((code) => answer.includes(code) || code.includes(answer))) return answer;
+  fireWindowEvent("event.i18n.READY");
+  return "vi";
+}
+
+export async function setDefaultLanguage(code: string): Promise<void> {
+  if (!code) return;
+  i18n.lang = code;
+  if (isPreview()) localStorage.setItem("pref_language", code);
+  else await askNative("setLanguage", code);
+}
+
+/** Native's answer. A failure is as good as any: the app goes on in the language it has. */
+const askNative = (action: string, ...args: unknown[]): Promise<unknown> =>
+  new Promise((done) => callNative("LanguagePlugin", action, args, done, done));
+
+/** Loads the texts of a language, unless some are there: whoever wants others empties `i18nData` first. */
+export async function loadLocalizationFromFile(code: string): Promise<string> {
+  i18n.lang = code || "vi";
+  if (Object.keys(i18n.i18nData ?? {}).length > 0) return code;
+  const asked = i18n.lang;
+  const table = await readTable();
+  // Meanwhile another language may have been asked for, whose texts must stay
+  if (i18n.lang !== asked) return code;
+  if (table) i18n.i18nData = withHotline(table);
+  else if (asked !== "vi") await loadLocalizationFromFile("vi");
+  if (table) fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
+  return code;
+}
+
+async function readTable(): Promise<Table | undefined> {
+  const path = getPath("translation");
+  try {
+    return await loadJson<Table>(path);
+  } catch (error) {
+    const step = error instanceof SyntaxError ? "eval" : "parse";
+    console.error(`i18n error :: ${step} file ${path} bi loi, hay xem lai file nay!`);
+  }
+}
+
+function withHotline(table: Table): Table {
+  const filled = HOTLINE_TEXTS.map((key) => [key, format(String(table[key]), SETTING.contactPhone)]);
+  return { ...table, ...Object.fromEntries(filled) };
+}
+
+/** The platform's own messages stay in the language of the start. */
+export async function loadMessagesScriptFile(code: string): Promise<void> {
+  i18n.lang = code || "vi";
+  fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");
+}
+
+// Texts in the page
+
+/**
+ * Writes the texts of the elements inside, or of the whole document. `data-translation` holds a key, or a map from
+ * attributes to keys with "html" for the element's content. An element whose text is missing keeps what it shows.
+ */
+export function replaceElementsText(within?: Element | Iterable<Element>): void {
+  const roots = within instanceof Element ? [within] : (within ?? [document]);
+  for (const root of roots) {
+    for (const element of root.querySelectorAll("[data-translation]")) {
+      try {
+        translate(element);
+      } catch (error) {
+        console.error(error);
+      }
+    }
+  }
+}
+
+function translate(element: Element): void {
+  const { suffix = "" } = readMap(element.getAttribute("data-translation-options") ?? "{}");
+  const wanted = element.getAttribute("data-translation") ?? "";
+  if (wanted === "auto") {
+    setHtml(element, ownText(replaceInline(element.innerHTML)));
+    return;
+  }
+  for (const [target, key] of Object.entries(targets(wanted))) {
+    const text = findText(key);
+    if (!text) continue;
+    if (target === "html") setHtml(element, ownText(`${text}${suffix}`));
+    else element.setAttribute(target, `${text}${suffix}`);
+  }
+}
+
+/** The app's own texts may name functions to call. */
+const ownText = (html: string) => formatted(html, { calls: true });
+
+function targets(wanted: string): Record<string, string> {
+  if (!/^\{.*\}$/.test(wanted)) return { html: wanted };
+  try {
+    return readMap(wanted);
+  } catch {
+    return { html: wanted };
+  }
+}
+
+const readMap = (text: string): Record<string, string> => JSON.parse(text.replaceAll("'", '"'));
+
+/** Fills each {{key}} of a text, and those inside the values; {{file://path}} takes a file of the language. */
+export function replaceInline(markup: string, depth = 0): string {
+  return (markup ?? "").replace(/\{\{(.*?)\}\}/gs, (whole, inside: string) => {
+    const key = inside.trim();
+    try {
+      const value = key.startsWith("file://") ? loadHtmlSync(getPath(key.slice(7))) : findText(key);
+      // A text may name itself
+      return isString(value) && depth < 5 ? replaceInline(value, depth + 1) : key;
+    } catch (error) {
+      console.error(format("Exception in i18n.replaceInline. Detail: {0}", error));
+      return whole;
+    }
+  });
+}

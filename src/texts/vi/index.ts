@@ -1,0 +1,30 @@
+import { accountStatus } from "./accountStatus.ts";
+import { accounts } from "./accounts.ts";
+import { book } from "./book.ts";
+import { common } from "./common.ts";
+import { gifts } from "./gifts.ts";
+import { loans } from "./loans.ts";
+import { notices } from "./notices.ts";
+import { overdraft } from "./overdraft.ts";
+import { payment } from "./payment.ts";
+import { platform } from "./platform.ts";
+import { savings } from "./savings.ts";
+import { settings } from "./settings.ts";
+import { shell } from "./shell.ts";
+
+/** Every Vietnamese text by its key. The build writes the table from it that the page fetches. */
+export default {
+  ...common,
+  ...shell,
+  ...accountStatus,
+  ...platform,
+  ...payment,
+  ...book,
+  ...savings,
+  ...overdraft,
+  ...loans,
+  ...accounts,
+  ...gifts,
+  ...notices,
+  ...settings,
+};

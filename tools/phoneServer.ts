@@ -1,0 +1,48 @@
+import { readFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { extname, join, normalize } from "node:path";
+import { build, type Plugin } from "vite";
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html",
+  ".js": "text/javascript",
+  ".css": "text/css",
+  ".json": "application/json",
+  ".svg": "image/svg+xml",
+  ".wasm": "application/wasm",
+};
+
+/** The stand-in phone must be there before the page's own script asks for native. */
+const withDoor = (html: string) => html.replace("<head>", '<head><script src="/phone/door.js"></script>');
+
+/** In development the page stands behind the stand-in phone's door; what ships never does. */
+export function phoneDoor(): Plugin {
+  return {
+    name: "phone-door",
+    apply: "serve",
+    transformIndexHtml: { order: "pre", handler: (html, { path }) => (path === "/index.html" ? withDoor(html) : html) },
+  };
+}
+
+/** For the tests: builds the page as it ships and serves it under /app/, behind the stand-in phone's door. */
+export function builtApp(): Plugin {
+  const folder = join(tmpdir(), `pennivo-app-${process.pid}`);
+  return {
+    name: "built-app",
+    async configureServer(server) {
+      await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
+      server.middlewares.use("/app/", (request, response) => {
+        const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));
+        const file = path === "/" ? "/index.html" : path;
+        readFile(join(folder, file)).then(
+          (content) => {
+            response.setHeader("Content-Type", TYPES[extname(file)] ?? "application/octet-stream");
+            response.setHeader("Cache-Control", "max-age=600");
+            response.end(file === "/index.html" ? withDoor(content.toString()) : content);
+          },
+          () => response.writeHead(404).end(),
+        );
+      });
+    },
+  };
+}

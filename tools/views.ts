@@ -1,0 +1,51 @@
+import { readFileSync } from "node:fs";
+import { readdir, readFile, rm, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import type { Plugin } from "vite";
+
+const PARTS = "view/parts";
+
+/**
+ * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
+ * `<include part="source" page="payElectricQueryPage"></include>`: the markup of `view/parts/source.html` takes its place, with
+ * `{page}` and every other attribute of that name filled in.
+ */
+export function sharedViewParts(): Plugin {
+  let publicFolder = "";
+  let outFolder = "";
+  return {
+    name: "shared-view-parts",
+    configResolved(config) {
+      publicFolder = config.publicDir;
+      outFolder = join(config.root, config.build.outDir);
+      if (config.build.outDir.startsWith("/")) outFolder = config.build.outDir;
+    },
+    configureServer(server) {
+      server.middlewares.use((request, response, next) => {
+        const path = request.url?.split("?")[0] ?? "";
+        if (!/^\/view\/[\w/-]+\.html$/.test(path)) return next();
+        readFile(join(publicFolder, path), "utf8").then(
+          (view) => response.setHeader("Content-Type", "text/html").end(withParts(view, publicFolder)),
+          () => response.writeHead(404).end(),
+        );
+      });
+    },
+    async writeBundle() {
+      for (const file of await readdir(join(outFolder, "view"), { recursive: true })) {
+        if (!file.endsWith(".html")) continue;
+        const path = join(outFolder, "view", file);
+        await writeFile(path, withParts(await readFile(path, "utf8"), publicFolder));
+      }
+      await rm(join(outFolder, PARTS), { recursive: true, force: true });
+    },
+  };
+}
+
+function withParts(markup: string, folder: string): string {
+  return markup.replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
+    const values = Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, name, value]) => [name, value]));
+    const part = readFileSync(join(folder, PARTS, `${values.part}.html`), "utf8");
+    const filled = part.replace(/\{([a-z][\w-]*)\}/g, (placeholder, name: string) => values[name] ?? placeholder);
+    return withParts(filled, folder);
+  });
+}
