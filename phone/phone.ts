@@ -35,9 +35,9 @@ export interface Phone {
   readonly layers: Layer[];
   /** All that the page has asked of native, the last one last. */
   readonly calls: ToNative[];
-  /** Resolves when the page has said that it may be called. */
+  /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;
-  started(): void;
+  endSplash(): void;
 
   language: Language;
   customer?: Customer;
@@ -68,10 +68,11 @@ export interface Phone {
 }
 
 export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone {
-  const { platform = "Android", app = "/index.html", language = "vi", storage = localStorage } = options;
+  const { platform = "Android", app = "/index.html", storage = localStorage } = options;
   const web = el("iframe", { class: "web", title: "Moravo" });
   const native = el("div", { class: "native" });
-  const screen = el("div", { class: "phone", "data-platform": platform }, web, native, el("div", { class: "layers" }));
+  const splash = el("div", { class: "splash" }, "Moravo");
+  const screen = el("div", { class: "phone", "data-platform": platform }, web, native, el("div", { class: "layers" }), splash);
   let started = () => {};
   const ready = new Promise<void>((resolve) => {
     started = resolve;
@@ -87,9 +88,12 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     layers: [],
     calls: [],
     ready,
-    started,
+    endSplash() {
+      splash.remove();
+      started();
+    },
 
-    language,
+    language: options.language ?? (storage.getItem("phone.language") === "en" ? "en" : "vi"),
     customer: undefined,
     front: "native",
     tab: 0,

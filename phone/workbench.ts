@@ -1,6 +1,7 @@
 import { TROUBLES } from "./bank/troubles.ts";
 import type { Phone } from "./phone.ts";
 import { el } from "./shell/element.ts";
+import { openPage } from "./shell/openPage.ts";
 
 /** Beside the phone, on a desk: what a finger on its screen can't do. */
 export function layWorkbench(phone: Phone, body: HTMLElement): void {
@@ -67,7 +68,7 @@ const push = (phone: Phone) =>
         amount: "200000",
       };
       const message = { title: "Moravo", message: filled("message"), payload };
-      phone.call("pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
+      openPage(phone, "pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
     },
   );
 
@@ -100,7 +101,12 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
 }
 
 /** A small form that does one thing when it is sent. */
-function task(title: string, button: string, [first, ...more]: Node[], run: (filled: (name: string) => string) => void): HTMLElement {
+function task(
+  title: string,
+  button: string,
+  [first, ...more]: Node[],
+  run: (filled: (name: string) => string) => void,
+): HTMLElement {
   const send = (event: Event) => {
     event.preventDefault();
     const filled = new FormData(form);

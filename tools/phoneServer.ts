@@ -30,6 +30,8 @@ export function builtApp(): Plugin {
   return {
     name: "built-app",
     async configureServer(server) {
+      // With its log on, so that a secret in it would be found
+      process.env.VITE_LOG = "1";
       await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
       server.middlewares.use("/app/", (request, response) => {
         const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));

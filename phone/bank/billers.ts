@@ -1,5 +1,6 @@
 import { UITYPE } from "../../src/core/constants.ts";
 import type { Attribute, Provider } from "../../src/payment/functions.ts";
+import type { Desk } from "./desk.ts";
 
 /** A company that bills are paid to, as the bank keeps it. */
 export interface Company extends Provider {
@@ -48,6 +49,11 @@ export const COMPANIES: Company[] = [
 
   company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "VTLBILLING", "Viễn thông Lam Sơn", { icon: "ic/mobile.svg" }),
   company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "MBHX", "Mạng di động Hải Xuân", { icon: "ic/wifi.svg" }),
+  company("D_PAYBILL_TELECOM", "THHS", "Truyền hình cáp Hoa Sen", {
+    billType: "M",
+    uiType: UITYPE.ELECTRIC,
+    searchLabel: "Nhập số hợp đồng",
+  }),
 
   company("D_PAYBILL_TRAIN_TICKET", "DSTN", "Đường sắt Thống Nhất", { billType: "M", icon: "ic/train.svg" }),
   company("D_PAYBILL_TRAIN_TICKET", "XKPD", "Xe khách Phương Đông", { billType: "O", icon: "ic/bus.svg" }),
@@ -61,32 +67,32 @@ export const COMPANIES: Company[] = [
 /** Who may be asked for a smallest amount. */
 export const MINIMUMS: Record<string, string> = { DLTT: "50000", CKVN: "100000" };
 
-const confirmation = (displayName: string, columnName: string, areaType: number, orderNo: number): Attribute => ({
-  applyType: "C",
-  attributeType: "VA",
-  displayName,
-  columnName,
-  areaType,
-  orderNo: String(orderNo),
-});
-
-const CONFIRMED = [
-  confirmation("Kỳ hoá đơn", "billCycle", 2, 10),
-  confirmation("Nhà cung cấp", "providerName", 1, 1),
-  confirmation("Mã khách hàng", "customerCode", 1, 2),
-  confirmation("Khách hàng", "customerName", 1, 9),
-  confirmation("Số tiền", "billTotalAmount", 3, 11),
-];
-
-const AMOUNT: Attribute = {
-  applyType: "I",
-  attributeType: "IA",
-  columnName: "amount",
-  displayName: "Số tiền muốn nộp (đ)",
-  description: "Nhập số tiền",
-  orderNo: "20",
-};
-
 /** The rows that a provider wants on the query page and on the confirmation. */
-export const attributesOf = (providerCode: string): Attribute[] =>
-  providerCode in MINIMUMS ? [...CONFIRMED, AMOUNT] : CONFIRMED;
+export function attributesOf(providerCode: string, say: Desk["say"]): Attribute[] {
+  const confirmed = (displayName: string, columnName: string, areaType: number, orderNo: number): Attribute => ({
+    applyType: "C",
+    attributeType: "VA",
+    displayName,
+    columnName,
+    areaType,
+    orderNo: String(orderNo),
+  });
+  const amount: Attribute = {
+    applyType: "I",
+    attributeType: "IA",
+    columnName: "amount",
+    displayName: say("Số tiền muốn nộp (đ)", "Amount to pay in (d)"),
+    description: say("Nhập số tiền", "Enter the amount"),
+    orderNo: "20",
+  };
+  return [
+    confirmed(say("Kỳ hoá đơn", "Period"), "billCycle", 2, 10),
+    confirmed(say("Nhà cung cấp", "Provider"), "providerName", 1, 1),
+    confirmed(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
+    confirmed(say("Khách hàng", "Customer"), "customerName", 1, 9),
+    confirmed(say("Số tiền", "Amount"), "billTotalAmount", 3, 11),
+    // Its confirmation shows no total
+    ...(providerCode === "VTLBILLING" ? [confirmed(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),
+    ...(providerCode in MINIMUMS ? [amount] : []),
+  ];
+}

@@ -25,13 +25,15 @@ export const bills: Handlers<
     ),
   }),
 
-  getListAttrBillInfo: ({ header }) => ({ attrBillInfoList: attributesOf(header.providerCode) }),
+  getListAttrBillInfo: ({ header }, { say }) => ({ attrBillInfoList: attributesOf(header.providerCode, say) }),
 
   getBillInfo({ header, receiveAccount }, desk) {
     desk.checkSignature();
     const code = receiveAccount.toUpperCase();
-    const open = billsOf(header.providerCode, code).filter(({ billCode = "" }) => !paidBills(desk.store).has(billCode));
-    return { billInfo: open, paymentInfoAttributes: informationOf(code) };
+    const open = billsOf(desk, header.providerCode, code).filter(
+      ({ billCode }) => !billCode || !paidBills(desk.store).has(billCode),
+    );
+    return { billInfo: open, paymentInfoAttributes: informationOf(desk, code) };
   },
 
   initTransactionPayment({ header, billInfos, receiveAccount, debitAccountNo, totalAmount }, desk) {
@@ -61,9 +63,10 @@ function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { pa
 }
 
 /** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three. */
-function billsOf(providerCode: string, code: string): Bill[] {
+function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
   const last = Number(code.at(-1));
-  if (Number.isNaN(last)) throw new Refusal("GW-0001", "Mã khách hàng không tồn tại.");
+  if (Number.isNaN(last)) throw new Refusal("GW-0001", say("Mã khách hàng không tồn tại.", "There is no such customer."));
+  if (providerCode === "CKVN") return [accountOf(say, code)];
   const months = last === 0 ? [] : last < 5 ? [0] : [2, 1, 0];
   return months.map((ago) => {
     const billCycle = monthBefore(ago);
@@ -75,12 +78,19 @@ function billsOf(providerCode: string, code: string): Bill[] {
       customerCode: code,
       customerName: nameOf(code),
       billAttributes: [
-        row("Kỳ hoá đơn", billCycle, "billCycle"),
-        row("Số tiền", Number(billAmount).toLocaleString("en-US"), "billAmount"),
+        row(say("Kỳ hoá đơn", "Period"), billCycle, "billCycle"),
+        row(say("Số tiền", "Amount"), Number(billAmount).toLocaleString("en-US"), "billAmount"),
       ],
     };
   });
 }
+
+/** An account to pay into owes nothing, and is found again after each payment. */
+const accountOf = (say: Desk["say"], code: string): Bill => ({
+  customerCode: code,
+  customerName: nameOf(code),
+  billAttributes: row(say("Loại tài khoản", "Account type"), say("Giao dịch thường", "Cash"), "accountType"),
+});
 
 const row = (displayName: string, displayValue: string, columnName: string): DisplayRow => ({
   displayName,
@@ -89,9 +99,9 @@ const row = (displayName: string, displayValue: string, columnName: string): Dis
   displayType: "VA",
 });
 
-const informationOf = (code: string): DisplayRow[] => [
-  { ...row("Địa chỉ", "12 ngõ 5 phố Vĩnh An, Hà Nội", "address"), orderNo: "10" },
-  { ...row("Khách hàng", nameOf(code), "customerName"), orderNo: "2" },
+const informationOf = ({ say }: Desk, code: string): DisplayRow[] => [
+  { ...row(say("Địa chỉ", "Address"), "12 ngõ 5 phố Vĩnh An, Hà Nội", "address"), orderNo: "10" },
+  { ...row(say("Khách hàng", "Customer"), nameOf(code), "customerName"), orderNo: "2" },
 ];
 
 const NAMES = ["Trần Văn Bình", "Lê Thị Thu Hằng", "Phạm Đức Long", "Đỗ Ngọc Lan"];

@@ -15,6 +15,9 @@ export interface Payee {
 export const payeesOf = part<Payee[]>(() => [
   { categoryCode: "D_PAYBILL_ELECTRIC", providerCode: "DLSH", inputValue: "PD0100234567", billType: "M", saveStatus: "S" },
   { categoryCode: "D_PAYBILL_POSTPAID", providerCode: "MBHX", inputValue: "0905112238", billType: "M", saveStatus: "RD" },
+  { categoryCode: "D_PAYBILL_TELECOM", providerCode: "VTLBILLING", inputValue: "0243812356", billType: "O", saveStatus: "S" },
+  { categoryCode: "D_PAYBILL_TRAIN_TICKET", providerCode: "DSTN", inputValue: "tn-88e7", billType: "A", saveStatus: "S" },
+  { categoryCode: "D_PAYBILL_SECURITIES", providerCode: "CKVN", inputValue: "008C112233", billType: "", saveStatus: "S" },
 ]);
 
 const favouritesOf = part(() => new Set<string>());

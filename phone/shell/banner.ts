@@ -2,6 +2,8 @@ import type { Message } from "../bank/bank.ts";
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 
+const READABLE = 20_000;
+
 /** A text message slides in over whatever is on the screen. A tap takes it away, and its code into a waiting OTP field. */
 export function showBanner(phone: Phone, { text, code }: Message): void {
   phone.screen.querySelector(".banner")?.remove();
@@ -14,4 +16,5 @@ export function showBanner(phone: Phone, { text, code }: Message): void {
   };
   const banner = el("button", { class: "banner", onclick: take }, el("b", {}, phone.say("Tin nhắn", "Message")), text);
   phone.screen.append(banner);
+  setTimeout(() => banner.remove(), READABLE);
 }

@@ -1,3 +1,4 @@
+import { MINIMUMS } from "../bank/billers.ts";
 import { type MakePlugins, record, text } from "./plugin.ts";
 
 /** What the bank configures for the app, beside what the page itself has written down. */
@@ -5,16 +6,16 @@ const GIVEN: Record<string, string | undefined> = {
   "CONTACT_MRVH/CONFIG_CONTACT_MRVH": JSON.stringify({
     address: "Tầng 3, số 18 phố Vĩnh An, Hà Nội",
     support: "7:00 – 22:00, cả thứ Bảy và Chủ nhật",
-    hotline: "1900 0042",
+    hotline: "1900 555 012",
     email: "hotro@moravo.example",
   }),
-  "Ma_doc/Ma_doc": "<script|javascript:|onerror=",
+  "Ma_doc/Ma_doc": "<script|<iframe",
   "WARNING_ACCOUNT_OVD/WARNING_ACCOUNT_OVD_LOAN":
     "Tài khoản nhận tiền đang có hạn mức thấu chi. Tiền vay sẽ trả phần thấu chi trước. Quý khách có muốn tiếp tục?",
   "FEED_BACK_CONFIG/MAX_SIZE_IMAGE": "5000",
   "FEED_BACK_CONFIG/MAX_NUMBER_IMAGE": "5",
   "SHARE_TIME_SEARCH/shareTimeSearch": "90",
-  "DLSH/MIN_PAYMENT_BILL": "50000",
+  ...Object.fromEntries(Object.entries(MINIMUMS).map(([provider, least]) => [`${provider}/MIN_PAYMENT_BILL`, least])),
 };
 
 export const config: MakePlugins = (phone) => ({

@@ -17,10 +17,14 @@ export function connect(phone: Phone, plugins: Plugins, prepare?: (page: Window)
 
   phone.web.addEventListener("door", (event) => {
     const page = (event as CustomEvent<Window>).detail;
-    const door = { postMessage: (text: string) => serve(phone, plugins, page, JSON.parse(text)) };
+    const door = { postMessage: (text: string) => void serve(phone, plugins, page, JSON.parse(text)) };
     Object.defineProperty(page.navigator, "userAgent", { value: USER_AGENT[phone.platform] });
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
+    // A page that starts anew knows of no session
+    if (phone.customer) phone.bank.signOut(phone.customer);
+    phone.customer = undefined;
+    phone.refresh();
   });
 }
 

@@ -20,7 +20,7 @@ export async function ask(phone: Phone, title: string, body: Node[], labels: str
       "div",
       { class: "buttons" },
       ...labels.map((label, i) =>
-        el("button", { class: i === 0 ? "main" : "quiet", autofocus: i === 0, onclick: () => close(i === 0) }, label),
+        el("button", { class: i === 0 ? "main" : "quiet", "data-focus": i === 0, onclick: () => close(i === 0) }, label),
       ),
     ),
   ]);

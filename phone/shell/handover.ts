@@ -18,6 +18,8 @@ export const handover: MakePlugins = (phone) => {
       switchBackToNative: bring("native"),
       showPlace: () => openTab(1),
       loadFavourite: () => phone.refresh(),
+      // The page says when it begins and ends fetching a view; this shell doesn't mind how long it takes
+      countTimeout: () => undefined,
     },
     MainHomePlugin: {
       open: ([tab]) => openTab(Number(tab) || 0),

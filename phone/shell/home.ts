@@ -1,8 +1,8 @@
 import type { Phone } from "../phone.ts";
+import { searchServices } from "./catalogue.ts";
 import { el, icon } from "./element.ts";
 import { showSignIn } from "./login.ts";
 import { openPage, openService } from "./openPage.ts";
-import { searchServices } from "./search.ts";
 import { SERVICES, type Service } from "./services.ts";
 import { contactsTab, placesTab, promotionsTab, settingsTab } from "./tabs.ts";
 

@@ -1,13 +1,19 @@
-import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 import { type MakePlugins, unanswered } from "./plugin.ts";
 
 export const KEYBOARD_HEIGHT = 280;
 
+const ROWS = ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"];
+
 /** A soft keyboard to see the screens with. Typing goes on with the real one; without it the phone has only that. */
 export const keyboard: MakePlugins = (phone) => {
   let tell: (message: string) => void = () => {};
-  const picture = el("div", { class: "keyboard", style: `height:${KEYBOARD_HEIGHT}px`, hidden: true, "aria-hidden": "true" });
+  const keys = ROWS.map((row) => el("p", {}, ...[...row].map((key) => el("span", {}, key))));
+  const picture = el(
+    "div",
+    { class: "keyboard", style: `height:${KEYBOARD_HEIGHT}px`, hidden: true, "aria-hidden": true },
+    ...keys,
+  );
 
   function show(on: boolean) {
     if (on === !picture.hidden) return;

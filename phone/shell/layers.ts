@@ -46,7 +46,7 @@ export function openLayer<T>(phone: Phone, look: Look, fill: (close: (value?: T)
   phone.screen.querySelector(".layers")?.append(veil);
   phone.layers.push(layer as Layer);
   uncoverTop(phone);
-  (element.querySelector<HTMLElement>("[autofocus]") ?? element).focus();
+  (element.querySelector<HTMLElement>("[data-focus]") ?? element).focus();
   phone.stirred();
   return layer;
 }

@@ -39,7 +39,7 @@ export function pickFrom<T extends Item>(phone: Phone, items: T[], look: ListLoo
         el(
           "button",
           { onclick: () => close(item) },
-          item.icon ? el("img", { src: text(item.icon), alt: "" }) : undefined,
+          item.icon ? el("img", { src: new URL(text(item.icon), phone.web.src).href, alt: "" }) : undefined,
           el("span", {}, text(item.title), item.desc ? el("small", {}, text(item.desc)) : undefined),
         ),
       ),

@@ -37,7 +37,7 @@ export function showSignIn(phone: Phone): void {
   const remembered = phone.storage.getItem(REMEMBERED) ?? customers[0]?.userName;
 
   openLayer(phone, { kind: "sheet", name }, (close) => {
-    const password = el("input", { type: "password", name: "password", autocomplete: "off", autofocus: true });
+    const password = el("input", { type: "password", name: "password", autocomplete: "off", "data-focus": true });
     const problem = el("p", { class: "problem", role: "alert" });
     const submit = (event: Event) => {
       event.preventDefault();

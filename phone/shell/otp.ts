@@ -45,7 +45,7 @@ function showOtp(phone: Phone, transId: string, entered: (code: string) => void)
     autocomplete: "one-time-code",
     maxlength: DIGITS,
     "aria-label": phone.say("Mã OTP", "OTP"),
-    autofocus: true,
+    "data-focus": true,
   });
   const submit = el(
     "button",

@@ -7,9 +7,7 @@ import { record, text } from "./plugin.ts";
 export const platform: MakePlugins = (phone) => {
   const actions: Record<keyof PlatformCalls, (args: unknown[]) => unknown> = {
     start: () => phone.device,
-    hideSplash: () => {
-      phone.screen.classList.remove("starting");
-    },
+    hideSplash: () => phone.endSplash(),
     toast: ([message]) => showToast(phone.screen, text(message)),
     network: () => ({ isNetworkConnected: phone.online }),
     request: ([request]) => askAdapter(record(request)),

@@ -1,6 +1,7 @@
 import type { Phone } from "../phone.ts";
 import { adapter } from "./adapter.ts";
 import { browser } from "./browser.ts";
+import { catalogue } from "./catalogue.ts";
 import { config } from "./config.ts";
 import { contacts } from "./contacts.ts";
 import { dates } from "./dates.ts";
@@ -18,7 +19,6 @@ import { photos } from "./photos.ts";
 import { places } from "./places.ts";
 import { platform } from "./platform.ts";
 import type { MakePlugins, Plugins } from "./plugin.ts";
-import { search } from "./search.ts";
 import { share } from "./share.ts";
 import { tokora } from "./tokora.ts";
 
@@ -43,7 +43,7 @@ const ALL: MakePlugins[] = [
   share,
   tokora,
   nativeScreens,
-  search,
+  catalogue,
 ];
 
 /** Every plugin of the phone. The actions of one plugin may come from several files. */

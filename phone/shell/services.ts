@@ -39,7 +39,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Công ty xổ số", "Lottery company", "ticket", UITYPE.LOTTERY, "D_PAYBILL_LOTTERY"),
       service("Điểm bán vé số", "Lottery shop", "store", UITYPE.NEU, "D_PAYBILL_VIETLOTT"),
       service("Phí quản lý", "Service charges", "building", UITYPE.APARTMENT, "D_PAYBILL_SERVICE_CHARGE"),
-      service("Hoá đơn khác", "Other bills", "tag", UITYPE.OTHER, "D_PAYBILL_OTHER"),
+      service("Hoá đơn khác", "Other bills", "statement", UITYPE.OTHER, "D_PAYBILL_OTHER"),
     ],
   },
   {

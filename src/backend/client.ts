@@ -46,6 +46,15 @@ export const ask: typeof query = (...args) => {
   return query(...args);
 };
 
+/** For an answer that the customer can do without: when there is none, for whatever reason, they hear nothing of it. */
+export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: (answer?: Answer<F>) => void): void {
+  openGuard();
+  send(fn, ask, {
+    answered: (response) => done(isSuccess(response.resultCode) ? (removeNil(response) as Answer<F>) : undefined),
+    failed: () => done(),
+  });
+}
+
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
 function routeAnswer<A extends Reply>(

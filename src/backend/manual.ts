@@ -24,6 +24,14 @@ declare module "./functions.ts" {
   }
 }
 
+/** The panel's next step, which closing or opening it again overtakes. */
+let next: number | undefined;
+
+function later(step: () => void, ms: number): void {
+  clearTimeout(next);
+  next = window.setTimeout(step, ms);
+}
+
 /** The guide to the service on screen, in a panel over the page; a second call closes it. */
 export function openManualHybrid(): void {
   const [overlay] = find(".bg-manual");
@@ -32,7 +40,7 @@ export function openManualHybrid(): void {
 
   const close = () => {
     panel.classList.remove("action");
-    setTimeout(() => panel.matches(".action") || hide(overlay), 600);
+    later(() => hide(overlay), 600);
   };
   bindClick("#userGuide_close", close);
   bindClick(overlay, (_, { target }) => target === overlay && close());
@@ -47,7 +55,7 @@ export function openManualHybrid(): void {
     if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");
     fillPanel(panel, guides);
     show(overlay);
-    setTimeout(() => panel.classList.add("action"), 200);
+    later(() => panel.classList.add("action"), 200);
   });
 }
 

@@ -30,6 +30,8 @@ export interface RouteOptions {
   keyboardType?: number | string;
   mobileConfig?: unknown;
   note?: string;
+  /** "Y": the provider may be added to the favourites. */
+  addFavourite?: string;
   sourceType?: string;
   sourceId?: string;
   sourceNumber?: string;

@@ -98,7 +98,6 @@ export const state = {
     categoryCode: null as string | null,
     helpType: null as number | string | null,
     providerCode: null as string | null,
-    addFavourite: undefined as string | undefined,
   },
 };
 

@@ -1,7 +1,7 @@
+import { openManualHybrid } from "../backend/manual.ts";
 import { publish } from "../core/names.ts";
 import { gotoRegister, sharePages, shareTransSuccess } from "../native/plugins.ts";
 import { paymentNames } from "../payment/names.ts";
-import { openManualHybrid } from "../backend/manual.ts";
 import { clearText } from "../screen/fields.ts";
 import { openAlert, openManual } from "../screen/header.ts";
 import { openMapNative } from "../screen/links.ts";

@@ -1,11 +1,12 @@
 import { log } from "../core/log.ts";
 import { isSignedIn } from "../core/state.ts";
 import { isString } from "../core/values.ts";
-import { isPreview } from "../native/device.ts";
+import { isNativeShow, isPreview } from "../native/device.ts";
 import { beginExpirySessionUser, endExpirySessionUser } from "../native/store.ts";
+import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { loadPage, removeAllCachePages } from "../screen/loader.ts";
-import { changePageMobile, refreshActivatePage } from "../screen/navigation.ts";
+import { changePageMobile, loadHome, refreshActivatePage } from "../screen/navigation.ts";
 import {
   getCurrentLanguage,
   i18n,
@@ -45,4 +46,8 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   loadMessagesScriptFile(code);
   i18n.i18nData = {};
   await loadLocalizationFromFile(code);
+  // The screen that the customer was on may have gone with the views
+  isNativeShow((nativeInFront) => {
+    if (!nativeInFront && !activePage()) loadHome();
+  });
 }

@@ -3,6 +3,7 @@ import { callNamed } from "../core/names.ts";
 import { type RouteEntry, showService } from "../core/service.ts";
 import { isEmptyObj, isObject, tryParseJSON } from "../core/values.ts";
 import { getMobileConfig } from "../native/plugins.ts";
+import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields.ts";
 import { loadPage } from "../screen/loader.ts";
 import { changePageMobile } from "../screen/navigation.ts";
@@ -69,7 +70,12 @@ function redirectContactPage(): void {
 function fillContact({ address, support, hotline, email }: Record<string, unknown>): void {
   const link = (scheme: string, to: unknown) => safe`<a href="${scheme}:${to}">${to}</a>`;
   const rows = { address, support, hotline: safe`${link("tel", hotline)}<b> (miễn phí)</b>`, email: link("mailto", email) };
-  for (const [name, value] of Object.entries(rows)) setValueElement(`#contactMRVhPage .${name}`, value);
+  for (const [name, value] of Object.entries(rows)) {
+    const [row] = find(`#contactMRVhPage .${name}`);
+    // What the bank has configured holds in every language
+    row?.removeAttribute("data-translation");
+    setValueElement(row, value);
+  }
 }
 
 /** Prepares the payment tab of the transaction book's settings, under the title that native gives. */

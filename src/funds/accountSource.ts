@@ -35,10 +35,12 @@ export function sourceAmountNew(question: SourceQuestion, pageId: string, heard:
   const page = pageId.replace("#", "");
   const load = { page, sources: [] as Source[] };
   latest = load;
+  // Nothing may be taken from the source of the screen before
+  state.SOURCE_AMOUNT = noSource();
+  showSource(load, {});
   const list = findIn(page, ".source-list")[0];
   if (list) list.hidden = true;
   write(page, ".source-number, .source-amount", loadingIcon);
-  write(page, ".source-name", "");
   bindClick(findIn(page, ".source-type, .source-ct .dropdown-label"), () => toggleList(load, heard));
 
   loadSourceAmount(
@@ -55,10 +57,9 @@ export function sourceAmountNew(question: SourceQuestion, pageId: string, heard:
     },
     (failure) => {
       if (latest !== load) return;
-      state.SOURCE_AMOUNT = noSource();
       write(page, ".source-amount", "_");
       write(page, ".source-number", getText("auto_payment.sourceNull"));
-      heard(state.SOURCE_AMOUNT, failure);
+      if (failure) heard(state.SOURCE_AMOUNT, failure);
     },
     question.defaultValue,
   );
@@ -116,7 +117,7 @@ function takeSource(source: Source, sources: Source[]): void {
 
 function takeBalance(page: string, { availableBalance, ccy, minBalance }: SourceBalance): void {
   Object.assign(state.SOURCE_AMOUNT, { availableBalance, ccy, minBalance });
-  write(page, ".source-amount", money(Number(availableBalance)) || "_");
+  write(page, ".source-amount", money(availableBalance) || "_");
 }
 
 function showSource({ page, sources }: Load, source: Source): void {
@@ -158,18 +159,23 @@ export function loadSourceAmount(
     ({ sourceAccountList }) => {
       const sources = toArrayObject(sourceAccountList);
       const chosen = defaultForAccount(sources, wanted);
-      if (!chosen) return popUp("Không tìm thấy thông tin tài khoản nguồn");
+      if (!chosen) {
+        popUp("Không tìm thấy thông tin tài khoản nguồn");
+        return failed();
+      }
       const { sourceType = "", sourceObjectNumber = "" } = chosen;
       ask(
         "getBalanceAmount",
         { header: { sourceType }, sourceObjectNumber, _signature: [] },
         (answer) => done({ sources, chosen, balance: balanceOf(answer) }),
-        failed,
+        tellIfLost(failed),
         DIALOG_MODE.HIDDEN,
+        true,
       );
     },
-    failed,
+    tellIfLost(failed),
     DIALOG_MODE.ALWAYS,
+    true,
   );
 }
 
@@ -183,10 +189,17 @@ export function getBalanceSource(
     "getBalanceAmount",
     { header: { sourceType, sourceId }, sourceObjectNumber, _signature: [] },
     (answer) => done(balanceOf(answer)),
-    failed,
+    tellIfLost(failed),
     dialog,
+    true,
   );
 }
+
+/** Without a connection the customer is told here, and the caller hears of it too: its block must stop loading. */
+const tellIfLost = (failed?: (answer?: Reply) => void) => (answer?: Reply) => {
+  if (!answer) popUp(getText("mes.system_error"));
+  failed?.(answer);
+};
 
 const balanceOf = (answer: Answer<"getBalanceAmount">): SourceBalance => ({
   availableBalance: answer.availableBalance ?? "",

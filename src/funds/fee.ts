@@ -1,6 +1,7 @@
 import { ask } from "../backend/client.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { toArrayObject } from "../core/values.ts";
+import { readMoney } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
@@ -28,8 +29,8 @@ export function askFee(question: FeeQuestion, done: (quote: Quote) => void): voi
     "getPromocy",
     { amount, extType: "P", extValue: providerCode, quantity: 1, header: { categoryCode, sourceType, sourceId } },
     ({ promocy, otpStatus, totalAmount }) => {
-      const total = totalAmount === undefined || totalAmount === "" ? Number.NaN : Number(totalAmount);
-      if (!Number.isFinite(total)) return popUp(getText("mes.service_error"));
+      const total = readMoney(totalAmount);
+      if (total === undefined) return popUp(getText("mes.service_error"));
       done({ lines: toArrayObject(promocy), total, otpStatus: otpStatus ?? "" });
     },
     undefined,

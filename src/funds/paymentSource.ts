@@ -26,42 +26,59 @@ interface Picker {
   pageId: string;
   sources: Source[];
   chosen?: ChosenSource;
+  /** Asks once more for what couldn't be had. */
+  again?(): void;
 }
 
-/** The picker of the page on screen. Each load makes a new one, so that an answer to an earlier page finds nothing to fill. */
-let picker: Picker = { pageId: "", sources: [] };
+/** By page, so that going back to one finds the source that it shows. Each load makes a new picker: a late answer fills none. */
+const pickers = new Map<string, Picker>();
+const isCurrent = (picker: Picker) => pickers.get(picker.pageId) === picker;
 
-/** The chosen source at this moment: a copy, which a later pick or balance doesn't change. */
-export const chosenSource = (): ChosenSource | undefined => picker.chosen && { ...picker.chosen };
+/** The source that a page shows at this moment: a copy, which a later pick or balance doesn't change. */
+export function chosenSource(pageId: string): ChosenSource | undefined {
+  const chosen = pickers.get(pageId)?.chosen;
+  return chosen && { ...chosen };
+}
 
 /** Lists the customer's sources on a payment page and chooses one: that of the options, else the default. */
 export function getSourceAmount(pageId: string, categoryCode: string, options?: RouteOptions, done?: () => void): void {
   const load: Picker = { pageId: pageId.replace("#", ""), sources: [] };
-  picker = load;
+  pickers.set(load.pageId, load);
   showNothingYet(load);
+  const failed = () => {
+    if (!isCurrent(load)) return;
+    for (const name of ["account", "availBalance"]) write(load, name, "_");
+    load.again = () => getSourceAmount(pageId, categoryCode, options, done);
+  };
   ask(
     "getListSourceAccountLink",
     { header: { categoryCode } },
     ({ sourceAccountList }) => {
-      if (picker !== load) return;
+      if (!isCurrent(load)) return;
       load.sources = toArrayObject(sourceAccountList);
       const first = handedOver(load.sources, options) ?? defaultForPayment(load.sources);
-      if (!first) return popUp(getText("s.sourceNull"));
+      if (!first) {
+        failed();
+        return popUp(getText("s.sourceNull"));
+      }
       showSourceList(part(load, "sourceList"), load.sources, (source) => choose(load, source));
       markAsList(load);
       choose(load, first);
       done?.();
     },
-    () => showBalance(load, "_"),
+    failed,
     DIALOG_MODE.ALWAYS,
     true,
   );
 }
 
-/** Opens or closes the list of sources. There is nothing to choose from with one. */
+/** Opens or closes the list of sources on the page. With less than two to choose from, a tap asks again for what failed. */
 export function toggleSourceAccountBox(): void {
-  const list = part(picker, "sourceList");
-  if (list && picker.sources.length > 1) list.hidden = !list.hidden;
+  const picker = pickers.get(activePage()?.id ?? "");
+  const list = picker && part(picker, "sourceList");
+  if (!list) return;
+  if (picker.sources.length > 1) list.hidden = !list.hidden;
+  else picker.again?.();
 }
 
 export function closeSourceList(pageId: string): void {
@@ -78,6 +95,7 @@ function showNothingYet(load: Picker): void {
   }
   write(load, "accountType", "");
   showIcon(load, undefined);
+  markAsList(load);
   for (const name of HIDDEN_FIELDS) setField(load, name, "");
 }
 
@@ -123,7 +141,8 @@ function choose(load: Picker, source: Source): void {
 
 /** A balance counts only while its source is still the chosen one. */
 function askBalance(load: Picker, chosen: ChosenSource): void {
-  const isCurrent = () => picker === load && load.chosen === chosen;
+  const isChosen = () => isCurrent(load) && load.chosen === chosen;
+  load.again = undefined;
   const place = part(load, "availBalance");
   if (place) setHtml(place, loadingIcon);
   const { sourceType, sourceId, sourceObjectNumber } = chosen;
@@ -131,21 +150,20 @@ function askBalance(load: Picker, chosen: ChosenSource): void {
     "getBalanceAmount",
     { header: { sourceType, sourceId }, sourceObjectNumber, _signature: [] },
     ({ availableBalance }) => {
-      if (!isCurrent()) return;
+      if (!isChosen()) return;
       chosen.availableBalance = Number(availableBalance) || 0;
-      showBalance(load, money(chosen.availableBalance));
+      write(load, "availBalance", money(chosen.availableBalance));
     },
     (answer) => {
-      if (!isCurrent()) return;
-      showBalance(load, "_");
+      if (!isChosen()) return;
+      write(load, "availBalance", "_");
+      load.again = () => askBalance(load, chosen);
       if (activePage()?.id === load.pageId) popUp(answer?.resultDesc || getText("mes.service_error"));
     },
     DIALOG_MODE.HIDDEN,
     true,
   );
 }
-
-const showBalance = (load: Picker, balance: string) => write(load, "availBalance", balance);
 
 function write(load: Picker, name: string, value: string): void {
   const place = part(load, name);

@@ -5,6 +5,7 @@ import { money } from "../platform/widgets/money.ts";
 import { getText } from "../texts/texts.ts";
 import type { ChoiceStep } from "./billArea.ts";
 import { amountOf, billRows } from "./billTypes.ts";
+import { showTotal } from "./choice.ts";
 import type { BillResult, Flow } from "./flow.ts";
 import type { Bill } from "./functions.ts";
 import { inPage, part } from "./queryPage.ts";
@@ -41,9 +42,9 @@ export function showBillList(flow: Flow, { bills }: BillResult, { lines, mustPay
     }),
   );
   for (const area of inPage(flow, ".bills")) area.hidden = !rows.length;
-  showTotal(flow, bills);
+  showTotal(flow);
   list.onchange = () => {
-    showTotal(flow, bills);
+    showTotal(flow);
     ticked?.();
   };
 }
@@ -60,15 +61,6 @@ function billLines(lines: [string, string][], providerCode: string): Safe {
         safe`<span class="line"><span class="${nameClass}">${name}</span> <span class="${valueClass} align-right">${value}</span></span>`,
     ),
   );
-}
-
-/** The sum of what is ticked, beside Continue. */
-function showTotal(flow: Flow, bills: Bill[]): void {
-  const place = part(flow, "amount");
-  if (!place) return;
-  const amount = amountOf(bills.length > 1 ? tickedBills(flow, bills) : bills);
-  place.textContent = amount ? money(amount) : "";
-  if (place.parentElement) place.parentElement.hidden = !amount;
 }
 
 const tickedBills = (flow: Flow, bills: Bill[]) =>

@@ -22,6 +22,7 @@ export function makeBiller(biller: BillerDefinition): Biller {
       // After a sign-in the service opens afresh, without what it was handed
       if (!requireLogin(`${biller.tag}.openQueryForm`, [entry])) return;
       flow.waitsFor = undefined;
+      flow.isOver = true;
       flow = newFlow(biller, entry.categoryCode ?? "");
       const opened = flow;
       loadPage(biller.view, () => {

@@ -1,7 +1,7 @@
+import { isGuardOpen } from "../backend/client.ts";
 import { state } from "../core/state.ts";
 import { askFee, type FeeQuestion, type Quote } from "../funds/fee.ts";
-import { chosenSource } from "../funds/paymentSource.ts";
-import { showLoading } from "../native/plugins.ts";
+import { hideLoading, showLoading } from "../native/plugins.ts";
 import { plainMoney } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/dialogs.ts";
 import { setValueElement } from "../screen/fields.ts";
@@ -11,6 +11,7 @@ import { renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps.ts";
 import { getText } from "../texts/texts.ts";
 import { inOrder } from "./attributes.ts";
+import { choiceOn } from "./choice.ts";
 import { autoLoadVerifyPage, feeRows } from "./confirmationRows.ts";
 import type { Choice, Flow, Payment } from "./flow.ts";
 import { initPayment } from "./pay.ts";
@@ -27,20 +28,18 @@ export function verifyBillInfo(flow: Flow): void {
   flow.waitsFor = question;
   biller.confirm(flow, choice, (quote) => {
     // The customer has left, or asked for something else meanwhile
-    if (flow.waitsFor !== question || state.INSTANT_PAGE !== biller.page) return;
+    if (flow.waitsFor !== question || state.INSTANT_PAGE !== biller.page) return hideLoading();
     loadPage("view/payment/index", () => showConfirmation(flow, choice, quote));
   });
 }
 
-/** Lets the bank see a choice while the customer is still making it, so that a refusal is told early. */
+/**
+ * Lets the bank see a choice while the customer is still making it, so that a refusal is told early. Of quick ticks only the
+ * first asks: Continue asks for the last in any case.
+ */
 export function askFeeOfChoice(flow: Flow): void {
   const choice = choiceOn(flow);
-  if (choice) askFee(feeQuestion(flow, choice), () => {});
-}
-
-function choiceOn(flow: Flow): Choice | undefined {
-  const { result, provider, biller } = flow;
-  return result && biller.area.choose(flow, { source: chosenSource(), result, provider, bills: [], amount: 0 });
+  if (choice && isGuardOpen()) askFee(feeQuestion(flow, choice), () => {});
 }
 
 /** Tells what is wrong before the bank is asked for the fee. */
@@ -80,7 +79,10 @@ const aboveBalance = ({ source, amount }: Choice, { total }: Quote) =>
 
 function showConfirmation(flow: Flow, choice: Choice, quote: Quote): void {
   const payment = paymentOf(flow, choice, quote);
-  const rows = autoLoadVerifyPage(inOrder(choice.result.attributes), choice.bills, choice.provider.label, choice.amount);
+  const { result, bills, provider, amount } = choice;
+  // Where the customer gives the amount no bill is paid, but they must still see whose account it goes to
+  const customer = bills[0] ?? result.bills[0];
+  const rows = autoLoadVerifyPage(inOrder(result.attributes), bills, provider.label, amount, customer);
   setValueElement("#paymentVerifyPage_sourceName", payment.sourceDisplayName);
   setValueElement("#paymentVerifyPage_customerInfo", renderRows([...rows, ...feeRows(quote.lines)]));
   setValueElement("#paymentVerifyPage_totalAmount", plainMoney(payment.totalAmount));
@@ -96,6 +98,7 @@ function paymentOf({ categoryCode }: Flow, { source, provider, result, bills, am
     providerCode: provider.providerCode,
     providerName: provider.providerName,
     icon: provider.icon,
+    addFavourite: provider.addFavourite,
     billType: provider.billType,
     billCustomAmount: provider.inputType,
     sourceType: source?.sourceType ?? "",

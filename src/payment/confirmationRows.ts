@@ -5,8 +5,14 @@ import { plainMoney } from "../platform/widgets/money.ts";
 import type { Row } from "../screen/rows.ts";
 import type { Attribute, Bill } from "./functions.ts";
 
-/** The rows that a provider wants confirmed, for the bills that are paid. */
-export function autoLoadVerifyPage(attributes: Attribute[], bills: Bill[], providerName: string, amount: number): Row[] {
+/** The rows that a provider wants confirmed, for the bills that are paid. What is said of the customer comes from `customer`. */
+export function autoLoadVerifyPage(
+  attributes: Attribute[],
+  bills: Bill[],
+  providerName: string,
+  amount: number,
+  customer: Bill | undefined = bills[0],
+): Row[] {
   const several = bills.length > 1;
   return attributes
     .filter(({ applyType }) => applyType === "C")
@@ -14,7 +20,7 @@ export function autoLoadVerifyPage(attributes: Attribute[], bills: Bill[], provi
     .map((attribute) => ({
       // With one bill the total stands above the rows already, and a row without a label isn't drawn
       label: Number(attribute.areaType) === 3 && !(several && isTotal(attribute)) ? "" : (attribute.displayName ?? ""),
-      value: valueIn(attribute, bills, providerName, amount),
+      value: valueIn(attribute, bills, providerName, amount, customer),
       type: attribute.attributeType ?? "",
       style: attribute.displayStyleMobile ?? "",
     }));
@@ -22,11 +28,11 @@ export function autoLoadVerifyPage(attributes: Attribute[], bills: Bill[], provi
 
 const isTotal = ({ columnName }: Attribute) => columnName === "billTotalAmount";
 
-function valueIn(attribute: Attribute, bills: Bill[], providerName: string, amount: number): string {
+function valueIn(attribute: Attribute, bills: Bill[], providerName: string, amount: number, customer?: Bill): string {
   const column = attribute.columnName ?? "";
   switch (Number(attribute.areaType)) {
     case 1:
-      return column === "providerName" ? providerName : String(bills[0]?.[column] ?? "");
+      return column === "providerName" ? providerName : String(customer?.[column] ?? "");
     case 2:
       return bills
         .flatMap((bill) => toArrayObject(bill.billAttributes))

@@ -5,7 +5,7 @@ import { setTitle } from "../screen/header.ts";
 import { changePageMobile } from "../screen/navigation.ts";
 import { bindEvent } from "../screen/taps.ts";
 import type { Flow, PageProvider } from "./flow.ts";
-import { showChooser, showNote } from "./provider.ts";
+import { addNoteToProvider, showChooser } from "./provider.ts";
 import { askForCode, codeInput, discardResult, showProvider } from "./queryPage.ts";
 
 /** Fills the query page for the service that was picked, and shows it. */
@@ -14,8 +14,8 @@ export function openQueryPage(flow: Flow, entry: RouteEntry, options?: RouteOpti
   getSourceAmount(biller.page, flow.categoryCode, options);
   closeSourceList(biller.page);
   discardResult(flow);
-  showProvider(flow, options && fromOptions(flow, options));
-  showNote(flow, options?.note);
+  showProvider(flow, options && givenProvider(flow, options));
+  addNoteToProvider(flow, options?.note);
   if (options) showChooser(flow, true);
   askForCode(flow, options ?? {});
   const input = codeInput(flow);
@@ -31,14 +31,15 @@ export function openQueryPage(flow: Flow, entry: RouteEntry, options?: RouteOpti
   else show();
 }
 
-/** A provider that the service came with is saved without a name: the back end knows it by its code. */
-function fromOptions(flow: Flow, options: RouteOptions): PageProvider {
+/** A provider that the customer had no need to pick is saved without a name: the back end knows it by its code. */
+export function givenProvider(flow: Flow, options: RouteOptions): PageProvider {
   const isKnown = options.providerCode && options.providerName;
   return {
     providerCode: (isKnown && options.providerCode) || "",
     providerName: "",
     label: (isKnown && options.providerName) || "",
     icon: options.icon,
+    addFavourite: options.addFavourite,
     billType: flow.biller.billTypeFrom === "provider" ? (options.billType ?? "") : "",
     mobileConfig: flow.biller.hasMinimum ? (options.mobileConfig as MobileConfigEntry | undefined) : undefined,
   };

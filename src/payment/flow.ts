@@ -50,6 +50,8 @@ export interface PageProvider {
   icon?: string;
   billType: string;
   inputType?: string;
+  /** "Y": may be added to the favourites. */
+  addFavourite?: string;
   /** The entry whose `parValue` is the smallest amount. */
   mobileConfig?: MobileConfigEntry | null;
 }
@@ -73,6 +75,8 @@ export interface Flow {
   result?: BillResult;
   /** The question under way whose answer the page waits for. The answer to any other comes too late. */
   waitsFor?: object;
+  /** The service has been opened again: what is still on its way to this visit finds another on the page. */
+  isOver?: boolean;
 }
 
 /** What the customer had chosen when they tapped Continue. Nothing that happens later changes it. */
@@ -92,6 +96,7 @@ export interface Payment {
   providerCode: string;
   providerName: string;
   icon?: string;
+  addFavourite?: string;
   billType: string;
   /** "1": the customer gave the amount. */
   billCustomAmount?: string;

@@ -4,8 +4,8 @@ import { toArrayObject } from "../core/values.ts";
 import { type EarlierTransaction, hideLoading, showLoading, TransHistory } from "../native/plugins.ts";
 import type { Flow } from "./flow.ts";
 import type { Provider } from "./functions.ts";
-import { handOver, pageProvider, showChooser, withMinimum } from "./provider.ts";
-import { codeInput, discardResult, showProvider } from "./queryPage.ts";
+import { addNoteToProvider, handOver, pageProvider, showChooser, withMinimum } from "./provider.ts";
+import { askForCode, codeInput, discardResult, showProvider } from "./queryPage.ts";
 
 /** A payee or an earlier payment, as the transaction book keeps it. */
 export interface BookEntry extends EarlierTransaction {
@@ -33,7 +33,6 @@ export function pickEntry(flow: Flow, picked: (entry: BookEntry) => void): void 
   TransHistory(service, (entry) => {
     if (!Object.keys(entry).length) return;
     state.header.providerCode = entry.providerCode ?? "";
-    state.header.addFavourite = entry.addFavourite ?? "";
     picked(entry);
   });
 }
@@ -52,11 +51,13 @@ export function findProvider(flow: Flow, code: string | undefined, done: (provid
   );
 }
 
-/** Name, icon, minimum and bill type change with the provider, so that nothing of the earlier one is paid or saved. */
+/** All that is known of a provider changes with it, so that nothing of the earlier one is read, paid or saved. */
 export function fillPayee(flow: Flow, entry: BookEntry, provider: Provider = {}): void {
   withMinimum(flow, { ...provider, providerCode: entry.providerCode }, (mobileConfig) => {
     const input = codeInput(flow);
     if (input) input.value = entry.inputValue ?? "";
+    addNoteToProvider(flow, provider.note);
+    askForCode(flow, provider);
     const name = entry.providerName || provider.providerName || "";
     const billType = entry.billType || pageProvider(flow, provider).billType;
     if (entry.providerCode) {
@@ -66,6 +67,7 @@ export function fillPayee(flow: Flow, entry: BookEntry, provider: Provider = {})
         providerCode,
         providerName: name,
         label: name,
+        addFavourite: entry.addFavourite,
         billType,
         mobileConfig,
       });

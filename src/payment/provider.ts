@@ -41,10 +41,9 @@ export function withProviders(flow: Flow, done: (providers: Provider[]) => void)
 export function backToQueryForm(flow: Flow, picked: Provider): void {
   if (picked.uiType && flow.biller.keepsCurrentProvider && picked.providerCode === flow.provider.providerCode) return;
   state.header.providerCode = picked.providerCode ?? null;
-  state.header.addFavourite = picked.addFavourite;
   withMinimum(flow, picked, (mobileConfig) => {
     if (picked.uiType) return handOver(flow, picked, mobileConfig);
-    showNote(flow, picked.note);
+    addNoteToProvider(flow, picked.note);
     askForCode(flow, picked);
     if (!picked.providerName || !picked.providerCode) return;
     showProvider(flow, { ...pageProvider(flow, picked), mobileConfig });
@@ -59,22 +58,25 @@ export const pageProvider = (flow: Flow, provider: Provider): PageProvider => ({
   providerName: provider.providerName ?? "",
   label: provider.providerName ?? "",
   icon: provider.icon,
-  billType: flow.biller.billTypeFrom === "provider" ? (provider.billType ?? "") : "",
+  addFavourite: provider.addFavourite,
+  // What an entry of the transaction book has said holds for the whole visit
+  billType: flow.biller.billTypeFrom === "provider" ? (provider.billType ?? "") : flow.provider.billType,
   inputType: provider.inputType,
 });
 
-/** The smallest amount that the provider takes. Only the latest pick is answered, so a slow answer undoes no later one. */
+/** The smallest amount that the provider takes. Only the latest pick of the visit that is on the page is answered. */
 export function withMinimum(flow: Flow, picked: Provider, done: (entry: MobileConfigEntry | null) => void): void {
   flow.picked = picked;
-  if (!flow.biller.hasMinimum || !picked.providerCode) return done(null);
-  getMobileConfig({ parCode: picked.providerCode, parName: "MIN_PAYMENT_BILL" }, (entry) => {
-    if (flow.picked === picked) done(entry);
-  });
+  const answer = (entry: MobileConfigEntry | null) => {
+    if (flow.picked === picked && !flow.isOver) done(entry);
+  };
+  if (!flow.biller.hasMinimum || !picked.providerCode) answer(null);
+  else getMobileConfig({ parCode: picked.providerCode, parName: "MIN_PAYMENT_BILL" }, answer);
 }
 
 /** Opens the module that serves the provider, with the source that is chosen here. */
 export function handOver(flow: Flow, provider: Provider, mobileConfig?: MobileConfigEntry | null, paymentCode?: string): void {
-  const source = chosenSource();
+  const source = chosenSource(flow.biller.page);
   const entry: RouteEntry = { categoryCode: flow.categoryCode, uiType: provider.uiType };
   const options: RouteOptions = {
     providerCode: provider.providerCode,
@@ -89,6 +91,7 @@ export function handOver(flow: Flow, provider: Provider, mobileConfig?: MobileCo
     sourceObjectName: source?.sourceObjectName ?? "",
     icon: provider.icon,
     keyboardType: provider.keyboardType,
+    addFavourite: provider.addFavourite,
     ...(mobileConfig && { mobileConfig }),
     ...(paymentCode && { paymentCode }),
   };
@@ -97,7 +100,7 @@ export function handOver(flow: Flow, provider: Provider, mobileConfig?: MobileCo
 }
 
 /** What the provider wants its customers to know, which may carry formatting. */
-export function showNote(flow: Flow, note: string | undefined): void {
+export function addNoteToProvider(flow: Flow, note: string | undefined): void {
   for (const box of inPage(flow, ".add-note-provider")) {
     const content = box.querySelector(".content-note");
     if (content) setHtml(content, formatted(note ?? ""));

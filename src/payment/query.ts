@@ -9,23 +9,20 @@ import { focus } from "../screen/fields.ts";
 import { getText } from "../texts/texts.ts";
 import { getTextAttributes } from "./attributes.ts";
 import type { Flow } from "./flow.ts";
-import { codeInput, discardResult, showResult } from "./queryPage.ts";
+import { bringIntoView, codeInput, discardResult, showResult } from "./queryPage.ts";
 
 /** Looks up what the customer owes for the code on the page. */
 export function queryBillInfo(flow: Flow): void {
   const input = codeInput(flow);
   const code = input?.value.trim() ?? "";
-  const source = chosenSource();
+  const source = chosenSource(flow.biller.page);
   input?.blur();
   discardResult(flow);
   const problem = problemOf(flow, source, code);
   if (problem || !source) {
-    popUp(problem);
-    if (!code && flow.provider.providerCode && source?.sourceType && input) {
-      input.value = "";
-      focus(input);
-    }
-    return;
+    const isCodeMissing = source?.sourceType && flow.provider.providerCode && !code;
+    // The dialog closes the keyboard, so the field is focused after it
+    return popUp(problem, { handler: () => isCodeMissing && focus(input) });
   }
 
   closeKeyBoard();
@@ -47,6 +44,7 @@ export function queryBillInfo(flow: Flow): void {
         flow.result = { receiveAccount: biller.keepCode?.(code) ?? code, bills, attributes };
         biller.area.show(flow, flow.result, toArrayObject(paymentInfoAttributes));
         showResult(flow, true);
+        bringIntoView(flow);
         closeKeyBoard();
       });
     },

@@ -20,6 +20,11 @@ export function showResult(flow: Flow, shown: boolean): void {
   for (const block of inPage(flow, ".bill-result")) block.hidden = !shown;
 }
 
+/** On a small phone the result stands below the form, where nobody would see that it has come. */
+export function bringIntoView(flow: Flow): void {
+  inPage(flow, ".bill-result")[0]?.scrollIntoView({ behavior: "smooth", block: "nearest" });
+}
+
 /** Forgets the bills of the last query, and whatever is still being asked about them. */
 export function discardResult(flow: Flow): void {
   flow.result = undefined;

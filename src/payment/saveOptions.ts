@@ -1,5 +1,4 @@
-import { ask } from "../backend/client.ts";
-import { DIALOG_MODE } from "../core/constants.ts";
+import { ask, askQuietly } from "../backend/client.ts";
 import { join, safe, setHtml } from "../core/markup.ts";
 import { state } from "../core/state.ts";
 import { hideLoading, loadFavourite, showLoading } from "../native/plugins.ts";
@@ -24,39 +23,33 @@ let paid: Payment | undefined;
 /** Offers to keep the payee of a payment: what the transaction book holds of it already isn't offered again. */
 export function setUIVerifyPage(payment: Payment): void {
   paid = payment;
-  const canBeFavourite = state.header.addFavourite === "Y";
+  const favourite: Option[] = payment.addFavourite === "Y" ? ["favourite"] : [];
   setEvalFnClick("resultPage");
-  showOptions(new Set(canBeFavourite ? ["favourite"] : []));
+  showOptions(favourite, []);
 
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, receiveAccount } = payment;
-  const offer = (check: string) => {
-    if (paid !== payment) return;
-    const options = visibleOptions(check, payment.paymentStatus === "R", categoryCode);
-    showOptions(new Set(canBeFavourite ? ["favourite", ...options] : options));
-  };
-  ask(
+  askQuietly(
     "checkExistStandingOrder",
     {
       header: { productCode: providerCode, categoryCode, sourceType, providerCode, sourceValue },
       productCode: providerCode,
       inputValue: receiveAccount,
     },
-    ({ saveStatus }) => {
-      hideLoading();
-      offer(saveStatus ?? "");
+    (answer) => {
+      if (paid !== payment) return;
+      const options = visibleOptions(answer && (answer.saveStatus ?? ""), payment.paymentStatus === "R", categoryCode);
+      // The customer may have ticked the first meanwhile
+      showOptions([...favourite, ...options], tickedOptions());
     },
-    () => offer("failed"),
-    DIALOG_MODE.HIDDEN,
-    true,
   );
 }
 
 /** Tickets are bought once: without word from the transaction book, their codes aren't offered to it. */
 const NotSaveContact = ["D_PAYBILL_TRAIN_TICKET", "D_PAYBILL_CAR_TICKET"];
 
-/** What may still be added for a payee, by what the book says of it. */
-export function visibleOptions(check: string, isNewPayee: boolean, categoryCode: string): Option[] {
-  if (check === "failed") return isNewPayee && !NotSaveContact.includes(categoryCode) ? ["book"] : [];
+/** What may still be added for a payee, by what the book says of it, if it says anything. */
+export function visibleOptions(check: string | undefined, isNewPayee: boolean, categoryCode: string): Option[] {
+  if (check === undefined) return isNewPayee && !NotSaveContact.includes(categoryCode) ? ["book"] : [];
   if (isNewPayee) return ["book", "remind", "standing"];
   switch (check) {
     case "P_SO":
@@ -70,30 +63,21 @@ export function visibleOptions(check: string, isNewPayee: boolean, categoryCode:
   }
 }
 
-function showOptions(shown: Set<Option>): void {
+function showOptions(shown: Option[], ticked: Option[]): void {
   const area = document.querySelector<HTMLElement>("#resultPage .save-transInfo");
   if (!area) return;
-  // The customer may have ticked the first while the others were asked for
-  const ticked = tickedOptions();
-  const rows = (Object.keys(OPTIONS) as Option[])
-    .filter((option) => shown.has(option))
-    .map((option) => {
-      const { id, text } = OPTIONS[option];
-      return safe`<p><input type="checkbox" class="saveInfoPayment" id="${id}"><label for="${id}">${getText(text)}</label></p>`;
-    });
+  const rows = shown.map((option) => {
+    const { id, text } = OPTIONS[option];
+    const isTicked = ticked.includes(option) && "checked";
+    return safe`<p><input type="checkbox" class="saveInfoPayment" id="${id}" ${isTicked}><label for="${id}">${getText(text)}</label></p>`;
+  });
   setHtml(area, join(...rows));
-  for (const option of ticked) setTicked(option);
   area.onchange = nameButton;
   nameButton();
 }
 
-const boxOf = (option: Option) => document.getElementById(OPTIONS[option].id) as HTMLInputElement | null;
-const tickedOptions = () => (Object.keys(OPTIONS) as Option[]).filter((option) => boxOf(option)?.checked);
-
-function setTicked(option: Option): void {
-  const box = boxOf(option);
-  if (box) box.checked = true;
-}
+const tickedOptions = () =>
+  (Object.keys(OPTIONS) as Option[]).filter((option) => document.querySelector(`#${OPTIONS[option].id}:checked`));
 
 const nameButton = () =>
   setValueElement("#resultPage_btn_setText", getText(tickedOptions().length ? "common.save_return" : "common.close_return"));

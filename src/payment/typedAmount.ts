@@ -6,6 +6,7 @@ import { plainMoney } from "../platform/widgets/money.ts";
 import { amountField } from "../screen/fields.ts";
 import { getText } from "../texts/texts.ts";
 import type { ChoiceStep } from "./billArea.ts";
+import { showTotal } from "./choice.ts";
 import type { BillResult, Flow } from "./flow.ts";
 import type { Attribute } from "./functions.ts";
 import { part } from "./queryPage.ts";
@@ -24,15 +25,16 @@ export function showAmountForm(flow: Flow, result: BillResult): void {
   const input = Object.assign(document.createElement("input"), { id, type: "tel", className: "autoNumber1", placeholder: name });
   form.firstElementChild?.append(label, input);
   amountField(input);
+  form.oninput = () => showTotal(flow);
 }
 
 /** The customer's own amount takes the place of what the bills add up to. */
 export const typedAmount: ChoiceStep = (choice, flow) => {
   if (!inputs(choice.result).some(isAmount)) return choice;
   const amount = readAmount(flow, "IA_amount");
-  if (!amount) return { ...choice, problem: "Quý khách vui lòng nhập số tiền" };
-  if (amount > (choice.source?.availableBalance ?? 0)) return { ...choice, problem: getText("s.avaibleMin") };
-  return { ...choice, amount };
+  if (!amount) return { ...choice, amount, problem: "Quý khách vui lòng nhập số tiền" };
+  const problem = amount > (choice.source?.availableBalance ?? 0) ? getText("s.avaibleMin") : undefined;
+  return { ...choice, amount, problem };
 };
 
 /** Only providers that ask for an input set a smallest amount. */

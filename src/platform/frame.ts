@@ -59,12 +59,14 @@ function changeTo(page: HTMLElement): void {
   tell("beforeShow", page);
 
   // The style sheet shows the page of this class alone, and keeps the layout of the others for their next turn
-  active?.classList.remove("ui-page-active");
-  active?.removeAttribute("tabindex");
+  const last = active;
+  last?.classList.remove("ui-page-active");
+  last?.removeAttribute("tabindex");
   active = page;
   page.classList.add("ui-page-active");
   tell("show", page);
-  requestAnimationFrame(() => moveFocusTo(page));
+  // At the start the focus is at the top of the document already
+  if (last) requestAnimationFrame(() => moveFocusTo(page));
 }
 
 function findPage(id: string): HTMLElement | undefined {

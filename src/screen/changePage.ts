@@ -50,8 +50,13 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | C
   else bringUp(page, hide, done);
 }
 
+/** Counts how often the customer has gone to native: a page that was still on its way then doesn't come up over it. */
+let departures = 0;
+
 function bringUp(id: string, hide: (then?: Done) => void, done?: Done): void {
+  const departure = departures;
   isNativeShow((nativeInFront) => {
+    if (departure !== departures) return;
     const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
     if (!page) return stayHere();
     if (copies.length > 0) warnOfCopies(id, copies.length + 1);
@@ -90,6 +95,7 @@ export function backPage(): void {
   if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
   const before = state.pagesHistory.at(-1);
   if (before && before !== NATIVE) return changePageMobile(before);
+  departures += 1;
   switchToNative();
   hideLoading();
 }
@@ -106,6 +112,7 @@ export function loadHome(): void {
 /** Opens a tab of native's home screen. False when there is no such screen. */
 export function openMainPageNative(tab = 0): boolean {
   if (!isPhone()) return openInstead(tab);
+  departures += 1;
   callNative("MainHomePlugin", "open", [tab], (page) => {
     if (!page) return;
     if (isIOS()) state.pagesHistory.push(String(page));

@@ -6,8 +6,7 @@ import { i18n } from "./texts.ts";
 export function setLanguage(): void {
   log("Set ngôn ngữ...");
   for (const name of Object.keys(platformMessages)) platformMessages[name] = undefined;
-  for (const [key, text] of Object.entries(i18n.i18nData ?? {})) {
-    if (key.startsWith("wl.")) platformMessages[key.slice(3)] = String(text);
-  }
+  const texts = i18n.i18nData ?? {};
+  for (const key of Object.keys(texts)) if (key.startsWith("wl.")) platformMessages[key.slice(3)] = String(texts[key]);
   log("Platform messages", platformMessages);
 }

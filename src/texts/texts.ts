@@ -1,5 +1,5 @@
 import { SETTING } from "../core/constants.ts";
-import { formatted, setHtml } from "../core/markup.ts";
+import { formatted, type Safe, setHtml } from "../core/markup.ts";
 import { fireWindowEvent, format, isString, replace } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadHtmlSync, loadJson } from "../native/files.ts";
@@ -71,7 +71,7 @@ export async function loadLocalizationFromFile(code: string): Promise<string> {
   const table = await readTable();
   // Meanwhile another language may have been asked for, whose texts must stay
   if (i18n.lang !== asked) return code;
-  if (table) i18n.i18nData = withHotline(table);
+  if (table) i18n.i18nData = fillHotline(table);
   else if (asked !== "vi") await loadLocalizationFromFile("vi");
   if (table) fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
   return code;
@@ -87,9 +87,10 @@ async function readTable(): Promise<Table | undefined> {
   }
 }
 
-function withHotline(table: Table): Table {
-  const filled = HOTLINE_TEXTS.map((key) => [key, format(String(table[key]), SETTING.contactPhone)]);
-  return { ...table, ...Object.fromEntries(filled) };
+/** Into the table itself: a copy of its 900 texts would take a slow phone as long as translating the page. */
+function fillHotline(table: Table): Table {
+  for (const key of HOTLINE_TEXTS) table[key] = format(String(table[key]), SETTING.contactPhone);
+  return table;
 }
 
 /** The platform's own messages stay in the language of the start. */
@@ -127,9 +128,14 @@ function translate(element: Element): void {
   for (const [target, key] of Object.entries(targets(wanted))) {
     const text = findText(key);
     if (!text) continue;
-    if (target === "html") setHtml(element, ownText(`${text}${suffix}`));
+    if (target === "html") write(element, ownText(`${text}${suffix}`));
     else element.setAttribute(target, `${text}${suffix}`);
   }
+}
+
+/** Most texts of a page stand there in Vietnamese already: written again, they would have the page laid out again. */
+function write(element: Element, text: Safe): void {
+  if (element.innerHTML !== text.html) setHtml(element, text);
 }
 
 /** The app's own texts may name functions to call. */

@@ -1,11 +1,12 @@
 import { pickContact } from "../../native/plugins.ts";
-import { chooseBy, informationRows, showTable } from "../billArea.ts";
-import { amountAndCycle, chosenBills, showBillList, someAmount } from "../billList.ts";
-import { askFeeOfChoice, askThenCheck } from "../confirm.ts";
+import { chooseBy } from "../billArea.ts";
+import { chosenBills, someAmount } from "../billList.ts";
+import { askThenCheck } from "../confirm.ts";
 import type { BillerDefinition, Choice, Flow } from "../flow.ts";
 import { fillPayee, findProvider, pickEntry } from "../payee.ts";
 import { showChooser } from "../provider.ts";
 import { codeInput, part } from "../queryPage.ts";
+import { showBillsByCycle } from "./transport.ts";
 
 /** Postpaid phones and other telecom bills, by phone number or customer code. */
 export const postpaid: BillerDefinition = {
@@ -18,10 +19,7 @@ export const postpaid: BillerDefinition = {
   takesCode: false,
   keepsCurrentProvider: false,
   area: {
-    show(flow, result, information) {
-      showTable(flow, informationRows(result, information));
-      showBillList(flow, result, { lines: amountAndCycle, ticked: () => askFeeTwice(flow) });
-    },
+    show: showBillsByCycle,
     choose: chooseBy(something, chosenBills, someAmount),
   },
   confirm: askThenCheck,
@@ -48,12 +46,6 @@ function openAddressBook(flow: Flow): void {
       showChooser(flow, Boolean(entry.providerCode));
     }),
   );
-}
-
-/** At once, and again when quick ticks have settled. */
-function askFeeTwice(flow: Flow): void {
-  askFeeOfChoice(flow);
-  setTimeout(askFeeOfChoice, 100, flow);
 }
 
 /** Without a row on screen there is nothing to go on with. */

@@ -1,7 +1,8 @@
 import { chooseBy, informationRows, showTable } from "../billArea.ts";
 import { amountAndCycle, chosenBills, showBillList, someAmount } from "../billList.ts";
 import { askFeeOfChoice, askThenCheck } from "../confirm.ts";
-import type { BillerDefinition } from "../flow.ts";
+import type { BillerDefinition, BillResult, Flow } from "../flow.ts";
+import type { DisplayRow } from "../functions.ts";
 
 /** Tickets and other transport services, by booking or payment code. */
 export const transport: BillerDefinition = {
@@ -14,13 +15,16 @@ export const transport: BillerDefinition = {
   takesCode: false,
   keepsCurrentProvider: false,
   area: {
-    show(flow, result, information) {
-      showTable(flow, informationRows(result, information));
-      showBillList(flow, result, { lines: amountAndCycle, ticked: () => setTimeout(askFeeOfChoice, 100, flow) });
-    },
+    show: showBillsByCycle,
     choose: chooseBy(chosenBills, someAmount),
   },
   confirm: askThenCheck,
   totalToOpen: ({ totalAmount }) => totalAmount,
   commit: "doPaymentBill",
 };
+
+/** Bills that say no more of themselves than amount and cycle. The bank hears of every choice among them. */
+export function showBillsByCycle(flow: Flow, result: BillResult, information: DisplayRow[]): void {
+  showTable(flow, informationRows(result, information));
+  showBillList(flow, result, { lines: amountAndCycle, ticked: () => setTimeout(askFeeOfChoice, 100, flow) });
+}

@@ -1,4 +1,3 @@
-import { state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { getMobileConfig } from "../../native/plugins.ts";
 import { popUp } from "../../screen/dialogs.ts";
@@ -6,10 +5,12 @@ import { amountField, getValueElement } from "../../screen/fields.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText } from "../../texts/texts.ts";
 import { chooseBy, informationRows, showTable } from "../billArea.ts";
+import { showTotal } from "../choice.ts";
 import { askThenCheck } from "../confirm.ts";
+import { givenProvider } from "../entry.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
 import type { Attribute, DisplayRow } from "../functions.ts";
-import { pageProvider, showNote, withProviders } from "../provider.ts";
+import { addNoteToProvider, withProviders } from "../provider.ts";
 import { part, showProvider } from "../queryPage.ts";
 import { belowMinimum, inputs, readAmount } from "../typedAmount.ts";
 
@@ -33,13 +34,13 @@ export const vietCapital: BillerDefinition = {
 /** The page waits for the providers, since most customers have but one to choose from. */
 function takeOnlyProvider(flow: Flow, show: () => void): void {
   withProviders(flow, (providers) => {
+    if (flow.isOver) return;
     const [only] = providers;
     if (!only) return popUp(getText("p.providerNull"));
     if (providers.length === 1 && !flow.provider.providerCode) {
-      const provider = { ...pageProvider(flow, only), providerName: "" };
+      const provider = givenProvider(flow, only);
       showProvider(flow, provider);
-      showNote(flow, only.note);
-      state.header.addFavourite = only.addFavourite;
+      addNoteToProvider(flow, only.note);
       getMobileConfig({ parCode: provider.providerCode, parName: "MIN_PAYMENT_BILL" }, (entry) => {
         provider.mobileConfig = entry;
       });
@@ -51,7 +52,10 @@ function takeOnlyProvider(flow: Flow, show: () => void): void {
 /** The customer types the amount among the rows of the account. */
 function showInputs(flow: Flow, result: BillResult, information: DisplayRow[]): void {
   showTable(flow, [...informationRows(result, information), ...inputs(result).map((input) => inputRow(flow, input))]);
-  for (const field of part(flow, "customerInfo")?.querySelectorAll("input") ?? []) amountField(field);
+  const table = part(flow, "customerInfo");
+  for (const field of table?.querySelectorAll("input") ?? []) amountField(field);
+  showTotal(flow);
+  if (table) table.oninput = () => showTotal(flow);
 }
 
 const inputRow = (
@@ -69,18 +73,15 @@ function allBills(choice: Choice): Choice {
   return { ...choice, bills: choice.result.bills };
 }
 
-/** The last money field gives the deposit, which may not be left empty. */
+/** The deposit, which may not be left empty, and whatever else the firm asks for. */
 function typedInputs(choice: Choice, flow: Flow): Choice {
-  let amount = 0;
-  for (const { attributeType, columnName = "", description } of inputs(choice.result)) {
-    if (attributeType === "IA") {
-      amount = readAmount(flow, columnName);
-      if (columnName === "amount" && !amount) return { ...choice, problem: getText("p.notAmount") };
-    } else if (!getValueElement(part(flow, columnName))) {
-      return { ...choice, amount, problem: format(getText("p.notImport"), (description ?? "").toLowerCase()) };
-    }
-  }
-  return { ...choice, amount };
+  const amount = readAmount(flow, "amount");
+  if (!amount) return { ...choice, problem: getText("p.notAmount") };
+  const missing = inputs(choice.result).find(
+    ({ attributeType, columnName = "" }) => attributeType !== "IA" && !getValueElement(part(flow, columnName)),
+  );
+  const problem = missing && format(getText("p.notImport"), (missing.description ?? "").toLowerCase());
+  return { ...choice, amount, problem };
 }
 
 function minimum(choice: Choice): Choice {

@@ -1,0 +1,126 @@
+import { onTestFinished } from "vitest";
+import type { Bank } from "./bank/bank.ts";
+import { makeClock } from "./person/clock.ts";
+import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
+import { enter, press } from "./person/hands.ts";
+import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
+import { signIn } from "./shell/login.ts";
+
+interface Taken {
+  platform?: Platform;
+  language?: Language;
+  /** Signs the first customer in. */
+  signedIn?: boolean;
+}
+
+/** Somebody with the phone in the hand. Whatever they look for may take its time to come; then the test fails. */
+export interface Person {
+  phone: Phone;
+  bank: Bank;
+  /** Gives the innermost element that shows the text. */
+  see(text: string | RegExp): Promise<Element>;
+  notSee(text: string | RegExp): Promise<void>;
+  /** Taps a control by its name, else anything with just that text; or the element of a selector. */
+  tap(control: string): Promise<void>;
+  /** Types into the field of that label, or placeholder, or selector. */
+  type(field: string, value: string): Promise<void>;
+  /** Calls the page as native does. */
+  native(name: string, ...params: unknown[]): void;
+  back(): void;
+  /** Reads the last text message, swipes it away and gives the code in it. */
+  otp(): Promise<string>;
+  /** Lets time pass for the page: its timers run, its clock moves on. */
+  skip(ms: number): Promise<void>;
+}
+
+const PATIENCE = 2000;
+const START = 10_000;
+
+export async function usePhone({ platform, language, signedIn }: Taken = {}): Promise<Person> {
+  const place = document.createElement("div");
+  place.style.cssText = "position:relative;width:390px;height:844px";
+  document.body.style.margin = "0";
+  document.body.append(place);
+  onTestFinished(() => place.remove());
+
+  const time = makeClock();
+  const phone = openPhone(place, {
+    platform,
+    language,
+    app: "/app/index.html",
+    storage: memory(),
+    prepare(page) {
+      // Phones that lie side by side share an address, not what the page keeps under it
+      Object.defineProperty(page, "localStorage", { value: kept });
+      Object.defineProperty(page, "sessionStorage", { value: memory() });
+      time.install(page);
+    },
+  });
+  const kept = memory();
+  let code: string | undefined;
+  phone.bank.onMessage((message) => {
+    code = message.code;
+  });
+
+  /** Asks again and again until there is an answer. A text says what is still wrong. */
+  async function until<T>(look: () => T | string, patience = PATIENCE): Promise<T> {
+    const end = Date.now() + patience;
+    for (;;) {
+      const found = look();
+      if (typeof found !== "string") return found;
+      if (Date.now() > end) throw new Error(`${found}\nOn the screen:\n${surfaces(phone).map(read).join("\n— under it —\n")}`);
+      await new Promise((done) => setTimeout(done, 20));
+    }
+  }
+
+  const tap = (find: () => Element | undefined, wanted: string) =>
+    until(() => {
+      const element = find();
+      if (!element) return `There is no "${wanted}" to tap`;
+      const problem = press(phone, element);
+      return problem ? `"${wanted}" can't be tapped: ${problem}` : { element };
+    });
+
+  const mayBeCalled = () => phone.calls.some(({ action }) => action === "wlCommonInitSuccess");
+  await until(() => (mayBeCalled() ? undefined : "The page has not started"), START);
+  // The page leaves the splash screen up for a while
+  await time.skip(500);
+  await phone.ready;
+  const [customer] = phone.bank.customers;
+  if (signedIn && customer) signIn(phone, customer.userName, customer.password);
+
+  return {
+    phone,
+    bank: phone.bank,
+    see: (text) => until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`),
+    notSee: (text) => until(() => (findText(phone, text) ? `There still is ${JSON.stringify(String(text))}` : undefined)),
+    tap: async (control) => void (await tap(() => findControl(phone, control), control)),
+    async type(field, value) {
+      const { element } = await tap(() => findField(phone, field), field);
+      enter(element, value);
+    },
+    native: phone.call,
+    back: phone.back,
+    async otp() {
+      const read = await until(() => (code ? { code } : "No text message has come"));
+      phone.screen.querySelector(".banner")?.remove();
+      code = undefined;
+      return read.code;
+    },
+    skip: time.skip,
+  };
+}
+
+function memory(): Storage {
+  const held = new Map<string, string>();
+  return {
+    get length() {
+      return held.size;
+    },
+    key: (index) => [...held.keys()][index] ?? null,
+    getItem: (key) => held.get(key) ?? null,
+    setItem: (key, value) => void held.set(key, String(value)),
+    removeItem: (key) => void held.delete(key),
+    clear: () => held.clear(),
+  };
+}

@@ -1,0 +1,67 @@
+import type { Phone } from "../phone.ts";
+import { read } from "./eyes.ts";
+
+/** Taps the middle of an element, as a finger does. Gives the reason when a finger couldn't. */
+export function press(phone: Phone, element: Element): string | undefined {
+  if (element.matches(":disabled, [aria-disabled=true]")) return "it is disabled";
+  element.scrollIntoView({ block: "center", inline: "nearest", behavior: "instant" });
+  const box = element.getClientRects()[0];
+  if (!box || box.width === 0 || box.height === 0) return "it has no size";
+  const x = box.x + box.width / 2;
+  const y = box.y + box.height / 2;
+
+  const hit = element.ownerDocument.elementFromPoint(x, y);
+  if (!hit) return "it lies outside the screen";
+  const reached = element.contains(hit) || hit.closest("label")?.control === element;
+  const cover = reached ? coverOf(phone, element, x, y) : hit;
+  if (cover) return `this lies over it: <${cover.tagName.toLowerCase()} class="${cover.className}"> ${read(cover).slice(0, 80)}`;
+  strike(hit, x, y);
+}
+
+/** Types into a field that has the focus, one key after the other. What stood in it goes. */
+export function enter(field: Element, value: string): void {
+  const page = field.ownerDocument;
+  if (field.matches("select")) return choose(field as HTMLSelectElement, value);
+  (field as HTMLInputElement).select();
+  if ((field as HTMLInputElement).value) page.execCommand("delete");
+  for (const key of value) {
+    const about = { key, bubbles: true, cancelable: true };
+    if (!field.dispatchEvent(new KeyboardEvent("keydown", about))) continue;
+    // A real key raises this, the command doesn't
+    field.dispatchEvent(new InputEvent("beforeinput", { data: key, inputType: "insertText", bubbles: true }));
+    page.execCommand("insertText", false, key);
+    field.dispatchEvent(new KeyboardEvent("keyup", about));
+  }
+}
+
+/** The native layer that lies over this point of the page. */
+function coverOf({ web }: Phone, element: Element, x: number, y: number): Element | undefined {
+  if (element.ownerDocument === document) return undefined;
+  const frame = web.getBoundingClientRect();
+  const hit = document.elementFromPoint(frame.x + x, frame.y + y);
+  return hit === web ? undefined : (hit ?? web);
+}
+
+function strike(hit: Element, clientX: number, clientY: number): void {
+  const about = { bubbles: true, cancelable: true, composed: true, clientX, clientY, view: hit.ownerDocument.defaultView };
+  const finger = { ...about, pointerType: "touch", isPrimary: true, pointerId: 1 };
+  hit.dispatchEvent(new PointerEvent("pointerdown", finger));
+  hit.dispatchEvent(new PointerEvent("pointerup", finger));
+  if (hit.dispatchEvent(new MouseEvent("mousedown", { ...about, detail: 1 }))) moveFocus(hit);
+  hit.dispatchEvent(new MouseEvent("mouseup", { ...about, detail: 1 }));
+  hit.dispatchEvent(new MouseEvent("click", { ...about, detail: 1 }));
+}
+
+function moveFocus(hit: Element): void {
+  const takes = hit.closest<HTMLElement>("a[href], button, input, select, textarea, [tabindex]") ?? hit.closest("label")?.control;
+  if (takes) (takes as HTMLElement).focus();
+  else (hit.ownerDocument.activeElement as HTMLElement | null)?.blur?.();
+}
+
+function choose(list: HTMLSelectElement, label: string): void {
+  const option = [...list.options].find(({ text }) => text.trim() === label);
+  if (!option) throw new Error(`The list has no "${label}", but: ${[...list.options].map(({ text }) => text).join(", ")}`);
+  list.value = option.value;
+  list.dispatchEvent(new Event("input", { bubbles: true }));
+  list.dispatchEvent(new Event("change", { bubbles: true }));
+}

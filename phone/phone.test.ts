@@ -1,0 +1,78 @@
+import { expect, test } from "vitest";
+import { UITYPE } from "../src/core/constants.ts";
+import { usePhone } from "./person.ts";
+import { SERVICES } from "./shell/services.ts";
+
+test("the home screen has a tile for every screen type", () => {
+  const tiles = new Set(SERVICES.flatMap((group) => group.services.map((service) => service.uiType)));
+  expect(Object.values(UITYPE).filter((type) => !tiles.has(type))).toEqual([]);
+});
+
+test("a person goes to a page, back with the phone's key, and on in English", async () => {
+  const { phone, tap, see, back } = await usePhone();
+  await tap("Cài đặt");
+  await tap("Liên hệ");
+  await see("hotro@moravo.example");
+  expect(phone.front).toBe("web");
+
+  back();
+  await see("Tiếng Việt");
+  await tap("English");
+  await see("Terms of use");
+  await tap("Terms of use");
+  await see("Terms of use Moravo");
+});
+
+test("a service asks for the sign-in, then opens by itself", async () => {
+  const { phone, tap, type, see } = await usePhone();
+  await tap("Điện");
+  await see("Quý khách phải đăng nhập");
+  await tap("Đồng ý");
+  await type("Mật khẩu", "wrong");
+  await tap("Đăng nhập");
+  await see("Mật khẩu không đúng");
+  await type("Mật khẩu", "1234");
+  await tap("Đăng nhập");
+  await see("Chọn nhà cung cấp");
+  expect(phone.front).toBe("web");
+});
+
+test("native calls a function by name or path, with texts, JSON, records or nothing", async () => {
+  const { native, see, tap } = await usePhone();
+  const calls: [call: [string, ...unknown[]], shown: string][] = [
+    [["openStaticPage", "NEWS"], "Trang nội dung chưa được khai báo"],
+    [["RouteHelper.redirect"], "Tham số không hợp lệ"],
+    [["RouteHelper.redirect", '{"uiType":"UINews","code":"D_NEWS"}'], "Chức năng chưa được khai báo"],
+    [["RouteHelper.redirect", { uiType: "UINews" }], "Tham số không hợp lệ"],
+  ];
+  native("RouteHelper.noSuchEntry", "1");
+  native("document.body.remove");
+  for (const [call, shown] of calls) {
+    native(...call);
+    await see(shown);
+    await tap("Đóng");
+  }
+});
+
+test("a hostile text from native stays a text", async () => {
+  const { phone, native, see } = await usePhone();
+  const hostile = '<img src="x" onerror="document.title=1">Hà Nội';
+  phone.storage.setItem("phone.config.CONTACT_MRVH/CONFIG_CONTACT_MRVH", JSON.stringify({ address: hostile }));
+  native("RouteHelper.redirectContactPage");
+  await see(hostile);
+});
+
+test("the phone says so when a service has no screens", async () => {
+  const { tap, see } = await usePhone({ signedIn: true });
+  await tap("Đăng ký vay");
+  await see("Chưa có màn hình cho dịch vụ này");
+});
+
+test("phones lie side by side, each with its own customer and language", async () => {
+  const [first, second] = await Promise.all([usePhone({ signedIn: true }), usePhone({ platform: "iOS", language: "en" })]);
+  await first.see("Số dư ví");
+  await second.see("Sign in to see your balance");
+  await second.tap("Electricity");
+  await second.see("You must be logged in");
+  await first.notSee("You must be logged in");
+});

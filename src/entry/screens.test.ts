@@ -1,0 +1,40 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../phone/person.ts";
+
+test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
+  const { phone, native, see, notSee } = await usePhone({ signedIn: true });
+  native("RouteHelper.redirectContactPage");
+  await see("Liên hệ");
+  native("changeCurrentLanguage", "en");
+  await see("Contact");
+  await notSee("Liên hệ");
+  await see("18 phố Vĩnh An");
+
+  native("openStaticPage", "TERM");
+  await see("Terms of use");
+  native("changeCurrentLanguage", "vi");
+  await see("Số dư ví Pennivo");
+  expect(phone.front).toBe("native");
+});
+
+test("a view that can't be had is told, and the screen before it goes on working", async () => {
+  const { phone, native, see, tap, back } = await usePhone();
+  native("RouteHelper.redirectContactPage");
+  await see("Liên hệ");
+  const page = phone.web.contentWindow as Window & typeof globalThis;
+  const { fetch } = page;
+  page.fetch = () => Promise.reject(new TypeError("gone"));
+  native("RouteHelper.gotoTermUsePage");
+  await see("Dịch vụ không sẵn sàng");
+  await tap("Đóng");
+  await see("Liên hệ");
+  expect(phone.loading).toBe(false);
+
+  page.fetch = fetch;
+  native("RouteHelper.gotoTermUsePage");
+  await see("Điều khoản");
+  back();
+  await see("Liên hệ");
+  back();
+  await see("Đăng nhập");
+});

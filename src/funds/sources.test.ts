@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { state } from "../core/state.ts";
+import type { Source } from "./functions.ts";
+import { defaultForAccount, defaultForPayment, numberInBlock, numberInList } from "./sources.ts";
+
+const source = (sourceObjectNumber: string, marks = "", more: Source = {}): Source => ({
+  sourceObjectNumber,
+  sourceDisplayName: `Tài khoản|${sourceObjectNumber}`,
+  sourceDefault: marks.includes("Y") ? "Y" : "N",
+  primarySource: marks.includes("1") ? "1" : "0",
+  ...more,
+});
+const nameless = { sourceDisplayName: undefined };
+
+test.each([
+  ["the one marked default", [source("a", "1"), source("b", "Y")], "b", "a"],
+  ["none marked", [source("a"), source("b")], "a", "a"],
+  ["a default without a name", [source("a"), source("b", "Y", nameless)], "a", "a"],
+  ["a nameless first, when nothing else decides", [source("a", "", nameless), source("b")], "a", "a"],
+  ["several primary ones", [source("a", "1"), source("b", "1"), source("c")], "a", "b"],
+  ["the primary default before later primary ones", [source("a", "1"), source("b", "1Y"), source("c", "1")], "b", "b"],
+  ["none at all", [], undefined, undefined],
+])("payments and accounts start from their own default: %s", (_, all, payment, account) => {
+  expect([defaultForPayment(all)?.sourceObjectNumber, defaultForAccount(all)?.sourceObjectNumber]).toEqual([payment, account]);
+});
+
+test("the wanted account comes before every mark, the last one of its number", () => {
+  const all = [source("a", "1Y"), source("b"), source("b", "", { sourceId: "2" })];
+  expect(defaultForAccount(all, "b")?.sourceId).toBe("2");
+  expect(defaultForAccount(all, "unknown")?.sourceObjectNumber).toBe("a");
+});
+
+test("an only wallet goes by the customer's name, a card by its masked number", () => {
+  state.USER = "0912345678";
+  const wallet = source("W1", "", { sourceType: "COREPN" });
+  const card = source("9704180012344321", "", { sourceType: "X_CORECARD", sourceDisplayName: "Thẻ|9704 **** 4321" });
+  const account = source("100200", "", { sourceType: "BANK", sourceDisplayName: "Lương|1002.." });
+  const all = [wallet, card, account];
+  const both = (one: Source, of = all) => [numberInBlock(one, of), numberInList(one, of)];
+  expect(both(wallet)).toEqual(["0912345678", "0912345678"]);
+  expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
+  expect(both(card)).toEqual(["9704 **** 4321", "9704 **** 4321"]);
+  expect(both(account)).toEqual(["100200", "1002.."]);
+});

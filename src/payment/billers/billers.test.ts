@@ -1,0 +1,153 @@
+import { expect, test } from "vitest";
+import { type Person, usePhone } from "../../../phone/person.ts";
+
+const CODE = "[maxlength='30']";
+
+/** What the bank was asked last under that name. */
+const lastAsked = ({ bank }: Person, fn: string) => bank.asked.filter((one) => one.fn === fn).at(-1)?.body;
+
+async function query({ type, tap, skip }: Person, code: string): Promise<void> {
+  await type(CODE, code);
+  await skip(1000);
+  await tap("Tra cứu");
+}
+
+async function goOn({ tap, skip }: Person): Promise<void> {
+  await skip(1000);
+  await tap("Tiếp tục");
+}
+
+async function refused({ see, tap }: Person, reason: string): Promise<void> {
+  await see(reason);
+  await tap("Đóng");
+}
+
+/** From the confirmation to the receipt, by the commit of that name. */
+async function pay(person: Person, commit: string): Promise<void> {
+  const { tap, type, otp, see } = person;
+  await tap("Thanh toán");
+  await type("Mã OTP", await otp());
+  await tap("Xác nhận");
+  await see("Thanh toán thành công");
+  expect(person.bank.asked.filter(({ fn }) => fn === commit)).toHaveLength(1);
+}
+
+test("tuition is opened with its fees, under the code as it was typed", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see } = person;
+  await tap("Học phí theo kỳ");
+  await tap("Chọn nhà cung cấp");
+  await tap("Trường THPT Chu Văn");
+  await query(person, "hs-2105b7");
+  await see("Tổng số tiền 387,500");
+  await goOn(person);
+  await see("389,700");
+  await pay(person, "doPaymentTuition");
+  await see("Mã khách hàng: hs-2105b7");
+  expect(lastAsked(person, "initTransactionPayment")).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
+});
+
+test("a traveller hears of a refusal at the tick, and pays for one booking", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { bank, tap, see, skip } = person;
+  await tap("Vé tàu");
+  await tap("Chọn nhà cung cấp");
+  await tap("Xe khách Phương Đông");
+  await query(person, "xk_20275");
+  await see("Tổng số tiền 358,500");
+  bank.next("failure", "getPromocy");
+  await tap("#payTransportQueryPage_bill2");
+  await refused(person, "Yêu cầu không thực hiện được");
+  await skip(1000);
+  await tap("#payTransportQueryPage_bill1");
+  await skip(100);
+  expect(lastAsked(person, "getPromocy")).toMatchObject({ amount: 371_200, extValue: "XKPD" });
+  await goOn(person);
+  await see("373,400");
+  await pay(person, "doPaymentBill");
+  await see("Mã khách hàng: xk_20275");
+  expect(lastAsked(person, "initTransactionPayment")).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
+});
+
+test("a subscriber from the transaction book pays several bills, and their rule holds for the visit", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, notSee } = person;
+  await tap("Di động trả sau");
+  await tap("Chọn nhà cung cấp");
+  await tap("Mạng di động Hải Xuân");
+  await query(person, "0905112237");
+  await goOn(person);
+  await refused(person, "Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
+
+  await tap("Danh bạ giao dịch");
+  await tap("0905112238");
+  await see("Mạng di động Hải Xuân");
+  await notSee("Tiếp tục");
+  await tap("#payPostpaidQueryPage_providerName");
+  await tap("Mạng di động Hải Xuân");
+  await see("Nhập số điện thoại");
+  await query(person, "0905112238");
+  await tap("#payPostpaidQueryPage_bill2");
+  await see("Tổng số tiền 829,400");
+
+  // A contact's number stands for the next query only
+  await tap("Danh bạ điện thoại");
+  await tap("Chị Lan");
+  await see("0905111222");
+  await goOn(person);
+  await see("831,600");
+  await pay(person, "doPaymentBill");
+  await see("Mã khách hàng: 0905112238");
+});
+
+test("one operator shows its total among the rows, a provider of another kind opens its own page", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, notSee, back, skip } = person;
+  const confirm = async (provider: string, code: string) => {
+    await skip(1000);
+    await tap("#payPostpaidQueryPage_providerName");
+    await tap(provider);
+    await see(provider);
+    await query(person, code);
+    await goOn(person);
+    await see("Xác nhận thanh toán");
+  };
+  await tap("Internet, truyền hình");
+  await confirm("Viễn thông Lam Sơn", "lamson 0241");
+  await see("Tiền cước (đ) 325,900");
+  await notSee("Tổng số tiền");
+  back();
+  await confirm("Mạng di động Hải Xuân", "0905112231");
+  await see("Tổng số tiền (đ): 328,100");
+  back();
+  await skip(1000);
+  await tap("#payPostpaidQueryPage_providerName");
+  await tap("Truyền hình cáp Hoa Sen");
+  await see("Nhập số hợp đồng");
+});
+
+test("a deposit goes to the only firm there is, within its minimum and the balance", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, type, see, notSee, bank } = person;
+  await tap("Chứng khoán");
+  await see("Chứng khoán Vạn Niên");
+  await query(person, "008c123454");
+  for (const [amount, reason] of [
+    ["", "Số tiền muốn nộp không được để trống"],
+    ["99999", "Số tiền tối thiểu cho giao dịch là 100,000 (đ)"],
+    // Enough, but for the fee
+    ["12480000", "Số dư của Quý khách không đủ"],
+  ] as const) {
+    await type("#payVietCapitalQueryPage_amount", amount);
+    await goOn(person);
+    await refused(person, reason);
+  }
+  await query(person, "008c123455");
+  await notSee("Tổng số tiền");
+  await type("#payVietCapitalQueryPage_amount", "100000");
+  await goOn(person);
+  await see("102,200");
+  await pay(person, "doTopup");
+  await see("Mã khách hàng: 008c123455");
+  expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 102_200);
+});

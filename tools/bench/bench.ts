@@ -1,0 +1,77 @@
+import { type Browser, chromium } from "playwright-core";
+import { type AppServer, serveApp } from "./server.ts";
+import { median, openSlowPage, SLOWED } from "./slowPage.ts";
+import { measureDownload, measureStart } from "./start.ts";
+
+/** Measures the app as it ships, and prints what was found beside what it should be. Nothing fails here. */
+export async function bench(executablePath?: string): Promise<void> {
+  console.log("Building the app ...");
+  const server = await serveApp();
+  const browser = await chromium.launch({ executablePath });
+  console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
+  try {
+    const start = await measureStart(browser, server);
+    const size = (await measureDownload(browser, server)) / 1000;
+    const { opening, change } = await measurePages(browser, server);
+    const { heap, nodes } = await measureGrowth(browser, server);
+    console.table({
+      "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
+      "download before the first screen": row(size, 120, "kB"),
+      "page change, view already loaded": row(change, 10, "ms"),
+      "first opening of a service": row(opening, 50, "ms"),
+      "heap after 1,000 openings": row(heap, 5, "% more"),
+      "document nodes after them": row(nodes, 5, "% more"),
+    });
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+const row = (measured: number, target: number, unit: string) => ({
+  measured: `${measured.toFixed(1)} ${unit}`,
+  "at most": target,
+  reached: measured <= target ? "yes" : "NO",
+});
+
+const ms = (time: number) => `${time.toFixed(0)} ms`;
+
+async function measurePages(browser: Browser, server: AppServer): Promise<{ opening: number; change: number }> {
+  const openings: number[] = [];
+  const changes: number[] = [];
+  for (let round = 0; round < 3; round++) {
+    const { page } = await openPhone(browser, server);
+    openings.push(...(await page.evaluate<number[]>("slowPhone.firstOpenings()")));
+    changes.push(...(await page.evaluate<number[]>("slowPhone.changePages(100)")));
+    await page.context().close();
+  }
+  return { opening: median(openings), change: median(changes) };
+}
+
+/** In percent. */
+async function measureGrowth(browser: Browser, server: AppServer): Promise<{ heap: number; nodes: number }> {
+  const { page, session } = await openPhone(browser, server);
+  await session.send("Performance.enable");
+  const measure = async () => {
+    await session.send("HeapProfiler.collectGarbage");
+    const { metrics } = await session.send("Performance.getMetrics");
+    const value = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? Number.NaN;
+    return { heap: value("JSHeapUsedSize"), nodes: value("Nodes") };
+  };
+  await page.evaluate("slowPhone.openServices(20)");
+  const before = await measure();
+  await page.evaluate("slowPhone.openServices(980)");
+  const after = await measure();
+  console.log(before, after);
+  await page.context().close();
+  return { heap: (after.heap / before.heap - 1) * 100, nodes: (after.nodes / before.nodes - 1) * 100 };
+}
+
+async function openPhone(browser: Browser, { address }: AppServer) {
+  const opened = await openSlowPage(browser, address);
+  // In the page's own words: a function from here would arrive without what it imports
+  await opened.page.evaluate(
+    `import("/tools/bench/phone.ts").then(async ({ startPhone }) => { window.slowPhone = await startPhone(); })`,
+  );
+  return opened;
+}
