@@ -61,7 +61,6 @@ function changeTo(page: HTMLElement): void {
   // The style sheet shows the page of this class alone, and keeps the layout of the others for their next turn
   const last = active;
   last?.classList.remove("ui-page-active");
-  last?.removeAttribute("tabindex");
   active = page;
   page.classList.add("ui-page-active");
   tell("show", page);
