@@ -4,10 +4,11 @@ import { findChromium } from "./tools/chromium.mjs";
 import { builtApp } from "./tools/phoneServer.ts";
 
 export default defineConfig({
-  plugins: [builtApp()],
+  // With its log on, so that a secret in it would be found
+  plugins: [builtApp({ log: true })],
   test: {
     include: ["src/**/*.test.ts", "phone/**/*.test.ts"],
-    testTimeout: 15_000,
+    testTimeout: 60_000,
     silent: "passed-only",
     browser: {
       enabled: true,

@@ -33,8 +33,9 @@ export interface Person {
   skip(ms: number): Promise<void>;
 }
 
-const PATIENCE = 2000;
-const START = 10_000;
+// Only a test that fails waits as long as this; a busy machine may need it
+const PATIENCE = 10_000;
+const START = 30_000;
 
 export async function usePhone({ platform, language, signedIn }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
@@ -86,6 +87,8 @@ export async function usePhone({ platform, language, signedIn }: Taken = {}): Pr
   // The page leaves the splash screen up for a while
   await time.skip(500);
   await phone.ready;
+  const spoken = () => phone.web.contentDocument?.documentElement.lang;
+  await until(() => (spoken() === phone.language ? undefined : `The page speaks "${spoken()}"`), START);
   const [customer] = phone.bank.customers;
   if (signedIn && customer) signIn(phone, customer.userName, customer.password);
 

@@ -60,6 +60,8 @@ test("a hostile text from native stays a text", async () => {
   phone.storage.setItem("phone.config.CONTACT_MRVH/CONFIG_CONTACT_MRVH", JSON.stringify({ address: hostile }));
   native("RouteHelper.redirectContactPage");
   await see(hostile);
+  // What the bank hasn't configured stays as the page has it
+  await see("hotro@moravo.example");
 });
 
 test("the phone says so when a service has no screens", async () => {

@@ -1,3 +1,4 @@
+import { startOTPPages } from "./backend/otpPageParts.ts";
 import { publishNames } from "./entry/globals.ts";
 import { startLanguage } from "./entry/language.ts";
 import { wlCommonInit } from "./entry/startUp.ts";
@@ -6,16 +7,15 @@ import { start } from "./platform/host.ts";
 import { startKeyboard } from "./screen/keyboard.ts";
 import { startLoader } from "./screen/loader.ts";
 import { startPages } from "./screen/navigation.ts";
-import { initApp } from "./session/session.ts";
 
 // The load list. What listens to pages comes before the first page shows; native may call once it has been told.
 publishNames();
 startLanguage();
 startLoader();
 startPages();
+startOTPPages();
 startKeyboard();
 start(() => {
   startFrame();
-  initApp();
   wlCommonInit();
 });

@@ -24,14 +24,13 @@ export function phoneDoor(): Plugin {
   };
 }
 
-/** For the tests: builds the page as it ships and serves it under /app/, behind the stand-in phone's door. */
-export function builtApp(): Plugin {
+/** Builds the page as it ships and serves it under /app/, behind the stand-in phone's door. `log` lets it write its log. */
+export function builtApp({ log = false } = {}): Plugin {
   const folder = join(tmpdir(), `pennivo-app-${process.pid}`);
   return {
     name: "built-app",
     async configureServer(server) {
-      // With its log on, so that a secret in it would be found
-      process.env.VITE_LOG = "1";
+      if (log) process.env.VITE_LOG = "1";
       await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
       server.middlewares.use("/app/", (request, response) => {
         const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));

@@ -8,7 +8,7 @@ const PARTS = "view/parts";
 /**
  * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
  * `<include part="source" page="payElectricQueryPage"></include>`: the markup of `view/parts/source.html` takes its place, with
- * `{page}` and every other attribute of that name filled in.
+ * `{page}` and every other attribute of that name filled in. The hosting page may do the same.
  */
 export function sharedViewParts(): Plugin {
   let publicFolder = "";
@@ -20,6 +20,7 @@ export function sharedViewParts(): Plugin {
       outFolder = join(config.root, config.build.outDir);
       if (config.build.outDir.startsWith("/")) outFolder = config.build.outDir;
     },
+    transformIndexHtml: { order: "pre", handler: (html) => withParts(html, publicFolder) },
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split("?")[0] ?? "";

@@ -9,6 +9,7 @@ import {
 } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
+import { getResponse } from "../core/replySearch.ts";
 import { state } from "../core/state.ts";
 import { isObject, removeNil } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
@@ -46,15 +47,22 @@ export const TransactionService = { ...makeService("TransactionService", "transa
 function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[]) {
   const getName = () => String(SETTING.adapter[adapter] ?? "");
 
-  function call(fn: string, data: DirectParts, timeout: number, onSuccess: (answer: Reply) => void, onFailure: Failed): void {
+  function call(fn: string, data: DirectParts, timeout: number, answered: (answer: Reply) => void, failed: Failed): void {
+    const { session } = state;
+    const onSuccess = (answer: unknown) => {
+      // The adapter puts it at whatever depth
+      if (session === state.session) answered(getResponse(answer, "return", {}) as Reply);
+    };
+    const onFailure = (problem: unknown) => {
+      if (session === state.session) failed(problem);
+    };
     const { transId, requestId, productCode = null, productId = null } = data;
     const partial = { userName: state.USER || null, transId, clientRequestId: requestId, productCode, productId };
-    const give = (answer: unknown) => onSuccess((findReturn(answer) ?? {}) as Reply);
     getHeaderSignature(partial, data._signature, (header) => {
       data.header = header;
       for (const name of [...headerOnly, "_timeOut", "_signature"] as const) delete data[name];
       const procedure = `${alias}_${fn}`;
-      callAdapter({ adapter: getName(), procedure, parameters: [data] }, { timeout, onFailure, onSuccess: give });
+      callAdapter({ adapter: getName(), procedure, parameters: [data] }, { timeout, onSuccess, onFailure });
     });
   }
 
@@ -134,16 +142,6 @@ export function callAdapter(
   const path = ["/adapters", call.adapter, call.path, call.procedure].filter(Boolean).join("/");
   const params = JSON.stringify(call.parameters);
   adapterRequest({ path, params, timeout: options.timeout }, options.onSuccess, options.onFailure);
-}
-
-/** The back end's answer lies under "return", at whatever depth the adapter puts it: the outermost counts. */
-function findReturn(answer: unknown): unknown {
-  const records = [answer];
-  for (const record of records) {
-    if (!isObject(record)) continue;
-    if (Object.hasOwn(record, "return")) return record.return;
-    records.push(...Object.values(record));
-  }
 }
 
 const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefined> = {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
+import { resetSession, state } from "../core/state.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { ask, openGuard, query, queryDoVerify } from "./client.ts";
@@ -184,9 +185,56 @@ test("a commit goes out once while it is unanswered and never again after its su
   vi.advanceTimersByTime(200_000);
   expect(native.asked("close")).toBeDefined();
   commit();
+  native.answer("close", "OK");
   native.answer("invoke", { resultCode: 0 });
   expect(done).not.toHaveBeenCalled();
   native.answer("close", "OK");
   commit();
   expect([done.mock.calls.length, native.sent()]).toEqual([1, 2]);
+  // The dialog about the lost answer still stands: closing it must not take the result away
+  native.answer("show", true);
+  expect(native.wentHome()).toBe(false);
+});
+
+test("a commit that never got an answer isn't sent again, one without an id doesn't block the next", () => {
+  const native = phone();
+  const commit = (otpId: string) => {
+    openGuard();
+    queryDoVerify(RESEND, { ...record(), otpId }, vi.fn());
+  };
+  commit("lost");
+  native.fail("invoke");
+  commit("lost");
+  expect(native.sent()).toBe(1);
+  commit("");
+  native.answer("invoke", { resultCode: 0 });
+  commit("");
+  expect(native.sent()).toBe(3);
+});
+
+test.each([
+  ["nobody", "", 1],
+  ["the same customer", "lan", 1],
+  ["the next customer", "minh", 0],
+])("what was asked before a sign-out changes nothing after it; of money that has moved learns %s", (_, USER, learns) => {
+  const native = phone();
+  const heard = vi.fn();
+  const paid = vi.fn();
+  const commit = () => queryDoVerify(RESEND, record({ header: { transId: "T9" }, flagCallManyFunc: true }), paid, heard);
+  const answerAll = (resultCode: unknown) => {
+    for (const { id } of native.calls.filter(({ action }) => action === "invoke")) {
+      window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: { resultCode } }));
+    }
+  };
+  for (const resultCode of ["LOG_OUT", 0]) {
+    state.USER = "lan";
+    query(RESEND, record({ flagCallManyFunc: true }), heard, heard, SILENT, true);
+    commit();
+    resetSession();
+    state.USER = USER;
+    answerAll(resultCode);
+    native.answer("close", "OK");
+  }
+  expect([heard.mock.calls.length, native.buttons(), paid.mock.calls.length]).toEqual([0, undefined, learns]);
+  expect(native.count("hide")).toBeGreaterThan(0);
 });

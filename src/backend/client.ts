@@ -1,4 +1,5 @@
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
+import { state } from "../core/state.ts";
 import { removeNil } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, hideLoading, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/dialogs.ts";
@@ -94,7 +95,7 @@ const commits = new Map<string, Sent>();
 /**
  * Sends the commit of a transaction while native's OTP screen may still be open, and closes that screen when the commit has
  * ended. A refused code can be entered again there. The same commit isn't sent again unless it was refused, whatever the
- * guard says. `failed` runs after the last dialog; without it the app goes home.
+ * guard says. `failed` runs after the last dialog; without it the app goes home. `done` runs at every success, however late.
  */
 export function queryDoVerify<F extends FunctionName>(
   fn: F,
@@ -102,11 +103,14 @@ export function queryDoVerify<F extends FunctionName>(
   done: (answer: Answer<F>) => void,
   failed: () => void = loadHome,
 ): Sent | undefined {
-  const { header, otpId }: { header?: PartialHeader; otpId?: unknown } = ask;
-  const transaction = `${fn} ${header?.transId || otpId || ""}`;
-  const earlier = commits.get(transaction);
-  if (earlier && earlier.state !== "answered") return drop(fn);
+  const { header, transId, otpId }: { header?: PartialHeader; transId?: unknown; otpId?: unknown } = ask;
+  const id = header?.transId || transId || otpId;
+  const transaction = [state.session, fn, id].join(" ");
+  const earlier = commits.get(transaction)?.state ?? "answered";
+  // Without an id nobody can tell whether it is the same, once the earlier one is over
+  if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
 
+  const customer = state.USER;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
     afterClosingOTP(() => done(removeNil(response) as Answer<F>));
@@ -120,11 +124,13 @@ export function queryDoVerify<F extends FunctionName>(
     },
     failed: (problem) => {
       hideLoading();
-      afterClosingOTP(() => serviceResultError(problem, 0, loadHome));
+      // The success may come while the dialog stands: its result page must stay
+      const leave = () => sent?.state !== "carried out" && loadHome();
+      afterClosingOTP(() => serviceResultError(problem, 0, leave));
     },
-    // The money has moved all the same, and the customer must learn of it
+    // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      if (isSuccess(response.resultCode)) finish(response);
+      if (isSuccess(response.resultCode) && (!state.USER || state.USER === customer)) finish(response);
     },
   });
   if (sent) commits.set(transaction, sent);

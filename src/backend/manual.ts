@@ -55,6 +55,8 @@ export function openManualHybrid(): void {
     if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");
     fillPanel(panel, guides);
     show(overlay);
+    // The panel is still below the screen, where the focus would pull it up at once
+    find("#userGuide_close")[0]?.focus({ preventScroll: true });
     later(() => panel.classList.add("action"), 200);
   });
 }

@@ -1,4 +1,5 @@
 import { log } from "../core/log.ts";
+import { state } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { closeOTP, openOTP } from "../native/plugins.ts";
@@ -43,9 +44,12 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
   }
   const otpStatus = Math.trunc(type);
   log("OTP screen", { transId, otpStatus, otpId });
-  openOTP({ transId, otpStatus, otpId, hideTransId: !transId, challengeCode: init.challengeCode || "" }, (answer) =>
-    onContinue(isAndroid() ? { otp: String(answer ?? ""), otpId, transId } : (answer as OtpResult), closeOTP),
-  );
+  const { session } = state;
+  openOTP({ transId, otpStatus, otpId, hideTransId: !transId, challengeCode: init.challengeCode || "" }, (answer) => {
+    // The customer has signed out, and the transaction with them
+    if (session !== state.session) return closeOTP();
+    onContinue(isAndroid() ? { otp: String(answer ?? ""), otpId, transId } : (answer as OtpResult), closeOTP);
+  });
 }
 
 /** The same, for a transaction whose code was refused. */

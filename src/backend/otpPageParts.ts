@@ -3,16 +3,15 @@ import { state } from "../core/state.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { onPage } from "../platform/frame.ts";
 import { popUp } from "../screen/dialogs.ts";
-import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields.ts";
 import { loadHome } from "../screen/navigation.ts";
-import { bindClick, bindEvent } from "../screen/taps.ts";
-import { findText, getText } from "../texts/texts.ts";
+import { bindClick } from "../screen/taps.ts";
+import { findText, getText, language } from "../texts/texts.ts";
 import { ZelvoService } from "./adapter.ts";
 import { runCountdown, setOTPCountDownStart, stopCountdown } from "./countdown.ts";
 
 // The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
-// the page, an underscore and the names below; what a page doesn't have is passed over.
+// the page, an underscore and the names below.
 
 export type PageId = "OTPPage" | "OTP2Page";
 
@@ -21,7 +20,7 @@ export function write(page: PageId, parts: Record<string, unknown>): void {
 }
 
 export function setResendOTP(): void {
-  bindClick("[fn-click=resendOTP]", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
+  bindClick(".resendOTP", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
 }
 
 export function resendOTP(otpId?: string, refId?: string): void {
@@ -60,42 +59,35 @@ export const resetOTPPage2 = (): void => reset("OTP2Page");
 function reset(page: PageId): void {
   state.ID_OTP = "";
   write(page, {
-    title: findText("n.input_transaction_verify_code", "Nhập mã xác thực giao dịch"),
-    notice: findText("otp.notice", ""),
+    title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code of the transaction")),
+    notice: findText("otp.notice", getText("au.phoneNote")),
     time: "02:50",
     cancel: getText("common.cancel"),
     continue: getText("common.continue"),
   });
   clearElement(`#${page}_code`);
   for (const part of ["resend", "cancel", "continue"]) bindClick(`#${page}_${part}`);
-  for (const link of find(`#${page}_resend`)) link.dataset.mode = "TRANSACTION";
 }
 
-/** Binds the pages' countdown, and keeps all but digits out of their code fields. */
+/** For texts that the tables don't hold. */
+export const say = (vi: string, en: string): string => (language() === "en" ? en : vi);
+
+/** The countdown runs while one of the pages is on screen, and what was typed goes when it is left. */
 export function startOTPPages(): void {
   for (const [page, type] of [
     ["OTPPage", OTP_TYPE.SMS],
     ["OTP2Page", OTP_TYPE.LINVAR],
   ] as const) {
-    onPage(
-      "show",
-      () => {
-        setOTPCountDownStart();
-        expiryOTP(type);
-      },
-      page,
-    );
-    onPage(
-      "beforeHide",
-      () => {
-        resetOTPPage();
-        resetOTPPage2();
-        stopCountdown();
-      },
-      page,
-    );
-    bindEvent(`#${page}_code`, "input", (field) => {
-      if (field instanceof HTMLInputElement) field.value = field.value.replace(/\D/g, "");
-    });
+    const begin = () => {
+      setOTPCountDownStart();
+      expiryOTP(type);
+    };
+    const end = () => {
+      resetOTPPage();
+      resetOTPPage2();
+      stopCountdown();
+    };
+    onPage("show", begin, page);
+    onPage("beforeHide", end, page);
   }
 }

@@ -1,15 +1,18 @@
+import { TRIGGER_CHANGE } from "../core/constants.ts";
+import { exec } from "../core/names.ts";
 import { isObject } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/dialogs.ts";
 import { find, hide, show } from "../screen/elements.ts";
-import { focus, setValueElement } from "../screen/fields.ts";
+import { focus, getValueElement, setValueElement } from "../screen/fields.ts";
+import { loadPage } from "../screen/loader.ts";
 import { changePageMobile, loadHome } from "../screen/navigation.ts";
 import { bindClick, bindEvent } from "../screen/taps.ts";
 import { findText, getText } from "../texts/texts.ts";
 import { setOTPCountDownContinue, setOTPCountDownPause } from "./countdown.ts";
-import { type PageId, setResendOTP, write } from "./otpPageParts.ts";
+import { type PageId, say, setResendOTP, write } from "./otpPageParts.ts";
 
 export interface OtpPageOptions {
   pageTitle?: string;
@@ -31,66 +34,62 @@ interface PageOtp {
   refId?: string;
 }
 
-type Continue = (response: PageOtp) => void;
+/** A function or the name of a published one, as native gives it. */
+type Callback<F> = F | string | null;
+type Continue = Callback<(response: PageOtp) => void>;
+type Cancel = Callback<() => void>;
+
+const VIEW = "view/otp";
 
 /** A code from a text message or a token. */
-export function openOTPSMSPage(
-  response: PageOtp,
-  onContinue: Continue,
-  onCancel?: () => void,
-  options: OtpPageOptions = {},
-): void {
-  fillPage("OTPPage", response, onContinue, onCancel, options);
-  const resend = find("#OTPPage_resend");
-  if (options.authType === 1) {
-    show(resend);
-    for (const link of resend)
-      Object.assign(link.dataset, {
-        mode: options.dataMode ?? "TRANSACTION",
-        otpId: response.otpId ?? "",
-        refId: response.refId ?? "",
-      });
+export function openOTPSMSPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
+  loadPage(VIEW, () => {
+    fillPage("OTPPage", response, onContinue, onCancel, options);
+    write("OTPPage", { resend: say("Gửi lại mã", "Send a new code") });
+    const links = find("#OTPPage_resend");
+    const { otpId = "", refId = "" } = response;
+    for (const link of links) Object.assign(link.dataset, { otpId, refId });
     setResendOTP();
-  } else hide(resend);
-  changePageMobile("OTPPage");
-  setTimeout(() => focus("#OTPPage_code"), 100);
+    if (options?.authType === 1) show(links);
+    else hide(links);
+    changePageMobile("OTPPage");
+    setTimeout(() => focus("#OTPPage_code"), 100);
+  });
 }
 
 /** Either a code or a confirmation on the customer's own device. */
-export function openOTPLinvarPage(
-  response: PageOtp,
-  onContinue: Continue,
-  onCancel?: () => void,
-  options: OtpPageOptions = {},
-): void {
-  fillPage("OTP2Page", response, onContinue, onCancel, options);
-  setValueElement("#OTP2Page_deviceNotice", options.mNoticeText ?? "");
-  bindClick("#OTP2Page_deviceConfirm", () => onContinue(response));
+export function openOTPLinvarPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
   const choose = (device: boolean) => {
     for (const part of find(".OTP2Page_device")) part.hidden = !device;
     for (const part of find(".OTP2Page_codeBox")) part.hidden = device;
     if (!device) setTimeout(() => focus("#OTP2Page_code"), 500);
   };
-  const [method] = find("#OTP2Page_method");
-  if (method instanceof HTMLInputElement) {
-    method.checked = options.authType === 4;
-    bindEvent(method, "change", () => choose(method.checked));
-  }
-  choose(options.authType === 4);
-  changePageMobile("OTP2Page");
+  loadPage(VIEW, () => {
+    fillPage("OTP2Page", response, onContinue, onCancel, options);
+    write("OTP2Page", {
+      deviceNotice: options?.mNoticeText,
+      methodLabel: say("Xác nhận trên thiết bị Linvar", "Confirm on the Linvar device"),
+    });
+    bindClick("#OTP2Page_deviceConfirm", () => exec(onContinue, response));
+    const onDevice = options?.authType === 4;
+    setValueElement("#OTP2Page_method", onDevice, TRIGGER_CHANGE.NO);
+    bindEvent("#OTP2Page_method", "change", (method) => choose(getValueElement(method) === true));
+    choose(onDevice);
+    changePageMobile("OTP2Page");
+  });
 }
 
 function fillPage(
   page: PageId,
   response: PageOtp,
   onContinue: Continue,
-  onCancel: () => void = loadHome,
-  o: OtpPageOptions,
+  onCancel: Cancel = loadHome,
+  o: OtpPageOptions = {},
 ): void {
   setOTPCountDownContinue();
   write(page, {
-    title: o.pageTitle ?? findText("otp.title", "Nhập mã xác thực"),
-    notice: o.noticeText ?? findText(page === "OTPPage" ? "otp.notice" : "linvar.notice", ""),
+    title: o.pageTitle ?? findText("otp.title", say("Nhập mã xác thực", "Enter the code")),
+    notice: o.noticeText ?? findText(page === "OTPPage" ? "otp.notice" : "linvar.notice", getText("au.phoneNote")),
     continue: o.continueBtnText ?? getText("common.continue"),
     cancel: o.cancelBtnText ?? findText("otp.cancel_transaction", getText("common.cancel")),
     code: "",
@@ -98,19 +97,20 @@ function fillPage(
   const submit = () => {
     const code = codeOn(page);
     if (!code) return popUp(getText("validate.otp"));
-    encryptCode(code, (otp) => onContinue(Object.assign(response, { otp })));
+    encryptCode(code, (otp) => exec(onContinue, Object.assign(response, { otp })));
   };
   bindClick(`#${page}_continue`, submit);
-  bindEvent(`#${page}_code`, "keyup", () => {
+  bindEvent(`#${page}_code`, "input", (field) => {
+    if (field instanceof HTMLInputElement) field.value = field.value.replace(/\D/g, "");
     if (codeOn(page).length >= 6) submit();
   });
   bindClick(`#${page}_cancel`, () => {
     setOTPCountDownPause();
-    if (o.hideConfirm) return onCancel();
+    if (o.hideConfirm) return exec(onCancel);
     confirm(getText(o.dataMode === "NORMAL" ? "mes.confirm_cancel_verify" : "mes.confirm_cancel_transaction"), {
       label: getText("common.agree"),
       labelClose: getText("common.cancel"),
-      handler: () => onCancel(),
+      handler: () => exec(onCancel),
       handlerClose: setOTPCountDownContinue,
     });
   });
@@ -124,7 +124,7 @@ function codeOn(page: PageId): string {
 /** Confirms with native's soft token. */
 export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void {
   setOTPCountDownContinue();
-  if (isAndroid() || isIOS()) openTokoraScreen((answer) => onContinue({ ...response, ...answer }));
+  if (isAndroid() || isIOS()) openTokoraScreen((answer) => exec(onContinue, { ...response, ...answer }));
   else popUp("Chức năng chỉ hỗ trợ trên thiết bị.");
 }
 

@@ -1,5 +1,6 @@
 import { QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
+import { state } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
@@ -10,6 +11,8 @@ import { getHeaderSignature } from "./requestHeader.ts";
 /** A request that went out. Native ends each one at its time-out; one that it never answers is given up a little later. */
 export interface Sent {
   state: "out" | "answered" | "given up" | "carried out";
+  /** The session that it belongs to. */
+  session: number;
 }
 
 const GIVE_UP_AFTER = 10_000;
@@ -33,7 +36,7 @@ interface Road {
   handedOver?(): void;
   answered(response: Reply): void;
   failed(problem?: unknown): void;
-  /** The answer came after the request had been given up. */
+  /** The answer came after the request had been given up, or after the customer had signed out. */
   late?(response: Reply): void;
 }
 
@@ -42,14 +45,18 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
   if (!guardOpen) return drop(fn);
   if (!request.flagCallManyFunc) closeGuard();
   const timeOut = request._timeOut || QUERY_TIMEOUT;
-  const sent: Sent = { state: "out" };
+  const sent: Sent = { state: "out", session: state.session };
   out += 1;
 
-  const end = (state: Sent["state"], goOn?: () => void) => {
-    clearTimeout(patience);
-    sent.state = state;
-    guardOpen = true;
-    out -= 1;
+  const isAwaited = () => sent.state === "out" && sent.session === state.session;
+  const end = (how: Sent["state"], goOn?: () => void) => {
+    if (sent.state === "out") {
+      clearTimeout(patience);
+      guardOpen = true;
+      out -= 1;
+    }
+    sent.state = how;
+    indicatorLeft ||= sent.session !== state.session;
     try {
       goOn?.();
     } catch (fault) {
@@ -59,22 +66,20 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
       hideIndicatorLeft();
     }
   };
-  const patience = setTimeout(() => end("given up", road.failed), timeOut + GIVE_UP_AFTER);
+  const answered = (response: Reply) => {
+    const goOn = isAwaited() ? road.answered : road.late;
+    end("answered", () => goOn?.(response));
+  };
+  // Without an answer nobody knows what the bank has done
+  const failed = (problem?: unknown) => end("given up", isAwaited() ? () => road.failed(problem) : undefined);
+  const patience = setTimeout(failed, timeOut + GIVE_UP_AFTER);
 
   getHeaderSignature(request.header, request._signature, (header) => {
     // Whoever was told that it failed may have tried again
-    if (sent.state !== "out") return;
+    if (!isAwaited()) return end("given up");
     request.header = { ...request.header, ...header };
     delete request._timeOut;
     delete request._signature;
-    const answered = (response: Reply) => {
-      if (sent.state === "out") return end("answered", () => road.answered(response));
-      sent.state = "answered";
-      road.late?.(response);
-    };
-    const failed = (problem: unknown) => {
-      if (sent.state === "out") end("answered", () => road.failed(problem));
-    };
     if (callAPI("zelvo", fn, answered, failed, request, timeOut)) road.handedOver?.();
     else end("answered");
   });

@@ -40,6 +40,33 @@ test.each(["Android", "iOS"] as const)("every answer to a question leaves a scre
 /** Goes home, from wherever the answer has led. */
 const native = (person: Person) => person.native("loadHome");
 
+test("a sign-out while the payment is on its way leaves the phone to the next customer", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, tap, type, see, skip, otp } = person;
+  const pay = async () => {
+    await lookUp(person);
+    await tap("Tiếp tục");
+    await tap("Thanh toán");
+    await type("Mã OTP", await otp());
+    await tap("Xác nhận");
+  };
+  bank.next("none", "doPaymentBill");
+  await pay();
+  person.native("loginOrLogout");
+  await tap("Đồng ý");
+  await see("Đăng nhập để xem số dư");
+  await skip(1000);
+  expect(phone.loading).toBe(false);
+
+  await tap("Đăng nhập");
+  await tap("Trần Quốc Bảo");
+  await type("Mật khẩu", "1234");
+  await tap("Đăng nhập");
+  // The bank counts each customer's transactions from the same number
+  await pay();
+  await see("Thanh toán thành công");
+});
+
 test("no password, code or session id reaches the log", async () => {
   const person = await usePhone();
   const { phone, bank, tap, type, see, otp } = person;

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { state } from "../core/state.ts";
+import { resetSession, state } from "../core/state.ts";
 import { addPages } from "../platform/frame.ts";
+import { i18n } from "../texts/texts.ts";
+import texts from "../texts/vi/index.ts";
 import { openGuard, query } from "./client.ts";
 import { runTransaction, type Transaction } from "./transaction.ts";
 
@@ -148,4 +150,33 @@ test("a commit waits for a young request instead of being dropped", async () => 
   expect(native.sent().at(-1)).toBe("reSendOTP_KMB");
   await native.settle(1200);
   expect(native.sent().at(-1)).toBe("doPaymentBill");
+});
+
+test("the next customer on the phone pays at once, and a code for the last one's transaction does nothing", async () => {
+  const native = phone();
+  runTransaction({ amount: 1, code: "" }, payment);
+  await native.initiated();
+  await native.settle(4000);
+  const [left] = native.calls.filter((call) => call.action === "openOTP");
+  runTransaction({ amount: 2, code: "" }, payment);
+  await native.settle();
+  resetSession();
+  await native.settle(4000);
+
+  window.PageDoor?.receive(JSON.stringify({ id: left?.id, ok: true, value: "111111", more: true }));
+  runTransaction({ amount: 3, code: "" }, withoutCode);
+  await native.settle();
+  expect(native.sent()).toEqual(["initTransactionPayment", "initTransactionPayment", "initTransactionPayment"]);
+  expect([native.body()?.totalAmount, native.asked("close")]).toEqual([3, []]);
+});
+
+test("when the result page has gone with its view, a notice tells of the success", async () => {
+  const native = phone();
+  i18n.i18nData = texts;
+  runTransaction({ amount: 1, code: "" }, { ...withoutCode, resultPage: "gonePage" });
+  await native.initiated();
+  await native.settle(3000);
+  native.answer("invoke", { resultCode: "0" });
+  native.answer("close", "OK");
+  expect(native.asked("show")?.[1]).toBe(texts["bankService.savings.alert.notice.success"]);
 });

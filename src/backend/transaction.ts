@@ -2,8 +2,10 @@ import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { timeout } from "../core/values.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
+import { popUp } from "../screen/dialogs.ts";
 import { hiddenIconHeader } from "../screen/marks.ts";
-import { changePageMobile } from "../screen/navigation.ts";
+import { changePageMobile, loadHome } from "../screen/navigation.ts";
+import { getText } from "../texts/texts.ts";
 import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
@@ -27,11 +29,12 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   fillResult(answer: Answer<C>, order: O): void;
 }
 
-const IDLE: Sent = { state: "answered" };
+const IDLE: Sent = { state: "answered", session: 0 };
 const AT_LEAST = 3000;
 
-/** The last request of any transaction. While it is out, no transaction starts and none is committed. */
+/** The last request of any transaction. While it is out, its customer starts no other and commits none. */
 let request = IDLE;
+const isUnderWay = () => request.state === "out" && request.session === state.session;
 let startsAgain = 0;
 
 /**
@@ -39,7 +42,7 @@ let startsAgain = 0;
  * copy of `order`, so that what was confirmed is what is carried out. A tap while one is under way does nothing.
  */
 export function runTransaction<O, I extends FunctionName, C extends FunctionName>(given: O, steps: Transaction<O, I, C>): void {
-  if (request.state === "out" || Date.now() < startsAgain) {
+  if (isUnderWay() || Date.now() < startsAgain) {
     log("A transaction is under way");
     return;
   }
@@ -63,7 +66,7 @@ function askForCode<O, I extends FunctionName, C extends FunctionName>(
 ): void {
   let commitsAgain = 0;
   openOTPPageAuto(steps.handOver(answer, order), (code) => {
-    if (request.state === "out") return log("A commit is under way");
+    if (isUnderWay()) return log("A commit is under way");
     sendInTurn(
       () => steps.confirm(code, order, answer),
       (ask) => {
@@ -74,26 +77,36 @@ function askForCode<O, I extends FunctionName, C extends FunctionName>(
     );
   });
   // Without a code the commit is on its way already, and the indicator stays on for it
-  if (request.state !== "out") hideLoading();
+  if (!isUnderWay()) hideLoading();
 }
 
 /** Sends once the guard is open: a request of a transaction is never dropped, and never forces the guard. */
 async function sendInTurn<A>(prepare: () => A | Promise<A>, send: (ask: A) => Sent | undefined, notBefore = 0): Promise<void> {
-  request = { state: "out" };
+  const turn: Sent = { state: "out", session: state.session };
+  request = turn;
   let sent: Sent | undefined;
+  showLoading();
   try {
     const ask = await prepare();
     while (!isGuardOpen() || Date.now() < notBefore) await timeout(100);
+    // What was confirmed in one session is never sent in the next
+    if (turn.session !== state.session) return;
+    // The answer that opened the guard may have taken it away
     showLoading();
     sent = send(ask);
   } finally {
-    request = sent ?? IDLE;
+    if (request === turn) request = sent ?? IDLE;
     if (!sent) hideLoading();
   }
 }
 
 /** Shows a result page, from which the only way on leads out of the flow. */
 export function showResult(page: string, fill: () => void): void {
+  // It goes with its view when the customer signs out or changes the language
+  if (!document.getElementById(page)) {
+    popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
+    return;
+  }
   try {
     fill();
   } catch (fault) {

@@ -6,7 +6,7 @@ export const ensureNotNull = (value: unknown): unknown => value ?? "";
 export const ensureArray = (value: unknown): unknown => (isNull(value) || isArray(value) ? value : [value]);
 
 /** Markup that is there only with a value. */
-export const createHtmlNotEmpty = (value: unknown, markup: string): string => (value && value !== "0" ? markup : "");
+export const createHtmlNotEmpty = (value: unknown, markup: string): string => (value ? markup : "");
 
 export const startsWith = (text: string, prefix: string): boolean => text.startsWith(prefix);
 export const isLink = (value: unknown): boolean => isString(value) && /^(https?|ftp):\/\//.test(value);

@@ -63,6 +63,9 @@ export const noSource = (): SourceOfFunds => ({
 export const state = {
   ...signedOut(),
 
+  /** Another number after each sign-out: what was asked before it must not act in the next customer's session. */
+  session: 0,
+
   // Outlive a sign-out, until the next sign-in replaces them
   CUSID: "",
   ACCOUNT_NO: "",
@@ -103,10 +106,9 @@ export const state = {
 
 export const isSignedIn = (): boolean => Boolean(state.USER && state.SESID);
 
-/** Forgets the session. `keepAccount` is the native reset, which leaves the session's account number. */
-export function resetSession(keepAccount = false): void {
+export function resetSession(): void {
   Object.assign(state, signedOut());
-  if (!keepAccount) state.ACCOUNT_NO = "";
+  state.session += 1;
 }
 
 /** The currency sign that code writes after amounts by itself. */

@@ -1,3 +1,4 @@
+import { openOTPLinvarPage, openOTPSMSPage } from "../backend/otpPages.ts";
 import { publish } from "../core/names.ts";
 import { paymentNames } from "../payment/names.ts";
 import {
@@ -33,6 +34,8 @@ export function publishNames(): void {
     clearPageHistory,
     openStaticPage,
     changePageMobile,
+    openOTPSMSPage,
+    openOTPLinvarPage,
     RouteHelper,
     UiType,
     ...objects,

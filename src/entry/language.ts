@@ -8,9 +8,9 @@ import { setGlobalHeader } from "../platform/host.ts";
 import { loadPage, removeAllCachePages } from "../screen/loader.ts";
 import { changePageMobile, loadHome, refreshActivatePage } from "../screen/navigation.ts";
 import {
+  changeTable,
   getCurrentLanguage,
   i18n,
-  loadLocalizationFromFile,
   loadMessagesScriptFile,
   replaceElementsText,
   setDefaultLanguage,
@@ -44,8 +44,7 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   removeAllCachePages();
   await setDefaultLanguage(code);
   loadMessagesScriptFile(code);
-  i18n.i18nData = {};
-  await loadLocalizationFromFile(code);
+  await changeTable(code);
   // The screen that the customer was on may have gone with the views
   isNativeShow((nativeInFront) => {
     if (!nativeInFront && !activePage()) loadHome();

@@ -89,4 +89,10 @@ export const ActionController = { checkLogout };
 export const i18n = { ...texts, getText: texts.findText };
 export const DeviceHelper = device;
 export const { PhotoViewer, BrowserView } = device;
+export const NativeDevice = {
+  getScreenSize: device.getScreenSize,
+  getScreenDisplaySize: device.getScreenDisplaySize,
+  closeKeyBoard: plugins.closeKeyBoard,
+  showKeyBoard: plugins.showKeyBoard,
+};
 export const AlignTool = { autoAlignment: alignRows };

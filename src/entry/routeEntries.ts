@@ -1,12 +1,13 @@
-import { safe } from "../core/markup.ts";
+import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, showService } from "../core/service.ts";
-import { isEmptyObj, isObject, tryParseJSON } from "../core/values.ts";
+import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
 import { getMobileConfig } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields.ts";
 import { loadPage } from "../screen/loader.ts";
 import { changePageMobile } from "../screen/navigation.ts";
+import { getText } from "../texts/texts.ts";
 import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 
 /** Shows a page of a view. */
@@ -67,23 +68,31 @@ function redirectContactPage(): void {
   });
 }
 
-function fillContact({ address, support, hotline, email }: Record<string, unknown>): void {
-  const link = (scheme: string, to: unknown) => safe`<a href="${scheme}:${to}">${to}</a>`;
-  const rows = { address, support, hotline: safe`${link("tel", hotline)}<b> (miễn phí)</b>`, email: link("mailto", email) };
-  for (const [name, value] of Object.entries(rows)) {
+function fillContact(contact: Record<string, unknown>): void {
+  for (const [name, show] of Object.entries(CONTACT_ROWS)) {
     const [row] = find(`#contactMRVhPage .${name}`);
+    if (!row || isEmptyStr(contact[name])) continue;
     // What the bank has configured holds in every language
-    row?.removeAttribute("data-translation");
-    setValueElement(row, value);
+    row.removeAttribute("data-translation");
+    setValueElement(row, show(contact[name]));
   }
 }
+
+const link = (scheme: string, to: unknown) => safe`<a href="${scheme}:${to}">${to}</a>`;
+
+const CONTACT_ROWS = {
+  address: text,
+  support: text,
+  hotline: (to: unknown) => safe`${link("tel", to)}<b data-translation="contact.fee">${getText("contact.fee")}</b>`,
+  email: (to: unknown) => link("mailto", to),
+};
 
 /** Prepares the payment tab of the transaction book's settings, under the title that native gives. */
 function openTransactionContactPage(title: string): void {
   loadPage("pages/cai-dat/danh-ba-giao-dich", () => {
     clearElement("#themDanhBaGiaoDichPage_maTT");
     setValueElement("#danhBaGiaoDichPage_title", title);
-    for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs a")) {
+    for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs [data-book]")) {
       tab.classList.toggle("active", tab.getAttribute("data-book") === "TT");
     }
   });

@@ -38,3 +38,16 @@ test("a view that can't be had is told, and the screen before it goes on working
   back();
   await see("Đăng nhập");
 });
+
+test("the back key first closes what lies over the page", async () => {
+  const { native, see, notSee, back } = await usePhone();
+  native("RouteHelper.redirectContactPage");
+  await see("Liên hệ");
+  native("AppUtil.confirmPopUp", "Phí 5.000 đ");
+  await see("Phí 5.000 đ");
+  back();
+  await notSee("Phí 5.000 đ");
+  await see("Liên hệ");
+  back();
+  await see("Đăng nhập");
+});

@@ -7,8 +7,9 @@ import { getOrGenerateDeviceId, getScreenSize, isIOS, noticeWlCommonInitSuccess 
 import { getAdapter } from "../native/plugins.ts";
 import { getChannelCode } from "../native/requestId.ts";
 import { callNative, deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
+import { fetchFragments } from "../screen/fragments.ts";
 import { handleKeyboardEvent } from "../screen/keyboard.ts";
-import { backPage } from "../screen/navigation.ts";
+import { pressBack } from "../screen/navigation.ts";
 import { setLanguage } from "../texts/messages.ts";
 import { getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
 import { execJSHandleReceiver } from "./nativeCalls.ts";
@@ -29,7 +30,7 @@ export function wlCommonInit(): void {
   onAction("ExecJSHandler", execJSHandleReceiver);
   for (const event of ["connected", "disconnected"] as const) onDevice(event, () => log(event));
   onDevice("deviceready", onDeviceReady);
-  onDevice("backbutton", backPage);
+  onDevice("backbutton", pressBack);
   addEventListener("devicemotion", (event) => event.preventDefault());
 
   const where = environment();
@@ -55,6 +56,7 @@ async function loadTexts(): Promise<void> {
     console.error(JSON.stringify(error));
   }
   noticeWlCommonInitSuccess();
+  fetchFragments();
   await timeout(500);
   hideSplash();
   startDatabase();

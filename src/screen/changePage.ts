@@ -62,11 +62,16 @@ function bringUp(id: string, hide: (then?: Done) => void, done?: Done): void {
     if (copies.length > 0) warnOfCopies(id, copies.length + 1);
     showPage(id);
     hide(() => switchToHybrid(nativeInFront ? recordNative : undefined));
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    leaveField(document.activeElement);
     done?.();
     // The callback may have said which service this is
     showHeaderIcons(page);
   });
+}
+
+/** Closes the keyboard. A page has the focus only for screen readers, and the next one takes it over without a layout more. */
+function leaveField(focused: Element | null): void {
+  if (focused instanceof HTMLElement && focused.dataset.role !== "page") focused.blur();
 }
 
 /** The page isn't there. Unless the screen would be empty, the customer stays where they are. */

@@ -26,7 +26,8 @@ export function hide(ref: Ref): void {
 }
 
 /** False also for what lies on a page that isn't on screen. */
-export const isShown = (el: Element): boolean => el.getClientRects().length > 0;
+export const isShown = (el: Element): boolean =>
+  el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
 
 /** Shows a picture behind an element. */
 export function setBackground(el: HTMLElement, address: string): void {

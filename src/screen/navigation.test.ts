@@ -9,7 +9,7 @@ import { backPage, changePageMobile, onBackPressed, startPages } from "./navigat
 let native: ReturnType<typeof fakeNative>;
 let nativeInFront: boolean;
 
-/** bill phone that does at once what it is asked, and knows which screen is in front. */
+/** A phone that does at once what it is asked, and knows which screen is in front. */
 function phone(): void {
   native = fakeNative();
   const { NativeDoor: door } = window;

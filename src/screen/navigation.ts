@@ -9,6 +9,7 @@ import { backPage, changePageMobile, openMainPageNative } from "./changePage.ts"
 import { popUp } from "./dialogs.ts";
 import { findIn } from "./elements.ts";
 import { fetchFragments, showTitle } from "./fragments.ts";
+import { closeLayer } from "./layers.ts";
 import { loadPage, removeAllCachePages } from "./loader.ts";
 import { setCurrency } from "./setup.ts";
 
@@ -27,16 +28,21 @@ export function gotoSettingsPage(): void {
   setTimeout(leaveToNative, 200);
 }
 
+/** The phone's back key. What lies over the page goes first. */
+export function pressBack(): void {
+  if (state.SHOW_LOADING || !closeLayer()) backPage();
+}
+
 let backPressedCount = 0;
 let cTimer: number | undefined;
 
 /** Android's back key as native passes it on: on the home page only a second press leaves the app. */
 export function onBackPressed(): void {
   const page = activePage();
-  if (!isAndroid() || !page) return backPage();
+  if (!isAndroid() || !page) return pressBack();
   if (page.matches("#OTPPage, #OTP2Page, .no-back")) return;
   backPressedCount = page.id === "homePage" ? backPressedCount + 1 : 0;
-  if (backPressedCount === 0) backPage();
+  if (backPressedCount === 0) pressBack();
   else if (backPressedCount > 1) sendToNative("onExitApp");
   else {
     toast(String(findText("n.back_exit", language() === "en" ? "Press back again to exit" : "Nhấn lần nữa để thoát")));

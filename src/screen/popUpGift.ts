@@ -43,7 +43,7 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
   setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
   setValueElement("#notiGift_icon", picture(read(payload.icon), ""));
   setValueElement("#notiGift_amount", money(read(payload.amount, "0")));
-  for (const button of find("#notiGift_btn")) button.style.backgroundColor = colour(read(payload.color));
+  for (const button of find("#notiGift_btn")) paint(button, read(payload.color));
   for (const header of findIn("notiGift_noti", ".__title")) paintHeader(header, read(payload.bgHeader));
   const message = read(payload.message);
   if (message) {
@@ -57,6 +57,7 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
   });
   bindClick(".bg-noti-gift", close);
   setEventExternalLink(".bg-noti-gift");
+  find("#notiGift_btn")[0]?.focus();
 }
 
 function close(): void {
@@ -65,15 +66,17 @@ function close(): void {
 
 const picture = (address: string, otherwise: string): string => (isPicture(address) ? address : otherwise);
 
-/** Without a colour that is one, the style sheet's stays. */
-function colour(value: string): string {
-  const code = value.startsWith("#") ? value : `#${value}`;
-  return CSS.supports("color", code) ? code : "";
+function paintHeader(header: HTMLElement, look: string): void {
+  const isPhoto = look.startsWith("https://");
+  header.style.backgroundImage = "";
+  paint(header, isPhoto ? "" : look);
+  if (isPhoto) setBackground(header, look);
 }
 
-function paintHeader(header: HTMLElement, look: string): void {
-  header.style.backgroundImage = "";
-  header.style.backgroundColor = "";
-  if (look.startsWith("https://")) setBackground(header, look);
-  else header.style.backgroundColor = colour(look);
+/** Without a colour that is one, the style sheet's stays. On a light one the words turn dark. */
+function paint(el: HTMLElement, colour: string): void {
+  const code = colour.startsWith("#") ? colour : `#${colour}`;
+  el.style.backgroundColor = CSS.supports("color", code) ? code : "";
+  const [red = 0, green = 0, blue = 0] = el.style.backgroundColor.match(/\d+/g)?.map(Number) ?? [];
+  el.style.color = red * 0.3 + green * 0.59 + blue * 0.11 > 125 ? "var(--ink)" : "";
 }

@@ -39,6 +39,9 @@ test("a gift shows what its sender wrote as text, and only colours as colours", 
   expect(document.querySelector<HTMLElement>(".__title")?.style.backgroundColor).toBe("");
   expect(el("notiGift_icon").getAttribute("src")).toBe("");
   expect(document.querySelector<HTMLElement>(".__message")?.hidden).toBe(true);
+  expect(el("notiGift_btn").style.color).toBe("");
+  popUpGift.show({ color: "#ffee00" });
+  expect(el("notiGift_btn").style.color).toBe("var(--ink)");
 });
 
 test("a tap on the gift's button opens it; one beside the button only closes the card", () => {

@@ -90,6 +90,16 @@ test.each(["button", "timer"])("a session that the bank has ended is left by the
   expect([isLogin(), state.SESID, state.CUSID]).toEqual([false, "", "81"]);
 });
 
+test("the sign-out of an ended session spares whoever has signed in since", () => {
+  const native = fakeNative();
+  signIn();
+  checkLogout({ resultCode: "LOG_OUT" });
+  clearDataApp();
+  signIn();
+  vi.advanceTimersByTime(15_000);
+  expect(native.asked("logout")).toBeUndefined();
+});
+
 test("a refused bank service shows the way to a branch, or the reason", () => {
   const native = fakeNative();
   findNearly();

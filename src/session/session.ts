@@ -107,7 +107,12 @@ const FORCED_LOGOUT_AFTER = 15_000;
 /** Signs the customer out when the back end says that the session has ended. False for any other answer. */
 export function checkLogout(response: { resultCode?: unknown; resultDesc?: string }): boolean {
   if (!errorUsers.includes(response.resultCode)) return false;
-  const fallback = setTimeout(userLogout, FORCED_LOGOUT_AFTER);
+  const { session } = state;
+  // Whoever has signed in since then stays signed in
+  const leave = () => {
+    if (session === state.session || !isSignedIn()) userLogout();
+  };
+  const fallback = setTimeout(leave, FORCED_LOGOUT_AFTER);
   popUp(response.resultDesc ?? "", {
     label: getText("common.close"),
     titleClass: "title-danger",
@@ -115,7 +120,7 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
       closeOTP(() => {
         hideLoading();
         loadHome();
-        userLogout();
+        leave();
         clearTimeout(fallback);
       }),
   });
@@ -132,19 +137,22 @@ export function userLogout(): void {
 /** What the page has to do once native has signed out. */
 export function silentLogout(): void {
   markLogoutIcon(false);
+  // A code that is still being asked for is of no more use
+  closeOTP();
   initApp();
   endExpirySessionUser();
 }
 
-/** Forgets the session; unless it is the first time, the screens that were open go too, and native's home comes up. */
-export function initApp(first?: boolean): void {
+/** Forgets the session and the screens that were open, and brings up native's home. */
+export function initApp(): void {
   resetSession();
-  if (first !== true) setTimeout(clearInjectPages, 500);
+  state.ACCOUNT_NO = "";
+  setTimeout(clearInjectPages, 500);
 }
 
 /** For native: forgets the session and leaves the screen as it is. */
 export function clearDataApp(): void {
-  resetSession(true);
+  resetSession();
   endExpirySessionUser();
 }
 

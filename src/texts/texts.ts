@@ -63,10 +63,15 @@ export async function setDefaultLanguage(code: string): Promise<void> {
 const askNative = (action: string, ...args: unknown[]): Promise<unknown> =>
   new Promise((done) => callNative("LanguagePlugin", action, args, done, done));
 
-/** Loads the texts of a language, unless some are there: whoever wants others empties `i18nData` first. */
+/** Loads the texts of a language, unless some are there. */
 export async function loadLocalizationFromFile(code: string): Promise<string> {
   i18n.lang = code || "vi";
-  if (Object.keys(i18n.i18nData ?? {}).length > 0) return code;
+  return Object.keys(i18n.i18nData ?? {}).length > 0 ? code : changeTable(code);
+}
+
+/** Takes the texts of another language. Until they have come the old ones stay, so that no dialog is ever empty. */
+export async function changeTable(code: string): Promise<string> {
+  i18n.lang = code || "vi";
   const asked = i18n.lang;
   const table = await readTable();
   // Meanwhile another language may have been asked for, whose texts must stay

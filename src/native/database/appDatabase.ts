@@ -12,11 +12,15 @@ const EARLIER_TABLES = ["MobileConfig3", "MobileConfig3_1", "AppConfig3", "Mobil
 
 /** The app's own database: configuration values that outlast a run. */
 export class AppDatabase {
-  readonly #database = this.openDatabase();
+  #opened?: SQLiteHelper;
 
-  constructor() {
-    for (const table of [APP_CONFIG, MOBILE_CONFIG]) this.#database.execSQL(createTable(table));
-    for (const table of EARLIER_TABLES) this.#database.execSQL(`DROP TABLE IF EXISTS ${table}`);
+  /** Opened by its first use: the engine is several times as large as the app, and most runs never need it. */
+  get #database(): SQLiteHelper {
+    if (this.#opened) return this.#opened;
+    this.#opened = this.openDatabase();
+    for (const table of [APP_CONFIG, MOBILE_CONFIG]) this.#opened.execSQL(createTable(table));
+    for (const table of EARLIER_TABLES) this.#opened.execSQL(`DROP TABLE IF EXISTS ${table}`);
+    return this.#opened;
   }
 
   openDatabase(): SQLiteHelper {

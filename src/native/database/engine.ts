@@ -19,22 +19,27 @@ export interface Transaction {
 export type Done = (result: Result, transaction: Transaction) => void;
 export type Failed = (error: Error, transaction: Transaction) => void;
 
-let letEngineIn: (worker: Promise<Worker>) => void;
-const engine = new Promise<Worker>((resolve) => {
-  letEngineIn = resolve;
+let letStatementsIn = () => {};
+const mayRun = new Promise<void>((resolve) => {
+  letStatementsIn = resolve;
 });
+let engine: Promise<Worker> | undefined;
 let lastTransaction: Promise<void> = Promise.resolve();
 
-/** Loads the engine. Whatever was asked of it before waits for it, in order. */
+/** From now on statements run; those of before have waited for it, in order. The first one loads the engine. */
 export function startEngine(): void {
-  letEngineIn(
-    new Promise((resolve, reject) => {
-      const worker = new Worker(new URL("./engine.worker.ts", import.meta.url), { type: "module" });
-      worker.onmessage = () => resolve(worker);
-      worker.onerror = ({ message }) => reject(new Error(`The database engine doesn't load: ${message}`));
-    }),
-  );
+  letStatementsIn();
 }
+
+const loadEngine = (): Promise<Worker> =>
+  new Promise((resolve, reject) => {
+    const worker = new Worker(new URL("./engine.worker.ts", import.meta.url), { type: "module" });
+    worker.onmessage = () => resolve(worker);
+    worker.onerror = ({ message }) => {
+      console.error("init AppDatabase failed", message);
+      reject(new Error(`The database engine doesn't load: ${message}`));
+    };
+  });
 
 /** Runs a statement, and those that its callbacks add, in a transaction of their own. Resolves when it is over, however it went. */
 export function transact(
@@ -81,6 +86,8 @@ async function take({ sql, values = [], done, failed }: Step, database: string, 
 }
 
 async function ask(question: Question): Promise<Result> {
+  await mayRun;
+  engine ??= loadEngine();
   const worker = await engine;
   return new Promise((resolve, reject) => {
     worker.onmessage = ({ data }: MessageEvent<Answer>) => ("error" in data ? reject(new Error(data.error)) : resolve(data));

@@ -3,13 +3,8 @@ import { startEngine } from "./engine.ts";
 
 export let appDatabase: AppDatabase | undefined;
 
-/** Call it once the phone is ready and the splash screen gone: the engine is as large as the rest of the app. */
+/** Call it once the phone is ready and the splash screen gone: from then on a first use may load the engine. */
 export function startDatabase(): void {
-  if (appDatabase) return;
-  try {
-    appDatabase = new AppDatabase();
-    startEngine();
-  } catch (error) {
-    console.error("init AppDatabase failed", error);
-  }
+  appDatabase ??= new AppDatabase();
+  startEngine();
 }

@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../phone/person.ts";
+
+test("the app's own OTP page: the time stands still while it asks, and the sixth digit sends the code", async () => {
+  const { phone, native, see, tap, type, skip } = await usePhone({ signedIn: true });
+  const open = () => native("openOTPSMSPage", '{"otpId":"none"}', "loadHome", "loadHome", '{"authType":1}');
+  open();
+  await see(/02:5\d/);
+  await skip(115_000);
+  await see(/01:0\d/);
+  await tap("Hủy");
+  await see("chắc chắn muốn huỷ giao dịch");
+  await skip(100_000);
+  await tap("Hủy");
+  await see(/01:0\d/);
+
+  await type("Nhập mã xác thực", "12a3456");
+  await see("Số dư ví");
+  expect(phone.calls.filter(({ action }) => action === "encryptOTP").map(({ args }) => args)).toEqual([["123456"]]);
+
+  open();
+  await tap("Gửi lại mã");
+  await tap("Đóng");
+  await skip(180_000);
+  await see("Thời gian xử lý mã xác thực (OTP) đã hết");
+  await tap("Quay lại trang chủ");
+  await see("Số dư ví");
+});
