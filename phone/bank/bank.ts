@@ -4,7 +4,7 @@ import type { LoginResponse } from "../../src/session/session.ts";
 import { asSent } from "./answers.ts";
 import { bills } from "./bills.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
-import { type Desk, type Handlers, makeDesk, Refusal, sessionOver } from "./desk.ts";
+import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { guides } from "./guides.ts";
@@ -18,14 +18,6 @@ import { answerWith, type Trouble } from "./troubles.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
 const functions: Handlers = { ...otp, ...funds, ...fees, ...bills, ...payees, ...products, ...guides };
-
-/** A text message to a customer's phone. */
-export interface Message {
-  to: Customer;
-  text: string;
-  /** The one-time password in it. */
-  code: string;
-}
 
 export interface Bank {
   readonly customers: readonly Customer[];

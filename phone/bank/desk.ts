@@ -1,8 +1,16 @@
 import type { Ask, BankFunctions, FunctionName } from "../../src/backend/functions.ts";
 import type { RequestHeader } from "../../src/backend/requestHeader.ts";
-import type { Message } from "./bank.ts";
+import type { Customer } from "./customers.ts";
 import { sign, signedText } from "./signature.ts";
 import type { Store } from "./store.ts";
+
+/** A text message to a customer's phone. */
+export interface Message {
+  to: Customer;
+  text: string;
+  /** The one-time password in it. */
+  code: string;
+}
 
 /** Answers for some of the back end's functions: a feature's file exports its share. */
 export type Handlers<F extends FunctionName = FunctionName> = { [Fn in F]: Handler<Fn> };

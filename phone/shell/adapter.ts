@@ -1,4 +1,4 @@
-import { type MakePlugins, record, text, unanswered } from "./plugin.ts";
+import { type MakePlugins, record, text } from "./plugin.ts";
 
 /** The road to the bank: the page hands over an envelope, native sends it and signs for it. */
 export const adapter: MakePlugins = (phone) => ({
@@ -6,10 +6,8 @@ export const adapter: MakePlugins = (phone) => ({
     invoke: ([, , envelope, timeout]) => {
       if (!phone.online) throw phone.say("Không có kết nối mạng", "No network connection");
       const asked = text(record(record(envelope).clientHeader).function);
-      return Promise.race([
-        phone.bank.ask(asked, envelope, phone.customer).then((body) => ({ body })),
-        outOfTime(Number(timeout)),
-      ]);
+      const answer = phone.bank.ask(asked, envelope, phone.customer).then((body) => ({ body }));
+      return inTime(Number(timeout), answer);
     },
     generateClientRequestId: () => String(Date.now() % 1_000_000_000),
   },
@@ -28,4 +26,11 @@ export const adapter: MakePlugins = (phone) => ({
   },
 });
 
-const outOfTime = (ms: number) => (ms ? new Promise((_, fail) => setTimeout(() => fail("Hết thời gian chờ"), ms)) : unanswered);
+/** Nothing of an answer that came stays behind, however many there are. */
+function inTime<T>(ms: number, answer: Promise<T>): Promise<T> {
+  if (!ms) return answer;
+  return new Promise((done, fail) => {
+    const timer = setTimeout(fail, ms, "Hết thời gian chờ");
+    answer.then(done, fail).finally(() => clearTimeout(timer));
+  });
+}

@@ -1,4 +1,4 @@
-import type { Message } from "../bank/bank.ts";
+import type { Message } from "../bank/desk.ts";
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 

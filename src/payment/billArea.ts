@@ -6,13 +6,6 @@ import type { BillResult, Choice, Flow } from "./flow.ts";
 import type { DisplayRow } from "./functions.ts";
 import { part } from "./queryPage.ts";
 
-/** Where the bills of a query stand on the page. */
-export interface BillArea {
-  show(flow: Flow, result: BillResult, information: DisplayRow[]): void;
-  /** What the customer has chosen there, at this moment. */
-  choose(flow: Flow, choice: Choice): Choice;
-}
-
 /** The biller's information and, of an only bill, the bill's own rows. */
 export function informationRows({ bills }: BillResult, information: DisplayRow[]): Row[] {
   const own = bills.length === 1 ? toArrayObject(bills[0]?.billAttributes) : [];

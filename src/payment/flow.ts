@@ -2,8 +2,7 @@ import type { Quote } from "../funds/fee.ts";
 import type { ChosenSource } from "../funds/paymentSource.ts";
 import type { MobileConfigEntry } from "../native/plugins.ts";
 import type { TextKey } from "../texts/keys.ts";
-import type { BillArea } from "./billArea.ts";
-import type { Attribute, Bill, Provider } from "./functions.ts";
+import type { Attribute, Bill, DisplayRow, Provider } from "./functions.ts";
 
 /** What makes one biller differ from the next. The road from the query to the receipt is the same for all. */
 export interface BillerDefinition {
@@ -38,6 +37,13 @@ export interface BillerDefinition {
   commit: "doPaymentBill" | "doPaymentTuition" | "doTopup";
   /** Whether the confirmation shows the total on top. It does, unless the biller says no. */
   showsTotal?(payment: Payment): boolean;
+}
+
+/** Where the bills of a query stand on the page. */
+export interface BillArea {
+  show(flow: Flow, result: BillResult, information: DisplayRow[]): void;
+  /** What the customer has chosen there, at this moment. */
+  choose(flow: Flow, choice: Choice): Choice;
 }
 
 /** The provider on the page. All that is known of it changes together. */

@@ -6,6 +6,7 @@ import { type ChosenSource, chosenSource } from "../funds/paymentSource.ts";
 import { closeKeyBoard, hideLoading, showLoading } from "../native/plugins.ts";
 import { popUp } from "../screen/dialogs.ts";
 import { focus } from "../screen/fields.ts";
+import type { TextKey } from "../texts/keys.ts";
 import { getText } from "../texts/texts.ts";
 import { getTextAttributes } from "./attributes.ts";
 import type { Flow } from "./flow.ts";
@@ -17,12 +18,12 @@ export function queryBillInfo(flow: Flow): void {
   const code = input?.value.trim() ?? "";
   const source = chosenSource(flow.biller.page);
   input?.blur();
+  if (input) input.value = code;
   discardResult(flow);
   const problem = problemOf(flow, source, code);
   if (problem || !source) {
-    const isCodeMissing = source?.sourceType && flow.provider.providerCode && !code;
-    // The dialog closes the keyboard, so the field is focused after it
-    return popUp(problem, { handler: () => isCodeMissing && focus(input) });
+    // The dialog closes the keyboard, so the field waits for its end
+    return popUp(problem && getText(problem), { handler: () => problem === "code.importCode" && focus(input) });
   }
 
   closeKeyBoard();
@@ -51,9 +52,9 @@ export function queryBillInfo(flow: Flow): void {
   );
 }
 
-function problemOf(flow: Flow, source: ChosenSource | undefined, code: string): string {
-  if (!source?.sourceType) return getText("s.selectSource");
-  if (!flow.provider.providerCode) return getText("s.selectProvider");
-  if (!code) return getText("code.importCode");
-  return checkSpecial(code) ? getText("code.codeFalse") : "";
+function problemOf(flow: Flow, source: ChosenSource | undefined, code: string): TextKey | undefined {
+  if (!source?.sourceType) return "s.selectSource";
+  if (!flow.provider.providerCode) return "s.selectProvider";
+  if (!code) return "code.importCode";
+  return checkSpecial(code) ? "code.codeFalse" : undefined;
 }

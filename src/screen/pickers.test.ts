@@ -14,7 +14,7 @@ const field = () => [el("field").value, el("field").getAttribute("value")];
 const visible = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector)).filter((x) => x.offsetHeight);
 
 beforeEach(() => {
-  document.body.innerHTML = `<div data-role="page" id="page"><input readonly id="field">
+  document.body.innerHTML = `<div data-role="page" class="ui-page-active" id="page"><input readonly id="field">
     <ul class="ui-select-list" id="page_one" hidden></ul><ul class="ui-select-list" id="page_two" hidden></ul>
     <div class="bg-overlay" id="back" style="height: 9px" hidden></div></div>`;
 });
