@@ -20,6 +20,13 @@ export function phoneDoor(): Plugin {
   return {
     name: "phone-door",
     apply: "serve",
+    // The address that the server prints leads to the phone, not to the bare page
+    configureServer(server) {
+      server.middlewares.use((request, response, next) => {
+        if (request.url === "/") response.writeHead(302, { Location: "/phone/" }).end();
+        else next();
+      });
+    },
     transformIndexHtml: { order: "pre", handler: (html, { path }) => (path === "/index.html" ? withDoor(html) : html) },
   };
 }
