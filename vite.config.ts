@@ -1,6 +1,6 @@
 import { defineConfig } from "vite";
+import { quickHead } from "./tools/head.ts";
 import { phoneDoor } from "./tools/phoneServer.ts";
-import { oneStyleSheet } from "./tools/styles.ts";
 import { translationTables } from "./tools/tables.ts";
 import { sharedViewParts } from "./tools/views.ts";
 
@@ -8,7 +8,7 @@ export default defineConfig({
   base: "./",
   // A page that is missing is an error, never the hosting page
   appType: "mpa",
-  plugins: [translationTables(), sharedViewParts(), oneStyleSheet(), phoneDoor()],
+  plugins: [translationTables(), sharedViewParts(), quickHead(), phoneDoor()],
   server: { open: "/phone/" },
   build: { target: "es2022", assetsInlineLimit: 0, modulePreload: false },
 });

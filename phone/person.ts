@@ -11,6 +11,8 @@ interface Taken {
   language?: Language;
   /** Signs the first customer in. */
   signedIn?: boolean;
+  /** Files that the page asks for in vain, as long as they are named here. */
+  missing?: string[];
 }
 
 /** Somebody with the phone in the hand. Whatever they look for may take its time to come; then the test fails. */
@@ -37,7 +39,7 @@ export interface Person {
 const PATIENCE = 10_000;
 const START = 30_000;
 
-export async function usePhone({ platform, language, signedIn }: Taken = {}): Promise<Person> {
+export async function usePhone({ platform, language, signedIn, missing = [] }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
   place.style.cssText = "position:relative;width:390px;height:844px";
   document.body.style.margin = "0";
@@ -55,6 +57,9 @@ export async function usePhone({ platform, language, signedIn }: Taken = {}): Pr
       Object.defineProperty(page, "localStorage", { value: kept });
       Object.defineProperty(page, "sessionStorage", { value: memory() });
       time.install(page);
+      const fetch = page.fetch.bind(page);
+      page.fetch = (file, about) =>
+        missing.some((name) => String(file).endsWith(name)) ? Promise.reject(new TypeError("gone")) : fetch(file, about);
     },
   });
   const kept = memory();

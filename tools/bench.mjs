@@ -1,7 +1,5 @@
-// Measures how quick the app is on a slow phone.
 import { runnerImport } from "vite";
 import { findChromium } from "./chromium.mjs";
 
-const { module } = await runnerImport("./tools/bench/bench.ts", { configFile: false });
+const { module } = await runnerImport("./tools/bench/bench.ts");
 await module.bench(findChromium());
-process.exit();

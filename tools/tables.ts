@@ -1,10 +1,14 @@
-import type { Plugin } from "vite";
-import { createServer } from "vite";
+import { createServer, type Plugin } from "vite";
 
 const LANGUAGES = ["vi", "en"];
+const START = "vi";
 
-/** Writes the two translation tables, which the page fetches at run time, from their typed sources. */
+/**
+ * Writes the two translation tables, which the page fetches at run time, from their typed sources. The built page carries the
+ * table that every start needs along, as fetching it would keep a slow phone waiting.
+ */
 export function translationTables(): Plugin {
+  let tables: Record<string, string> = {};
   return {
     name: "translation-tables",
     configureServer(server) {
@@ -16,20 +20,32 @@ export function translationTables(): Plugin {
           .then((table) => response.setHeader("Content-Type", "application/json").end(JSON.stringify(table.default)), next);
       });
     },
-    async generateBundle() {
+    async buildStart() {
+      if (this.environment.mode !== "build") return;
       const reader = await createServer({
         configFile: false,
         logLevel: "error",
-        server: { middlewareMode: true },
+        server: { middlewareMode: true, ws: false },
         appType: "custom",
       });
-      for (const language of LANGUAGES) {
-        const table = await reader.ssrLoadModule(source(language));
-        this.emitFile({ type: "asset", fileName: `i18n/${language}/translation.json`, source: JSON.stringify(table.default) });
-      }
+      tables = {};
+      for (const language of LANGUAGES) tables[language] = asPlainJson((await reader.ssrLoadModule(source(language))).default);
       await reader.close();
     },
+    generateBundle() {
+      for (const [language, source] of Object.entries(tables)) {
+        this.emitFile({ type: "asset", fileName: `i18n/${language}/translation.json`, source });
+      }
+    },
+    transformIndexHtml: () =>
+      tables[START] && [
+        { tag: "script", attrs: { type: "application/json", id: `texts-${START}` }, children: tables[START], injectTo: "body" },
+      ],
   };
 }
+
+/** Letters beyond ASCII, and what could end a script element, stand as escapes: a web view also reads that in half the time. */
+const asPlainJson = (table: object): string =>
+  JSON.stringify(table).replace(/[<\u0080-\uffff]/g, (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, "0")}`);
 
 const source = (language: string) => `/src/texts/${language}/index.ts`;

@@ -4,6 +4,8 @@ import { join } from "node:path";
 import type { Plugin } from "vite";
 
 const PARTS = "view/parts";
+/** Every view once more, for the page to fetch when it has nothing else to do. */
+const ALL_VIEWS = "views.json";
 
 /**
  * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
@@ -24,6 +26,8 @@ export function sharedViewParts(): Plugin {
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split("?")[0] ?? "";
+        // In development each view is read afresh
+        if (path === `/${ALL_VIEWS}`) return response.end("{}");
         if (!/^\/view\/[\w/-]+\.html$/.test(path)) return next();
         readFile(join(publicFolder, path), "utf8").then(
           (view) => response.setHeader("Content-Type", "text/html").end(withParts(view, publicFolder)),
@@ -32,11 +36,15 @@ export function sharedViewParts(): Plugin {
       });
     },
     async writeBundle() {
-      for (const file of await readdir(join(outFolder, "view"), { recursive: true })) {
-        if (!file.endsWith(".html")) continue;
-        const path = join(outFolder, "view", file);
-        await writeFile(path, withParts(await readFile(path, "utf8"), publicFolder));
+      const views: Record<string, string> = {};
+      for (const file of await readdir(outFolder, { recursive: true })) {
+        if (!/^(view|pages)[\\/].*\.html$/.test(file) || file.startsWith(join(PARTS, "/"))) continue;
+        const path = join(outFolder, file);
+        const view = withParts(await readFile(path, "utf8"), publicFolder);
+        await writeFile(path, view);
+        views[file.replaceAll("\\", "/")] = view;
       }
+      await writeFile(join(outFolder, ALL_VIEWS), JSON.stringify(views));
       await rm(join(outFolder, PARTS), { recursive: true, force: true });
     },
   };

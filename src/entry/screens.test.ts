@@ -18,19 +18,17 @@ test("a change of language reaches the page on screen; a view that goes with it 
 });
 
 test("a view that can't be had is told, and the screen before it goes on working", async () => {
-  const { phone, native, see, tap, back } = await usePhone();
+  const missing = ["views.json", "term-use.html"];
+  const { phone, native, see, tap, back } = await usePhone({ missing });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
-  const page = phone.web.contentWindow as Window & typeof globalThis;
-  const { fetch } = page;
-  page.fetch = () => Promise.reject(new TypeError("gone"));
   native("RouteHelper.gotoTermUsePage");
   await see("Dịch vụ không sẵn sàng");
   await tap("Đóng");
   await see("Liên hệ");
   expect(phone.loading).toBe(false);
 
-  page.fetch = fetch;
+  missing.length = 0;
   native("RouteHelper.gotoTermUsePage");
   await see("Điều khoản");
   back();

@@ -4,8 +4,10 @@ import { state } from "../core/state.ts";
 import { isEmptyObj, isObject, timeout } from "../core/values.ts";
 import { startDatabase } from "../native/database/start.ts";
 import { getOrGenerateDeviceId, getScreenSize, isIOS, noticeWlCommonInitSuccess } from "../native/device.ts";
+import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/plugins.ts";
 import { getChannelCode } from "../native/requestId.ts";
+import { warmUp } from "../platform/frame.ts";
 import { callNative, deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
 import { fetchFragments } from "../screen/fragments.ts";
 import { handleKeyboardEvent } from "../screen/keyboard.ts";
@@ -60,6 +62,8 @@ async function loadTexts(): Promise<void> {
   await timeout(500);
   hideSplash();
   startDatabase();
+  warmUp();
+  await fetchViews();
 }
 
 export function getAppVersionFromNative(): void {

@@ -4,6 +4,14 @@ const withExtension = (path: string, extension: string): string => (/\.\w+$/.tes
 /** Milliseconds after which a file counts as missing. */
 const PATIENCE = 30_000;
 
+let views = new Map<string, string>();
+
+/** Fetches all view files in one. From then on nobody who opens a service waits for its file. */
+export async function fetchViews(): Promise<void> {
+  const all = await loadJson<Record<string, string>>("views").catch(() => ({}));
+  views = new Map(Object.entries(all));
+}
+
 /** Fetches a view file or a fragment of one. Exactly one of the two callbacks runs. */
 export function loadHtml(
   path: string,
@@ -12,7 +20,9 @@ export function loadHtml(
   before?: () => void,
 ): void {
   before?.();
-  read(withExtension(path, ".html")).then(
+  const file = withExtension(path, ".html");
+  const here = views.get(file);
+  (here === undefined ? read(file, asText) : Promise.resolve(here)).then(
     (text) => ok(text, path),
     (error) => {
       console.error(error);
@@ -23,15 +33,13 @@ export function loadHtml(
 
 /** Fetches a script as text. It is not run. */
 export function loadScript(path: string, ok: (text: string) => void, fail?: (error: unknown) => void): void {
-  read(withExtension(path, ".js")).then(ok, (error) => {
+  read(withExtension(path, ".js"), asText).then(ok, (error) => {
     console.error(error);
     fail?.(error);
   });
 }
 
-export async function loadJson<T>(path: string): Promise<T> {
-  return JSON.parse(await read(withExtension(path, ".json")));
-}
+export const loadJson = <T>(path: string): Promise<T> => read(withExtension(path, ".json"), (response) => response.json());
 
 /** Blocks the phone until the file is there: only for files named inside a text. */
 export function loadHtmlSync(path: string): string {
@@ -42,13 +50,15 @@ export function loadHtmlSync(path: string): string {
   return request.responseText;
 }
 
-async function read(path: string): Promise<string> {
+const asText = (response: Response): Promise<string> => response.text();
+
+async function read<T>(path: string, take: (response: Response) => Promise<T>): Promise<T> {
   const waiting = new AbortController();
   const timer = setTimeout(() => waiting.abort(), PATIENCE);
   try {
     const response = await fetch(path, { signal: waiting.signal });
     if (!response.ok) throw new Error(`${path}: ${response.status}`);
-    return await response.text();
+    return await take(response);
   } finally {
     clearTimeout(timer);
   }

@@ -38,6 +38,14 @@ export function showAgain(): void {
 /** The element that holds the pages. */
 export const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
 
+/**
+ * Prepares the document's own pages while there is nothing else to do. They hold all that views are made of, too: letters and
+ * icons that are drawn once come up quickly on every page.
+ */
+export function warmUp(): void {
+  for (const page of document.querySelectorAll<HTMLElement>(PAGE)) whenIdle(() => layOut(page));
+}
+
 /** Adds the nodes of a view to the document. Its pages stay hidden until they are shown. */
 export function addPages(nodes: Node[]): void {
   pageContainer().append(...nodes);

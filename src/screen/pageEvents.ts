@@ -57,7 +57,11 @@ function welcome(page: HTMLElement): void {
 
 /** Waits for the frame, in which the page is laid out anyway. */
 function scrollToTop(page: HTMLElement, inside: string): void {
-  requestAnimationFrame(() => page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0));
+  requestAnimationFrame(() => {
+    // Until its style is up to date the page counts as hidden, and scrolling would have its inside laid out once more
+    page.getBoundingClientRect();
+    page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
+  });
 }
 
 function showAllRows(page: HTMLElement): void {

@@ -85,7 +85,9 @@ export async function changeTable(code: string): Promise<string> {
 async function readTable(): Promise<Table | undefined> {
   const path = getPath("translation");
   try {
-    return await loadJson<Table>(path);
+    // The page as it ships carries the texts of the start along
+    const carried = document.getElementById(`texts-${i18n.lang}`)?.textContent;
+    return carried ? JSON.parse(carried) : await loadJson<Table>(path);
   } catch (error) {
     const step = error instanceof SyntaxError ? "eval" : "parse";
     console.error(`i18n error :: ${step} file ${path} bi loi, hay xem lai file nay!`);
@@ -124,7 +126,8 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
 }
 
 function translate(element: Element): void {
-  const { suffix = "" } = readMap(element.getAttribute("data-translation-options") ?? "{}");
+  const options = element.getAttribute("data-translation-options");
+  const { suffix = "" } = options ? readMap(options) : {};
   const wanted = element.getAttribute("data-translation") ?? "";
   if (wanted === "auto") {
     setHtml(element, ownText(replaceInline(element.innerHTML)));

@@ -8,12 +8,14 @@ export async function bench(executablePath?: string): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
   const browser = await chromium.launch({ executablePath });
+  // Machine code takes room until the engine has compiled all that it finds worth it, which would hide what the app leaves behind
+  const withoutCompiler = await chromium.launch({ executablePath, args: ["--js-flags=--jitless"] });
   console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
   try {
     const start = await measureStart(browser, server);
     const size = (await measureDownload(browser, server)) / 1000;
     const { opening, change } = await measurePages(browser, server);
-    const { heap, nodes } = await measureGrowth(browser, server);
+    const { heap, nodes } = await measureGrowth(withoutCompiler, server);
     console.table({
       "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
       "download before the first screen": row(size, 120, "kB"),
@@ -24,6 +26,7 @@ export async function bench(executablePath?: string): Promise<void> {
     });
   } finally {
     await browser.close();
+    await withoutCompiler.close();
     await server.close();
   }
 }
@@ -62,7 +65,6 @@ async function measureGrowth(browser: Browser, server: AppServer): Promise<{ hea
   const before = await measure();
   await page.evaluate("slowPhone.openServices(980)");
   const after = await measure();
-  console.log(before, after);
   await page.context().close();
   return { heap: (after.heap / before.heap - 1) * 100, nodes: (after.nodes / before.nodes - 1) * 100 };
 }

@@ -28,8 +28,9 @@ export async function startPhone() {
   await phone.ready;
   // The start ends with a clean-up that opens native's home screen
   await pause(600);
-  // The phone's own screens are no part of what is measured
+  // What native draws is no part of what is measured
   phone.refresh = () => {};
+  for (const drawn of phone.screen.querySelectorAll(".native, .loading")) drawn.remove();
   const page = phone.web.contentWindow as Window;
   const signInFirst = () => {
     const [customer] = phone.bank.customers;
@@ -43,7 +44,7 @@ export async function startPhone() {
     const called = performance.now();
     phone.call(entry, ...params);
     while (phone.front !== "web") await new Promise((resolve) => phone.screen.addEventListener("stir", resolve, { once: true }));
-    await new Promise((resolve) => page.requestAnimationFrame(() => setTimeout(resolve)));
+    await new Promise((resolve) => page.requestAnimationFrame(() => afterThisFrame(resolve)));
     const took = performance.now() - called;
     if (phone.layers.length > 0) throw new Error(`${entry}: ${phone.layers[0]?.element.textContent}`);
     return took;
@@ -113,8 +114,8 @@ export async function startPhone() {
     });
     const called = performance.now();
     phone.call("changePageMobile", id);
-    // Native answers within this task; the next one can only begin after all that follows from that
-    await nextTask();
+    // Native answers within this very task: some turns later all that follows from the call is done
+    for (let turn = 0; turn < 100; turn++) await undefined;
     const script = performance.now() - called;
     return new Promise((resolve) =>
       page.requestAnimationFrame(() => {
@@ -127,9 +128,9 @@ export async function startPhone() {
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-const nextTask = () =>
-  new Promise((resolve) => {
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = resolve;
-    port2.postMessage(0);
-  });
+/** A message is the first thing to come after the frame has been drawn; a timer would stand behind all else. */
+function afterThisFrame(f: (event: Event) => void): void {
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = f;
+  port2.postMessage("");
+}

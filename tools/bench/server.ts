@@ -36,13 +36,15 @@ export async function serveApp(): Promise<AppServer> {
 
 const addressOf = (server: { resolvedUrls: { local: string[] } | null }) => server.resolvedUrls?.local[0] ?? "";
 
+const BLANK = '<!doctype html><title>-</title><link rel="icon" href="data:,">';
+
 function measuringPages(served: Set<string>): Plugin {
   return {
     name: "measuring-pages",
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url ?? "";
-        if (path === "/blank") return response.setHeader("Content-Type", "text/html").end("<!doctype html><title>-</title>");
+        if (path === "/blank") return response.setHeader("Content-Type", "text/html").end(BLANK);
         if (path !== "/app/empty.html") {
           if (path.startsWith("/app/")) served.add(path);
           return next();
@@ -57,7 +59,4 @@ function measuringPages(served: Set<string>): Plugin {
 
 /** A page with the app's own style sheets and policy, and nothing to do. */
 const withoutApp = (html: string) =>
-  html
-    .replace(/<script [^>]*type="module".*?<\/script>/s, "")
-    .replace(/<link rel="preload".*?>/gs, "")
-    .replace(/<body>.*<\/body>/s, "<body></body>");
+  html.replace(/<script [^>]*type="module".*?<\/script>/s, "").replace(/<body>.*<\/body>/s, "<body></body>");

@@ -23,12 +23,13 @@ export async function measureDownload(browser: Browser, server: AppServer): Prom
 async function timeOf(browser: Browser, address: string, path: string, stay = 0): Promise<number> {
   const { page } = await openSlowPage(browser, address);
   await page.addInitScript(answerAtOnce);
-  await page.goto(address + path);
-  const time = await page.waitForFunction(() => (window as { cameUp?: number }).cameUp);
+  // The page speaks up by itself: asked whether it is up yet, it would have to stop for the question
+  const word = page.waitForEvent("console", (message) => message.text().startsWith("up after "));
+  await page.goto(address + path, { waitUntil: "commit" });
+  const ms = Number((await word).text().split(" ").at(-1));
   await page.waitForTimeout(stay);
-  const ms = await time.jsonValue();
   await page.context().close();
-  return ms ?? Number.NaN;
+  return ms;
 }
 
 /**
@@ -36,21 +37,17 @@ async function timeOf(browser: Browser, address: string, path: string, stay = 0)
  * without it, when it has loaded.
  */
 function answerAtOnce(): void {
-  const page = window as typeof window & { cameUp?: number };
+  const isUp = () => console.debug(`up after ${performance.now()}`);
   const answers: Record<string, unknown> = {
     start: { device: { platform: "Android", version: "14", model: "Android" }, environment: "ANDROID", appVersion: "1.0" },
     currentLanguage: "vi",
   };
-  page.NativeDoor = {
+  window.NativeDoor = {
     postMessage(text) {
       const { id, action } = JSON.parse(text);
-      if (action === "wlCommonInitSuccess") page.cameUp = performance.now();
-      queueMicrotask(() => page.PageDoor?.receive(JSON.stringify({ id, ok: true, value: answers[action] })));
+      if (action === "wlCommonInitSuccess") isUp();
+      queueMicrotask(() => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: answers[action] })));
     },
   };
-  if (location.pathname.endsWith("empty.html")) {
-    addEventListener("load", () => {
-      page.cameUp = performance.now();
-    });
-  }
+  if (location.pathname.endsWith("empty.html")) addEventListener("load", isUp);
 }

@@ -4,11 +4,14 @@ import type { Plugin } from "vite";
 
 const LINKS = /(?:<link rel="stylesheet" href="[^"]+">\s*)+/;
 
-/** Whoever writes styles has a file for each matter. The page as it ships has one for all: every request delays its start. */
-export function oneStyleSheet(): Plugin {
+/**
+ * Makes the head of the built page quick. Whoever writes styles has a file for each matter; what ships has one for all, as every
+ * request delays the start. And nothing is drawn before the script has run: the splash screen would hide it.
+ */
+export function quickHead(): Plugin {
   let folder = "";
   return {
-    name: "one-style-sheet",
+    name: "quick-head",
     apply: "build",
     configResolved({ root, build }) {
       folder = resolve(root, build.outDir);
@@ -20,8 +23,9 @@ export function oneStyleSheet(): Plugin {
       const [first = "", ...others] = Array.from(links.matchAll(/href="([^"]+)"/g), ([, path = ""]) => path);
       const sheets = await Promise.all([first, ...others].map((path) => readFile(join(folder, path), "utf8")));
       await writeFile(join(folder, first), sheets.join("\n"));
-      await writeFile(page, html.replace(links, `<link rel="stylesheet" href="${first}">\n`));
       for (const path of others) await rm(join(folder, path));
+      const withOneSheet = html.replace(links, `<link rel="stylesheet" href="${first}">\n`);
+      await writeFile(page, withOneSheet.replace('<script type="module"', '<script blocking="render" type="module"'));
     },
   };
 }
