@@ -10,6 +10,8 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await notSee("Liên hệ");
   await see("18 phố Vĩnh An");
 
+  native("RouteHelper.openChangePasswordPage");
+  await see("Change your sign-in password");
   native("openStaticPage", "TERM");
   await see("Terms of use");
   native("changeCurrentLanguage", "vi");

@@ -32,7 +32,7 @@ test.each([
   await skip(3000);
   await type(say("Mã OTP", "OTP"), code);
   await tap(say("Xác nhận", "Confirm"));
-  await see("Thanh toán thành công");
+  await see(say("Thanh toán thành công", "Payment successful"));
   expect(bank.customers[0]?.balances).toMatchObject({ account: 86_250_000 - 818_900, wallet: 12_480_000 });
   await tap(say("Lưu thông tin vào danh bạ giao dịch", "Save information to transaction contacts"));
   await tap(say("Lưu và quay lại", "Save and go back"));

@@ -115,6 +115,7 @@ export async function loadMessagesScriptFile(code: string): Promise<void> {
 export function replaceElementsText(within?: Element | Iterable<Element>): void {
   const roots = within instanceof Element ? [within] : (within ?? [document]);
   for (const root of roots) {
+    root.querySelectorAll<HTMLElement>("[data-en]").forEach(chooseWords);
     for (const element of root.querySelectorAll("[data-translation]")) {
       try {
         translate(element);
@@ -123,6 +124,15 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
       }
     }
   }
+}
+
+/** A text that no table holds brings its English along in `data-en`; of a header that is its title. */
+function chooseWords(element: HTMLElement): void {
+  const { dataset } = element;
+  dataset.vi ??= dataset.title ?? element.textContent ?? "";
+  const words = (language() === "en" ? dataset.en : dataset.vi) ?? "";
+  if (dataset.title !== undefined) dataset.title = words;
+  else if (element.textContent !== words) element.textContent = words;
 }
 
 function translate(element: Element): void {
