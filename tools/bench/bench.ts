@@ -21,7 +21,7 @@ export async function bench(executablePath?: string): Promise<void> {
       "download before the first screen": row(size, 120, "kB"),
       "page change, view already loaded": row(change, 10, "ms"),
       "first opening of a service": row(opening, 50, "ms"),
-      "heap after 1,000 openings": row(heap, 5, "% more"),
+      "heap after 1,000 openings (JIT off)": row(heap, 5, "% more"),
       "document nodes after them": row(nodes, 5, "% more"),
     });
   } finally {
