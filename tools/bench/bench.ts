@@ -8,20 +8,22 @@ export async function bench(executablePath?: string): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
   const browser = await chromium.launch({ executablePath });
-  // Machine code takes room until the engine has compiled all that it finds worth it, which would hide what the app leaves behind
+  // Most of the heap's growth is machine code, which levels off: a second run without the compiler shows what the app leaves behind
   const withoutCompiler = await chromium.launch({ executablePath, args: ["--js-flags=--jitless"] });
   console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
   try {
     const start = await measureStart(browser, server);
     const size = (await measureDownload(browser, server)) / 1000;
     const { opening, change } = await measurePages(browser, server);
-    const { heap, nodes } = await measureGrowth(withoutCompiler, server);
+    const { heap, nodes } = await measureGrowth(browser, server);
+    const { heap: ownHeap } = await measureGrowth(withoutCompiler, server);
     console.table({
       "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
       "download before the first screen": row(size, 120, "kB"),
       "page change, view already loaded": row(change, 10, "ms"),
       "first opening of a service": row(opening, 50, "ms"),
-      "heap after 1,000 openings (JIT off)": row(heap, 5, "% more"),
+      "heap after 1,000 openings": row(heap, 5, "% more"),
+      "the same without compiled code": { measured: `${ownHeap.toFixed(1)} % more` },
       "document nodes after them": row(nodes, 5, "% more"),
     });
   } finally {
