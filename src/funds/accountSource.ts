@@ -2,13 +2,13 @@ import type { DialogMode } from "../backend/client.ts";
 import { ask } from "../backend/client.ts";
 import type { Answer, Reply } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { isPicture, loadingIcon } from "../core/markup.ts";
+import { loadingIcon } from "../core/markup.ts";
 import { noSource, type SourceOfFunds, state } from "../core/state.ts";
 import { isEmptyObj, toArrayObject } from "../core/values.ts";
 import { showLoading } from "../native/plugins.ts";
 import { money } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/dialogs.ts";
-import { findIn } from "../screen/elements.ts";
+import { findIn, showPicture } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields.ts";
 import { bindClick } from "../screen/taps.ts";
 import { getText } from "../texts/texts.ts";
@@ -123,10 +123,7 @@ function takeBalance(page: string, { availableBalance, ccy, minBalance }: Source
 function showSource({ page, sources }: Load, source: Source): void {
   write(page, ".source-number", numberInBlock(source, sources));
   write(page, ".source-name", source.sourceObjectName ?? "");
-  for (const icon of findIn(page, "img.source-icon") as HTMLImageElement[]) {
-    icon.hidden = !source.icon || !isPicture(source.icon);
-    icon.src = icon.hidden ? "" : (source.icon ?? "");
-  }
+  for (const icon of findIn(page, "img.source-icon") as HTMLImageElement[]) showPicture(icon, source.icon);
 }
 
 const write = (page: string, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);

@@ -1,11 +1,12 @@
 import { ask } from "../backend/client.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { isPicture, loadingIcon, safe, setHtml } from "../core/markup.ts";
+import { loadingIcon, safe, setHtml } from "../core/markup.ts";
 import type { RouteOptions } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { activePage } from "../platform/frame.ts";
 import { money } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/dialogs.ts";
+import { showPicture } from "../screen/elements.ts";
 import { getText } from "../texts/texts.ts";
 import type { Source } from "./functions.ts";
 import { showSourceList } from "./sourceList.ts";
@@ -177,7 +178,5 @@ function setField(load: Picker, name: string, value: string): void {
 
 function showIcon(load: Picker, address: string | undefined): void {
   const icon = part(load, "icon");
-  if (!(icon instanceof HTMLImageElement)) return;
-  icon.hidden = !address || !isPicture(address);
-  icon.src = address && !icon.hidden ? address : "";
+  if (icon instanceof HTMLImageElement) showPicture(icon, address);
 }

@@ -1,4 +1,5 @@
-import { isPicture, safe, setHtml } from "../core/markup.ts";
+import { safe, setHtml } from "../core/markup.ts";
+import { setBackground } from "../screen/elements.ts";
 import { bindClick } from "../screen/taps.ts";
 import type { Source } from "./functions.ts";
 import { nameOf, numberInList } from "./sources.ts";
@@ -14,12 +15,7 @@ function sourceRow(source: Source, all: Source[], picked: (source: Source) => vo
   row.type = "button";
   row.className = "select-option";
   setHtml(row, safe`<b>${nameOf(source)}</b><span>${numberInList(source, all)}</span>`);
-  showBackground(row, source.icon);
+  setBackground(row, source.icon);
   bindClick(row, () => picked(source));
   return row;
-}
-
-/** Puts a picture behind an element; none when there is no address, or one that is no picture's. */
-export function showBackground(element: HTMLElement, address: string | undefined): void {
-  element.style.backgroundImage = address && isPicture(address) ? `url(${JSON.stringify(address)})` : "";
 }

@@ -1,5 +1,5 @@
 import { text } from "../core/markup.ts";
-import { showBackground } from "../funds/sourceList.ts";
+import { setBackground } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields.ts";
 import { getText } from "../texts/texts.ts";
 import { type Flow, noProvider, type PageProvider } from "./flow.ts";
@@ -38,7 +38,7 @@ export function showProvider(flow: Flow, provider: PageProvider = noProvider()):
   setValueElement(part(flow, "providerCode"), provider.providerCode);
   if (!label) return;
   setValueElement(label, text(provider.label || getText("payment.choose_provider")));
-  showBackground(label, provider.icon);
+  setBackground(label, provider.icon);
   label.classList.toggle("padding0", !provider.icon);
   label.classList.toggle("not-chosen", !provider.providerCode);
 }

@@ -1,3 +1,5 @@
+import { isPicture } from "../core/markup.ts";
+
 /** What a screen may name an element by: an id (with or without "#"), a selector, or the element or elements themselves. */
 export type Ref = string | Element | Iterable<Element> | null | undefined;
 
@@ -29,9 +31,15 @@ export function hide(ref: Ref): void {
 export const isShown = (el: Element): boolean =>
   el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
 
-/** Shows a picture behind an element. */
-export function setBackground(el: HTMLElement, address: string): void {
-  el.style.backgroundImage = `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")`;
+/** Shows a picture behind an element; none when there is no address, or one that is no picture's. */
+export function setBackground(el: HTMLElement, address = ""): void {
+  el.style.backgroundImage = isPicture(address) ? `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
+}
+
+/** The same in an image element, which goes when it has nothing to show. */
+export function showPicture(image: HTMLImageElement, address = ""): void {
+  image.hidden = !isPicture(address);
+  image.src = image.hidden ? "" : address;
 }
 
 function byName(name: string): Iterable<Element> {

@@ -68,9 +68,8 @@ const picture = (address: string, otherwise: string): string => (isPicture(addre
 
 function paintHeader(header: HTMLElement, look: string): void {
   const isPhoto = look.startsWith("https://");
-  header.style.backgroundImage = "";
   paint(header, isPhoto ? "" : look);
-  if (isPhoto) setBackground(header, look);
+  setBackground(header, isPhoto ? look : "");
 }
 
 /** Without a colour that is one, the style sheet's stays. On a light one the words turn dark. */
