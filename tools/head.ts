@@ -1,6 +1,7 @@
 import { readFile, rm, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import type { Plugin } from "vite";
+import { joinIcons } from "./icons.ts";
 
 const LINKS = /(?:<link rel="stylesheet" href="[^"]+">\s*)+/;
 
@@ -22,7 +23,7 @@ export function quickHead(): Plugin {
       const links = LINKS.exec(html)?.[0] ?? "";
       const [first = "", ...others] = Array.from(links.matchAll(/href="([^"]+)"/g), ([, path = ""]) => path);
       const sheets = await Promise.all([first, ...others].map((path) => readFile(join(folder, path), "utf8")));
-      await writeFile(join(folder, first), sheets.join("\n"));
+      await writeFile(join(folder, first), await joinIcons(sheets.join("\n"), folder));
       for (const path of others) await rm(join(folder, path));
       const withOneSheet = html.replace(links, `<link rel="stylesheet" href="${first}">\n`);
       await writeFile(page, withOneSheet.replace('<script type="module"', '<script blocking="render" type="module"'));

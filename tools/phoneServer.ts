@@ -38,7 +38,11 @@ export function builtApp({ log = false } = {}): Plugin {
     name: "built-app",
     async configureServer(server) {
       if (log) process.env.VITE_LOG = "1";
+      // The server around it has said "development" for the whole process, which would be built in
+      const { NODE_ENV } = process.env;
+      process.env.NODE_ENV = "production";
       await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
+      process.env.NODE_ENV = NODE_ENV;
       server.middlewares.use("/app/", (request, response) => {
         const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));
         const file = path === "/" ? "/index.html" : path;

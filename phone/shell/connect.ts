@@ -1,4 +1,4 @@
-import type { ToNative } from "../../src/platform/messages.ts";
+import type { ToNative, ToPage } from "../../src/platform/messages.ts";
 import type { Phone } from "../phone.ts";
 import type { Plugins } from "./plugin.ts";
 
@@ -14,10 +14,16 @@ declare global {
 export function connect(phone: Phone, plugins: Plugins, prepare?: (page: Window) => void): void {
   // Several phones can lie in one document: each answers to its own frame
   window.phoneDoor = (page) => page.frameElement?.dispatchEvent(new CustomEvent("door", { detail: page }));
+  let current: Window;
 
   phone.web.addEventListener("door", (event) => {
     const page = (event as CustomEvent<Window>).detail;
-    const door = { postMessage: (text: string) => void serve(phone, plugins, page, JSON.parse(text)) };
+    current = page;
+    // A page that has been loaded anew doesn't get the answers to the calls of the old one
+    const answer = (message: ToPage) => {
+      if (current === page) phone.send(message);
+    };
+    const door = { postMessage: (text: string) => void serve(phone, plugins, answer, JSON.parse(text)) };
     Object.defineProperty(page.navigator, "userAgent", { value: USER_AGENT[phone.platform] });
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
@@ -33,13 +39,10 @@ const USER_AGENT = {
   iOS: "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) Mobile",
 };
 
-async function serve(phone: Phone, plugins: Plugins, page: Window, call: ToNative): Promise<void> {
+async function serve(phone: Phone, plugins: Plugins, send: (message: ToPage) => void, call: ToNative): Promise<void> {
   phone.calls.push(call);
   const { id, plugin, action, args } = call;
-  // A page that has been loaded anew doesn't get the answers to the calls of the old one
-  const answer = (ok: boolean, value: unknown, more?: boolean) => {
-    if (phone.web.contentWindow === page) phone.send({ id, ok, value, more });
-  };
+  const answer = (ok: boolean, value: unknown, more?: boolean) => send({ id, ok, value, more });
   // Native always answers later, never within the call
   await undefined;
   try {

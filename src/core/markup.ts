@@ -34,7 +34,10 @@ export const fill = (markup: Safe, ...values: unknown[]): Safe =>
   new Markup(format(markup.html, ...values.map((value) => text(value).html)));
 
 export function setHtml(element: Element, markup: Safe): void {
-  element.innerHTML = markup.html;
+  const { html } = markup;
+  // Starting the parser costs more than most texts do
+  if (/[<&]/.test(html)) element.innerHTML = html;
+  else element.textContent = html;
 }
 
 interface Allowed {

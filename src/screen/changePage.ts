@@ -30,7 +30,9 @@ const commonPagesLst = new Map([["popup", "pages/pop-up"]]);
 export function changePageMobile(id?: string | number | null, ...more: (Done | ChangeOptions | undefined)[]): void {
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
-  const hide = (then?: Done) => (options?.hideLoading === false ? then?.() : hideLoading(then));
+  const hide = () => {
+    if (options?.hideLoading !== false) hideLoading();
+  };
 
   const given = String(id || "");
   const page = given.length > 1 ? given.replace("#", "") : given;
@@ -53,7 +55,7 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | C
 /** Counts how often the customer has gone to native: a page that was still on its way then doesn't come up over it. */
 let departures = 0;
 
-function bringUp(id: string, hide: (then?: Done) => void, done?: Done): void {
+function bringUp(id: string, hide: Done, done?: Done): void {
   const departure = departures;
   isNativeShow((nativeInFront) => {
     if (departure !== departures) return;
@@ -61,7 +63,8 @@ function bringUp(id: string, hide: (then?: Done) => void, done?: Done): void {
     if (!page) return stayHere();
     if (copies.length > 0) warnOfCopies(id, copies.length + 1);
     showPage(id);
-    hide(() => switchToHybrid(nativeInFront ? recordNative : undefined));
+    hide();
+    bringForward(nativeInFront, nativeInFront ? recordNative : undefined);
     leaveField(document.activeElement);
     done?.();
     // The callback may have said which service this is
@@ -148,11 +151,13 @@ export function detectOpenNativePage(id: string): boolean {
 
 /** Brings the web view to the front. Its page has its show event again when a native screen was in front. */
 export function switchToHybrid(done?: Done): void {
-  isNativeShow((nativeInFront) =>
-    callNative("AppPlugin", "switchToHybrid", [], () => {
-      hideLoading();
-      if (nativeInFront) showAgain();
-      done?.();
-    }),
-  );
+  isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
+}
+
+function bringForward(nativeInFront: boolean, done?: Done): void {
+  callNative("AppPlugin", "switchToHybrid", [], () => {
+    hideLoading();
+    if (nativeInFront) showAgain();
+    done?.();
+  });
 }

@@ -1,6 +1,7 @@
 import { type Browser, chromium } from "playwright-core";
+import { openApp } from "./app.ts";
 import { type AppServer, serveApp } from "./server.ts";
-import { median, openSlowPage, SLOWED } from "./slowPage.ts";
+import { median, SLOWED } from "./slowPage.ts";
 import { measureDownload, measureStart } from "./start.ts";
 
 /** Measures the app as it ships, and prints what was found beside what it should be. Nothing fails here. */
@@ -45,37 +46,33 @@ async function measurePages(browser: Browser, server: AppServer): Promise<{ open
   const openings: number[] = [];
   const changes: number[] = [];
   for (let round = 0; round < 3; round++) {
-    const { page } = await openPhone(browser, server);
-    openings.push(...(await page.evaluate<number[]>("slowPhone.firstOpenings()")));
-    changes.push(...(await page.evaluate<number[]>("slowPhone.changePages(100)")));
-    await page.context().close();
+    const { app, close } = await openApp(browser, server);
+    openings.push(...(await app.evaluate<number[]>("watched.firstOpenings()")));
+    changes.push(...(await app.evaluate<number[]>("watched.changePages(100)")));
+    await close();
   }
   return { opening: median(openings), change: median(changes) };
 }
 
 /** In percent. */
 async function measureGrowth(browser: Browser, server: AppServer): Promise<{ heap: number; nodes: number }> {
-  const { page, session } = await openPhone(browser, server);
+  const { app, session, signOutAndIn, close } = await openApp(browser, server);
   await session.send("Performance.enable");
   const measure = async () => {
+    // The last answers of the bank, and whatever still has a timer
+    await app.waitForTimeout(3000);
     await session.send("HeapProfiler.collectGarbage");
     const { metrics } = await session.send("Performance.getMetrics");
     const value = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? Number.NaN;
     return { heap: value("JSHeapUsedSize"), nodes: value("Nodes") };
   };
-  await page.evaluate("slowPhone.openServices(20)");
+  await app.evaluate("watched.openServices(20)");
   const before = await measure();
-  await page.evaluate("slowPhone.openServices(980)");
+  for (let day = 0; day < 10; day++) {
+    await signOutAndIn();
+    await app.evaluate("watched.openServices(98)");
+  }
   const after = await measure();
-  await page.context().close();
+  await close();
   return { heap: (after.heap / before.heap - 1) * 100, nodes: (after.nodes / before.nodes - 1) * 100 };
-}
-
-async function openPhone(browser: Browser, { address }: AppServer) {
-  const opened = await openSlowPage(browser, address);
-  // In the page's own words: a function from here would arrive without what it imports
-  await opened.page.evaluate(
-    `import("/tools/bench/phone.ts").then(async ({ startPhone }) => { window.slowPhone = await startPhone(); })`,
-  );
-  return opened;
 }

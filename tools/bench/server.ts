@@ -44,6 +44,8 @@ function measuringPages(served: Set<string>): Plugin {
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url ?? "";
+        // The phone that measures has a page of its own, and another door
+        if (path === "/phone/door.js") request.url = "/tools/bench/door.js";
         if (path === "/blank") return response.setHeader("Content-Type", "text/html").end(BLANK);
         if (path !== "/app/empty.html") {
           if (path.startsWith("/app/")) served.add(path);

@@ -1,0 +1,63 @@
+import type { Browser } from "playwright-core";
+import { entryOf, SERVICES } from "../../phone/shell/services.ts";
+import { UITYPE } from "../../src/core/constants.ts";
+import type { ServiceCall } from "./page.ts";
+import type { AppServer } from "./server.ts";
+import { openSlowPage } from "./slowPage.ts";
+
+/** Calls of native that open a screen each, every one from a view file of its own. */
+const TEN_SERVICES: ServiceCall[] = [
+  ...[UITYPE.ELECTRIC, UITYPE.POST_PAID, UITYPE.TRANSPORT, UITYPE.V_CAPITAL, UITYPE.ELEC_TUITION].map(biller),
+  ["RouteHelper.gotoTermUsePage"],
+  ["RouteHelper.openPersonalInformationPage"],
+  ["RouteHelper.openChangePasswordPage"],
+  ["openStaticPage", "CONTACT"],
+  ["openStaticPage", "INTRO"],
+];
+
+function biller(uiType: string): ServiceCall {
+  const service = SERVICES.flatMap(({ services }) => services).find((one) => one.uiType === uiType);
+  if (!service) throw new Error(`The phone has no service ${uiType}`);
+  return ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
+}
+
+/**
+ * The app, with a customer signed in and `watched` on its window. The phone has a page of its own, as native has a process of
+ * its own: neither its work nor its memory is counted.
+ */
+export async function openApp(browser: Browser, { address }: AppServer) {
+  const { page: app, session } = await openSlowPage(browser, address);
+  const phone = await app.context().newPage();
+  await phone.goto(`${address}blank`);
+  // In the pages' own words: a function from here would arrive without what it imports
+  await phone.evaluate(`import("/tools/bench/phone.ts").then(async ({ startPhone }) => { window.phone = await startPhone(); })`);
+  await app.bringToFront();
+  await app.goto(`${address}app/index.html`);
+  await phone.evaluate("phone.ready()");
+  await app.evaluate(
+    `import("/tools/bench/page.ts").then(({ watchPage }) => { window.watched = watchPage(${JSON.stringify(TEN_SERVICES)}); })`,
+  );
+  const signIn = async () => {
+    await phone.evaluate("phone.signIn()");
+    // The page settles: a customer needs longer to find a service
+    await app.waitForTimeout(1000);
+  };
+  await signIn();
+
+  return {
+    app,
+    session,
+    async signOutAndIn(): Promise<void> {
+      await app.evaluate("watched.signOut()");
+      await phone.evaluate("phone.agree()");
+      // The page takes its screens out of the document half a second later
+      await app.waitForTimeout(600);
+      await signIn();
+    },
+    async close(): Promise<void> {
+      const said = await phone.evaluate<string>("phone.said()");
+      if (said) throw new Error(`The page said: ${said}`);
+      await app.context().close();
+    },
+  };
+}

@@ -1,0 +1,116 @@
+// Runs in the page of the app, and calls it as native does.
+
+/** A call of native that opens a screen: the name of an entry, and what it takes. */
+export type ServiceCall = [entry: string, ...params: unknown[]];
+
+export function watchPage(services: ServiceCall[]) {
+  const { NativeDoor: native, PageDoor: page } = window;
+  if (!native || !page) throw new Error("The page has no door to native");
+  const { postMessage } = native;
+  const { receive } = page;
+  let awaited: { action: string; id?: number; resolve: () => void } | undefined;
+  native.postMessage = (text) => {
+    postMessage(text);
+    if (awaited && text.includes(awaited.action)) awaited.id = JSON.parse(text).id;
+  };
+  page.receive = (text) => {
+    receive(text);
+    if (awaited?.id !== undefined && JSON.parse(text).id === awaited.id) awaited.resolve();
+  };
+
+  /** Resolves when native has done what the page next asks of it under this name. */
+  const done = (action: string) =>
+    new Promise<void>((resolve) => {
+      awaited = { action: `"${action}"`, resolve };
+    });
+  const call = (name: string, ...params: unknown[]) =>
+    receive(JSON.stringify({ action: "ExecJSHandler", data: { function: name, params } }));
+
+  /** Gives the milliseconds from native's call to the frame that shows the page. */
+  async function open([entry, ...params]: ServiceCall): Promise<number> {
+    const inFront = done("switchToHybrid");
+    const called = performance.now();
+    call(entry, ...params);
+    await inFront;
+    await new Promise((resolve) => requestAnimationFrame(() => afterThisFrame(resolve)));
+    return performance.now() - called;
+  }
+
+  async function goHome(): Promise<void> {
+    const home = done("open");
+    call("loadHome");
+    await home;
+  }
+
+  return {
+    async firstOpenings(): Promise<number[]> {
+      const times: number[] = [];
+      for (const service of services) {
+        times.push(await open(service));
+        // What the page does after it is on screen belongs to no later opening
+        await pause(300);
+        await goHome();
+      }
+      return times;
+    },
+
+    /** Script, style and layout of page changes, in milliseconds each. The wait for the frame in between is left out. */
+    async changePages(count: number): Promise<number[]> {
+      const pages: string[] = [];
+      for (const service of services) {
+        await open(service);
+        await pause(300);
+        pages.push(document.querySelector(".ui-page-active")?.id ?? "");
+        await goHome();
+      }
+      // From here on native answers at once
+      native.postMessage = (text) => {
+        const { id } = JSON.parse(text);
+        queueMicrotask(() => receive(JSON.stringify({ id, ok: true, value: false })));
+      };
+      const times: number[] = [];
+      for (let change = 0; change < count; change++) {
+        times.push(await timeOf(() => call("changePageMobile", pages[change % pages.length])));
+        await pause(50);
+      }
+      return times;
+    },
+
+    /** Opens services one after the other, each from native's home screen. */
+    async openServices(count: number): Promise<void> {
+      for (let opening = 0; opening < count; opening++) {
+        await open(services[opening % services.length] ?? [""]);
+        await goHome();
+      }
+    },
+
+    /** The page asks whether the customer means it. */
+    signOut: () => call("loginOrLogout"),
+  };
+}
+
+async function timeOf(change: () => void): Promise<number> {
+  let frameBegan = 0;
+  requestAnimationFrame(() => {
+    frameBegan = performance.now();
+  });
+  const called = performance.now();
+  change();
+  for (let turn = 0; turn < 100; turn++) await undefined;
+  const script = performance.now() - called;
+  return new Promise((resolve) =>
+    requestAnimationFrame(() => {
+      document.body.getBoundingClientRect();
+      resolve(script + performance.now() - frameBegan);
+    }),
+  );
+}
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** A message is the first thing to come after the frame has been drawn; a timer would stand behind all else. */
+function afterThisFrame(f: (event: Event) => void): void {
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = f;
+  port2.postMessage("");
+}

@@ -1,0 +1,23 @@
+import { readFile, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+
+const SHEET = "icons.svg";
+/** Of the drawing area of each icon. The gap keeps an icon free of its neighbour's edge on any screen. */
+const SIZE = 24;
+const GAP = 8;
+
+/**
+ * Draws the icons of a built style sheet from one file. A browser makes a document for every SVG file, which on a cheap phone
+ * would hold up each page that shows a new icon. Gives the style sheet that names the places in the file instead.
+ */
+export async function joinIcons(css: string, folder: string): Promise<string> {
+  const names = [...new Set(Array.from(css.matchAll(/--i: url\("..\/ic\/([^"]+)"\)/g), ([, name = ""]) => name))];
+  const icons = await Promise.all(names.map((name) => readFile(join(folder, "ic", name), "utf8")));
+  const step = SIZE + GAP;
+  const placed = icons.map((icon, i) => icon.replace("<svg ", `<svg y="${i * step}" `));
+  const size = `width="${SIZE}" height="${names.length * step - GAP}"`;
+  await writeFile(join(folder, "ic", SHEET), `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${placed.join("")}</svg>`);
+  return css
+    .replace(/--i: url\("..\/ic\/([^"]+)"\)/g, (_, name) => `--i: ${(names.indexOf(name) / (names.length - 1)) * 100}%`)
+    .replaceAll("var(--i) center / contain", `url("../ic/${SHEET}") 0 var(--i) / 100% auto`);
+}
