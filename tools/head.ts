@@ -6,7 +6,7 @@ import { joinIcons } from "./icons.ts";
 const LINKS = /(?:<link rel="stylesheet" href="[^"]+">\s*)+/;
 
 /**
- * Makes the head of the built page quick. Whoever writes styles has a file for each matter; what ships has one for all, as every
+ * Makes the built page quick to read. Whoever writes styles has a file for each matter; what ships has one for all, as every
  * request delays the start. And nothing is drawn before the script has run: the splash screen would hide it.
  */
 export function quickHead(): Plugin {
@@ -26,7 +26,10 @@ export function quickHead(): Plugin {
       await writeFile(join(folder, first), await joinIcons(sheets.join("\n"), folder));
       for (const path of others) await rm(join(folder, path));
       const withOneSheet = html.replace(links, `<link rel="stylesheet" href="${first}">\n`);
-      await writeFile(page, withOneSheet.replace('<script type="module"', '<script blocking="render" type="module"'));
+      await writeFile(page, asAscii(withOneSheet).replace('<script type="module"', '<script blocking="render" type="module"'));
     },
   };
 }
+
+/** Letters beyond ASCII as references: a page that is all ASCII is decoded many times as fast. */
+const asAscii = (html: string) => html.replace(/[\u{80}-\u{10ffff}]/gu, (sign) => `&#${sign.codePointAt(0)};`);
