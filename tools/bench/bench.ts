@@ -15,14 +15,14 @@ export async function bench(executablePath?: string): Promise<void> {
   try {
     const start = await measureStart(browser, server);
     const size = (await measureDownload(browser, server)) / 1000;
-    const { opening, change } = await measurePages(browser, server);
+    const { openings, change } = await measurePages(browser, server);
     const { heap, nodes } = await measureGrowth(browser, server);
     const { heap: ownHeap } = await measureGrowth(withoutCompiler, server);
     console.table({
       "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
       "download before the first screen": row(size, 120, "kB"),
       "page change, view already loaded": row(change, 10, "ms"),
-      "first opening of a service": row(opening, 50, "ms"),
+      "first opening of a service": row(median(openings), 50, `ms (each: ${openings.map((one) => one.toFixed(0)).join(" ")})`),
       "heap after 1,000 openings": row(heap, 5, "% more"),
       "the same without compiled code": { measured: `${ownHeap.toFixed(1)} % more` },
       "document nodes after them": row(nodes, 5, "% more"),
@@ -42,16 +42,18 @@ const row = (measured: number, target: number, unit: string) => ({
 
 const ms = (time: number) => `${time.toFixed(0)} ms`;
 
-async function measurePages(browser: Browser, server: AppServer): Promise<{ opening: number; change: number }> {
-  const openings: number[] = [];
+/** The openings are those of the ten services, in their order. */
+async function measurePages(browser: Browser, server: AppServer): Promise<{ openings: number[]; change: number }> {
+  const rounds: number[][] = [];
   const changes: number[] = [];
   for (let round = 0; round < 3; round++) {
     const { app, close } = await openApp(browser, server);
-    openings.push(...(await app.evaluate<number[]>("watched.firstOpenings()")));
+    rounds.push(await app.evaluate<number[]>("watched.firstOpenings()"));
     changes.push(...(await app.evaluate<number[]>("watched.changePages(100)")));
     await close();
   }
-  return { opening: median(openings), change: median(changes) };
+  const openings = rounds[0]?.map((_, service) => median(rounds.map((times) => times[service] ?? Number.NaN))) ?? [];
+  return { openings, change: median(changes) };
 }
 
 /** In percent. */
