@@ -17,7 +17,11 @@ export async function joinIcons(css: string, folder: string): Promise<string> {
   const placed = icons.map((icon, i) => icon.replace("<svg ", `<svg y="${i * step}" `));
   const size = `width="${SIZE}" height="${names.length * step - GAP}"`;
   await writeFile(join(folder, "ic", SHEET), `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${placed.join("")}</svg>`);
-  return css
+  const joined = css
     .replace(/--i: url\("..\/ic\/([^"]+)"\)/g, (_, name) => `--i: ${(names.indexOf(name) / (names.length - 1)) * 100}%`)
     .replaceAll("var(--i) center / contain", `url("../ic/${SHEET}") 0 var(--i) / 100% auto`);
+  // It would show in development and be missing from what ships
+  const stray = /--i: url.*|var\(--i\)(?! \/ 100%).*/.exec(joined);
+  if (stray) throw new Error(`An icon is written in a way that can't be joined: ${stray[0]}`);
+  return joined;
 }
