@@ -2,8 +2,8 @@ import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCo
 import { state } from "../core/state.ts";
 import { removeNil } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, hideLoading, pauseTimer } from "../native/plugins.ts";
-import { confirm, popUp } from "../screen/dialogs.ts";
-import { backPage, loadHome } from "../screen/navigation.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { backPage, loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";
 import { stopCountdown } from "./countdown.ts";

@@ -1,6 +1,6 @@
 import { DURATION_OTP } from "../core/constants.ts";
 import { state } from "../core/state.ts";
-import { clearElement } from "../screen/fields.ts";
+import { clearElement } from "../screen/fields/fields.ts";
 
 /** How long the OTP on the app's own OTP pages still holds. Native's OTP screen has a countdown of its own. */
 let endsAt = 0;

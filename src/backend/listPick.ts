@@ -1,6 +1,6 @@
 import { type Many, toArrayObject } from "../core/values.ts";
 import { hideLoading, type ListItem, openListView, showLoading } from "../native/plugins.ts";
-import { popUp } from "../screen/dialogs.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { ask } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 

@@ -3,9 +3,9 @@ import { state } from "../core/state.ts";
 import { escape as escapeText, type Many, toArrayObject } from "../core/values.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
-import { popUp } from "../screen/dialogs.ts";
 import { find, hide, show } from "../screen/elements.ts";
-import { bindClick } from "../screen/taps.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import { ask } from "./client.ts";
 
 export interface Guide {

@@ -3,7 +3,7 @@ import { state } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { closeOTP, openOTP } from "../native/plugins.ts";
-import { popUp } from "../screen/dialogs.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 
 /** What an initiation tells the OTP step, as a rule its answer with `authType` added. */
 export interface OtpInit {

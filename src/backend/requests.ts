@@ -4,7 +4,7 @@ import { state } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
-import { popUp } from "../screen/dialogs.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import type { Reply, RequestParts } from "./functions.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 

@@ -10,6 +10,7 @@ const ROWS = [
   ["screen"],
   ["session"],
   ["backend"],
+  ["otpPages"],
   ["funds"],
   FEATURES,
   ["entry"],

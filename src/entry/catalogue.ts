@@ -8,13 +8,13 @@ import { isNativeShow, isPhone } from "../native/device.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
-import { popUp } from "../screen/dialogs.ts";
 import { find } from "../screen/elements.ts";
-import { setTitle } from "../screen/header.ts";
-import { NATIVE } from "../screen/history.ts";
-import { loadPage } from "../screen/loader.ts";
-import { changePageMobile, switchToHybrid } from "../screen/navigation.ts";
-import { bindClick } from "../screen/taps.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { setTitle } from "../screen/pages/header.ts";
+import { NATIVE } from "../screen/pages/history.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile, switchToHybrid } from "../screen/pages/navigation.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import { findText } from "../texts/texts.ts";
 
 // The catalogue of services that the page draws by itself. On a phone native's home screen has that task, so this one is seen

@@ -1,5 +1,5 @@
-import { openOTPLinvarPage, openOTPSMSPage } from "../backend/otpPages.ts";
 import { publish } from "../core/names.ts";
+import { openOTPLinvarPage, openOTPSMSPage } from "../otpPages/otpPages.ts";
 import { paymentNames } from "../payment/names.ts";
 import {
   backPage,
@@ -10,7 +10,7 @@ import {
   openSearchPage,
   openStaticPage,
   switchToNative,
-} from "../screen/navigation.ts";
+} from "../screen/pages/navigation.ts";
 import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
 import { UiType } from "./catalogue.ts";
 import { changeCurrentLanguage } from "./language.ts";

@@ -5,8 +5,8 @@ import { isNativeShow, isPreview } from "../native/device.ts";
 import { beginExpirySessionUser, endExpirySessionUser } from "../native/store.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
-import { loadPage, removeAllCachePages } from "../screen/loader.ts";
-import { changePageMobile, loadHome, refreshActivatePage } from "../screen/navigation.ts";
+import { loadPage, removeAllCachePages } from "../screen/pages/loader.ts";
+import { changePageMobile, loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
 import {
   changeTable,
   getCurrentLanguage,

@@ -4,8 +4,8 @@ import { callNamed } from "../core/names.ts";
 import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
 import { state } from "../core/state.ts";
 import { isAndroid } from "../native/device.ts";
-import { popUp } from "../screen/dialogs.ts";
-import { closeManual } from "../screen/header.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { closeManual } from "../screen/pages/header.ts";
 
 /** Opens the service that native's catalogue entry names. */
 export function redirect(entry?: RouteEntry, options?: RouteOptions): void {

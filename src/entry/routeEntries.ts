@@ -4,9 +4,9 @@ import { type RouteEntry, showService } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
 import { getMobileConfig } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
-import { clearElement, setValueElement } from "../screen/fields.ts";
-import { loadPage } from "../screen/loader.ts";
-import { changePageMobile } from "../screen/navigation.ts";
+import { clearElement, setValueElement } from "../screen/fields/fields.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
 import { getText } from "../texts/texts.ts";
 import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 

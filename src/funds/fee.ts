@@ -2,7 +2,7 @@ import { ask } from "../backend/client.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { toArrayObject } from "../core/values.ts";
 import { readMoney } from "../platform/widgets/money.ts";
-import { popUp } from "../screen/dialogs.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
 

@@ -1,6 +1,6 @@
 import { safe, setHtml } from "../core/markup.ts";
 import { setBackground } from "../screen/elements.ts";
-import { bindClick } from "../screen/taps.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import type { Source } from "./functions.ts";
 import { nameOf, numberInList } from "./sources.ts";
 

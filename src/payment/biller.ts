@@ -1,12 +1,12 @@
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
-import { loadPage } from "../screen/loader.ts";
+import { loadPage } from "../screen/pages/loader.ts";
 import { requireLogin } from "../session/prompt.ts";
-import { verifyBillInfo } from "./confirm.ts";
-import { openQueryPage } from "./entry.ts";
+import { verifyBillInfo } from "./confirm/confirm.ts";
 import { type BillerDefinition, type Flow, noProvider } from "./flow.ts";
-import { openAddressBook } from "./payee.ts";
-import { openListProviders } from "./provider.ts";
-import { queryBillInfo } from "./query.ts";
+import { openQueryPage } from "./query/entry.ts";
+import { openAddressBook } from "./query/payee.ts";
+import { openListProviders } from "./query/provider.ts";
+import { queryBillInfo } from "./query/query.ts";
 
 /** A biller as native and its page's markup call it: one entry, and one function for each tap. */
 export type Biller = Record<string, (...args: never[]) => void> & {

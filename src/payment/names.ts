@@ -5,7 +5,7 @@ import { electricTuition } from "./billers/electricTuition.ts";
 import { postpaid } from "./billers/postpaid.ts";
 import { transport } from "./billers/transport.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
-import { saveInfo } from "./saveOptions.ts";
+import { saveInfo } from "./confirm/saveOptions.ts";
 
 const BILLERS = [electric, electricTuition, postpaid, transport, vietCapital];
 

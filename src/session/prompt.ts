@@ -5,10 +5,10 @@ import { isSignedIn, type RememberedCall, state } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
-import { popUp, simpleDialog } from "../screen/dialogs.ts";
-import { openMapNative } from "../screen/links.ts";
-import { changePageMobile, loadHome } from "../screen/navigation.ts";
-import { bindClick } from "../screen/taps.ts";
+import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
+import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { openMapNative } from "../screen/taps/links.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 
 export function isLogin(): boolean {

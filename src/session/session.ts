@@ -14,8 +14,8 @@ import {
   setSession,
 } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
-import { confirm, popUp } from "../screen/dialogs.ts";
-import { changePageMobile, clearInjectPages, loadHome } from "../screen/navigation.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { changePageMobile, clearInjectPages, loadHome } from "../screen/pages/navigation.ts";
 import { getText } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 

@@ -1,9 +1,9 @@
-import { chooseBy, informationRows, showTable } from "../billArea.ts";
-import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../billList.ts";
-import { checkThenAsk } from "../confirm.ts";
+import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
+import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
+import { atLeastMinimum, showAmountForm, typedAmount } from "../bills/typedAmount.ts";
+import { checkThenAsk } from "../confirm/confirm.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
 import type { DisplayRow } from "../functions.ts";
-import { atLeastMinimum, showAmountForm, typedAmount } from "../typedAmount.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {

@@ -1,7 +1,7 @@
-import { chooseBy } from "../billArea.ts";
-import { chosenBills, oneBillWhenTyped, someAmount } from "../billList.ts";
+import { chooseBy } from "../bills/billArea.ts";
+import { chosenBills, oneBillWhenTyped, someAmount } from "../bills/billList.ts";
+import { atLeastMinimum, typedAmount } from "../bills/typedAmount.ts";
 import type { BillerDefinition } from "../flow.ts";
-import { atLeastMinimum, typedAmount } from "../typedAmount.ts";
 import { electric, showBillsAndAmount } from "./electric.ts";
 
 /** Tuition that is looked up by a code, as an electricity bill is. */

@@ -1,11 +1,11 @@
 import { pickContact } from "../../native/plugins.ts";
-import { chooseBy } from "../billArea.ts";
-import { chosenBills, someAmount } from "../billList.ts";
-import { askThenCheck } from "../confirm.ts";
+import { chooseBy } from "../bills/billArea.ts";
+import { chosenBills, someAmount } from "../bills/billList.ts";
+import { askThenCheck } from "../confirm/confirm.ts";
 import type { BillerDefinition, Choice, Flow } from "../flow.ts";
-import { fillPayee, findProvider, pickEntry } from "../payee.ts";
-import { showChooser } from "../provider.ts";
-import { codeInput, part } from "../queryPage.ts";
+import { fillPayee, findProvider, pickEntry } from "../query/payee.ts";
+import { showChooser } from "../query/provider.ts";
+import { codeInput, part } from "../query/queryPage.ts";
 import { showBillsByCycle } from "./transport.ts";
 
 /** Postpaid phones and other telecom bills, by phone number or customer code. */

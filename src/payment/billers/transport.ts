@@ -1,6 +1,6 @@
-import { chooseBy, informationRows, showTable } from "../billArea.ts";
-import { amountAndCycle, chosenBills, showBillList, someAmount } from "../billList.ts";
-import { askFeeOfChoice, askThenCheck } from "../confirm.ts";
+import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
+import { amountAndCycle, chosenBills, showBillList, someAmount } from "../bills/billList.ts";
+import { askFeeOfChoice, askThenCheck } from "../confirm/confirm.ts";
 import type { BillerDefinition, BillResult, Flow } from "../flow.ts";
 import type { DisplayRow } from "../functions.ts";
 

@@ -1,18 +1,18 @@
 import { format } from "../../core/values.ts";
 import { getMobileConfig } from "../../native/plugins.ts";
-import { popUp } from "../../screen/dialogs.ts";
-import { amountField, getValueElement } from "../../screen/fields.ts";
+import { amountField, getValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText } from "../../texts/texts.ts";
-import { chooseBy, informationRows, showTable } from "../billArea.ts";
-import { showTotal } from "../choice.ts";
-import { askThenCheck } from "../confirm.ts";
-import { givenProvider } from "../entry.ts";
+import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
+import { showTotal } from "../bills/choice.ts";
+import { belowMinimum, inputs, readAmount } from "../bills/typedAmount.ts";
+import { askThenCheck } from "../confirm/confirm.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
 import type { Attribute, DisplayRow } from "../functions.ts";
-import { addNoteToProvider, withProviders } from "../provider.ts";
-import { part, showProvider } from "../queryPage.ts";
-import { belowMinimum, inputs, readAmount } from "../typedAmount.ts";
+import { givenProvider } from "../query/entry.ts";
+import { addNoteToProvider, withProviders } from "../query/provider.ts";
+import { part, showProvider } from "../query/queryPage.ts";
 
 /** Deposits to the customer's account at a securities firm. */
 export const vietCapital: BillerDefinition = {

@@ -1,0 +1,93 @@
+import { ZelvoService } from "../backend/adapter.ts";
+import { runCountdown, setOTPCountDownStart, stopCountdown } from "../backend/countdown.ts";
+import { OTP_TYPE } from "../core/constants.ts";
+import { state } from "../core/state.ts";
+import { hideLoading, showLoading } from "../native/plugins.ts";
+import { onPage } from "../platform/frame.ts";
+import { clearElement, setValueElement } from "../screen/fields/fields.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { loadHome } from "../screen/pages/navigation.ts";
+import { bindClick } from "../screen/taps/taps.ts";
+import { findText, getText, language } from "../texts/texts.ts";
+
+// The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
+// the page, an underscore and the names below.
+
+export type PageId = "OTPPage" | "OTP2Page";
+
+export function write(page: PageId, parts: Record<string, unknown>): void {
+  for (const [name, value] of Object.entries(parts)) setValueElement(`#${page}_${name}`, value);
+}
+
+export function setResendOTP(): void {
+  bindClick(".resendOTP", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
+}
+
+export function resendOTP(otpId?: string, refId?: string): void {
+  if (!otpId) {
+    popUp(String(findText("n.sys_error_no_transaction_code", "Không tìm thấy mã giao dịch.")));
+    return;
+  }
+  showLoading();
+  const ask = { mobileNo: state.CUSTOMER_INFO.mobilePhone, otpId, refId: refId || null };
+  ZelvoService.queryFunction("reSendOTP_KMB", ask, (answer) => {
+    hideLoading();
+    state.ID_OTP = answer.otpId;
+    popUp(getText("mes.send_otp_success"));
+    setOTPCountDownStart();
+  });
+}
+
+export function expiryOTP(type: number): void {
+  const page = type === OTP_TYPE.LINVAR ? "OTP2Page" : "OTPPage";
+  runCountdown(
+    (time) => write(page, { time }),
+    () => popUp(getText("mes.otp_time_out"), { label: getText("mes.back_home"), handler: clearTransaction }),
+  );
+}
+
+export function clearTransaction(): void {
+  stopCountdown();
+  resetOTPPage();
+  resetOTPPage2();
+  loadHome();
+}
+
+export const resetOTPPage = (): void => reset("OTPPage");
+export const resetOTPPage2 = (): void => reset("OTP2Page");
+
+function reset(page: PageId): void {
+  state.ID_OTP = "";
+  write(page, {
+    title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code of the transaction")),
+    notice: findText("otp.notice", getText("au.phoneNote")),
+    time: "02:50",
+    cancel: getText("common.cancel"),
+    continue: getText("common.continue"),
+  });
+  clearElement(`#${page}_code`);
+  for (const part of ["resend", "cancel", "continue"]) bindClick(`#${page}_${part}`);
+}
+
+/** For texts that the tables don't hold. */
+export const say = (vi: string, en: string): string => (language() === "en" ? en : vi);
+
+/** The countdown runs while one of the pages is on screen, and what was typed goes when it is left. */
+export function startOTPPages(): void {
+  for (const [page, type] of [
+    ["OTPPage", OTP_TYPE.SMS],
+    ["OTP2Page", OTP_TYPE.LINVAR],
+  ] as const) {
+    const begin = () => {
+      setOTPCountDownStart();
+      expiryOTP(type);
+    };
+    const end = () => {
+      resetOTPPage();
+      resetOTPPage2();
+      stopCountdown();
+    };
+    onPage("show", begin, page);
+    onPage("beforeHide", end, page);
+  }
+}

@@ -1,0 +1,151 @@
+import { setOTPCountDownContinue, setOTPCountDownPause } from "../backend/countdown.ts";
+import { TRIGGER_CHANGE } from "../core/constants.ts";
+import { exec } from "../core/names.ts";
+import { isObject } from "../core/values.ts";
+import { isAndroid, isIOS } from "../native/device.ts";
+import { hideLoading } from "../native/plugins.ts";
+import { callNative } from "../platform/host.ts";
+import { find, hide, show } from "../screen/elements.ts";
+import { focus, getValueElement, setValueElement } from "../screen/fields/fields.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { bindClick, bindEvent } from "../screen/taps/taps.ts";
+import { findText, getText } from "../texts/texts.ts";
+import { type PageId, say, setResendOTP, write } from "./otpPageParts.ts";
+
+export interface OtpPageOptions {
+  pageTitle?: string;
+  noticeText?: string;
+  /** The notice beside the confirmation on a device. */
+  mNoticeText?: string;
+  cancelBtnText?: string;
+  continueBtnText?: string;
+  /** 1 offers to send the code again, 4 starts with the confirmation on a device. */
+  authType?: number;
+  dataMode?: "NORMAL" | "TRANSACTION";
+  /** Cancels without a question. */
+  hideConfirm?: boolean;
+}
+
+interface PageOtp {
+  otp?: unknown;
+  otpId?: string;
+  refId?: string;
+}
+
+/** A function or the name of a published one, as native gives it. */
+type Callback<F> = F | string | null;
+type Continue = Callback<(response: PageOtp) => void>;
+type Cancel = Callback<() => void>;
+
+const VIEW = "view/otp";
+
+/** A code from a text message or a token. */
+export function openOTPSMSPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
+  loadPage(VIEW, () => {
+    fillPage("OTPPage", response, onContinue, onCancel, options);
+    write("OTPPage", { resend: say("Gửi lại mã", "Send a new code") });
+    const links = find("#OTPPage_resend");
+    const { otpId = "", refId = "" } = response;
+    for (const link of links) Object.assign(link.dataset, { otpId, refId });
+    setResendOTP();
+    if (options?.authType === 1) show(links);
+    else hide(links);
+    changePageMobile("OTPPage");
+    setTimeout(() => focus("#OTPPage_code"), 100);
+  });
+}
+
+/** Either a code or a confirmation on the customer's own device. */
+export function openOTPLinvarPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
+  const choose = (device: boolean) => {
+    for (const part of find(".OTP2Page_device")) part.hidden = !device;
+    for (const part of find(".OTP2Page_codeBox")) part.hidden = device;
+    if (!device) setTimeout(() => focus("#OTP2Page_code"), 500);
+  };
+  loadPage(VIEW, () => {
+    fillPage("OTP2Page", response, onContinue, onCancel, options);
+    write("OTP2Page", {
+      deviceNotice: options?.mNoticeText,
+      methodLabel: say("Xác nhận trên thiết bị Linvar", "Confirm on the Linvar device"),
+    });
+    bindClick("#OTP2Page_deviceConfirm", () => exec(onContinue, response));
+    const onDevice = options?.authType === 4;
+    setValueElement("#OTP2Page_method", onDevice, TRIGGER_CHANGE.NO);
+    bindEvent("#OTP2Page_method", "change", (method) => choose(getValueElement(method) === true));
+    choose(onDevice);
+    changePageMobile("OTP2Page");
+  });
+}
+
+function fillPage(
+  page: PageId,
+  response: PageOtp,
+  onContinue: Continue,
+  onCancel: Cancel = loadHome,
+  o: OtpPageOptions = {},
+): void {
+  setOTPCountDownContinue();
+  write(page, {
+    title: o.pageTitle ?? findText("otp.title", say("Nhập mã xác thực", "Enter the code")),
+    notice: o.noticeText ?? findText(page === "OTPPage" ? "otp.notice" : "linvar.notice", getText("au.phoneNote")),
+    continue: o.continueBtnText ?? getText("common.continue"),
+    cancel: o.cancelBtnText ?? findText("otp.cancel_transaction", getText("common.cancel")),
+    code: "",
+  });
+  const submit = () => {
+    const code = codeOn(page);
+    if (!code) return popUp(getText("validate.otp"));
+    encryptCode(code, (otp) => exec(onContinue, Object.assign(response, { otp })));
+  };
+  bindClick(`#${page}_continue`, submit);
+  bindEvent(`#${page}_code`, "input", (field) => {
+    if (field instanceof HTMLInputElement) field.value = field.value.replace(/\D/g, "");
+    if (codeOn(page).length >= 6) submit();
+  });
+  bindClick(`#${page}_cancel`, () => {
+    setOTPCountDownPause();
+    if (o.hideConfirm) return exec(onCancel);
+    confirm(getText(o.dataMode === "NORMAL" ? "mes.confirm_cancel_verify" : "mes.confirm_cancel_transaction"), {
+      label: getText("common.agree"),
+      labelClose: getText("common.cancel"),
+      handler: () => exec(onCancel),
+      handlerClose: setOTPCountDownContinue,
+    });
+  });
+}
+
+function codeOn(page: PageId): string {
+  const [field] = find(`#${page}_code`);
+  return field instanceof HTMLInputElement ? field.value.trim() : "";
+}
+
+/** Confirms with native's soft token. */
+export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void {
+  setOTPCountDownContinue();
+  if (isAndroid() || isIOS()) openTokoraScreen((answer) => exec(onContinue, { ...response, ...answer }));
+  else popUp("Chức năng chỉ hỗ trợ trên thiết bị.");
+}
+
+export function openTokoraScreen(callback: (answer: object) => void, closed?: () => void): void {
+  const answered = (answer: unknown) => {
+    if (isObject(answer)) setTimeout(callback, 0, answer);
+    else if (answer === "close") closed?.();
+  };
+  if (isAndroid()) callNative("TokoraBottomPlugin", "openTokoraBottom", [], answered);
+  else if (isIOS()) {
+    hideLoading();
+    callNative("KMTokoraPopupPlugin", "open", [], answered);
+  } else popUp("Chức năng chỉ hỗ trợ trên native");
+}
+
+export function encryptCode(code: string, callback: (encrypted: unknown) => void): void {
+  if (isAndroid() || isIOS()) callNative("EncryptPlugin", "encryptOTP", [code], callback);
+  else callback(code);
+}
+
+export function encryptNewPIN(pin: string, callback: (encrypted: unknown) => void): void {
+  if (isAndroid() || isIOS()) callNative("EncryptPlugin", "encryptNewPIN", [pin], callback);
+  else popUp("Chức năng chỉ hỗ trợ trên HĐH android/ios");
+}

@@ -1,0 +1,31 @@
+import { toArrayObject } from "../../core/values.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { type Row, renderRows } from "../../screen/rows.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
+import type { DisplayRow } from "../functions.ts";
+import { inOrder } from "../query/attributes.ts";
+import { part } from "../query/queryPage.ts";
+
+/** The biller's information and, of an only bill, the bill's own rows. */
+export function informationRows({ bills }: BillResult, information: DisplayRow[]): Row[] {
+  const own = bills.length === 1 ? toArrayObject(bills[0]?.billAttributes) : [];
+  return [...inOrder(information), ...own].map(displayRow);
+}
+
+const displayRow = (row: DisplayRow): Row => ({
+  label: row.displayName,
+  value: row.displayValue,
+  type: row.displayType,
+  style: row.displayStyleMobile,
+  desc: row.description,
+});
+
+export const showTable = (flow: Flow, rows: Row[]) => setValueElement(part(flow, "customerInfo"), renderRows(rows));
+
+/** What narrows a choice down, in order. The first problem ends it. */
+export type ChoiceStep = (choice: Choice, flow: Flow) => Choice;
+
+export const chooseBy =
+  (...steps: ChoiceStep[]) =>
+  (flow: Flow, choice: Choice): Choice =>
+    steps.reduce((sofar, step) => (sofar.problem === undefined ? step(sofar, flow) : sofar), choice);

@@ -1,0 +1,96 @@
+import { state } from "../../core/state.ts";
+import { getScreenDisplaySize, isAndroid, isLowerDevice } from "../../native/device.ts";
+import { activePage } from "../../platform/frame.ts";
+import { find, isShown } from "../elements.ts";
+import { amountField } from "./fields.ts";
+
+/** What fields do by their marks, on every page. */
+export function startFields(): void {
+  document.addEventListener("focusout", tidyField, true);
+  document.addEventListener("keydown", leaveByEnter);
+  document.addEventListener("paste", tellOfPaste);
+  document.addEventListener("focusin", keepInView);
+}
+
+/** Takes out of a field what a transfer message may not hold. */
+export function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement): void {
+  // Some keyboards type letter and mark apart: joined, they are one allowed letter
+  const allowed = field.value.normalize("NFC").replace(FORBIDDEN, "");
+  if (field.value.normalize("NFC") !== allowed) field.value = allowed;
+}
+
+const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗồộơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
+
+function tidyField({ target }: Event): void {
+  if (!isTextField(target)) return;
+  if (target.dataset.type === "checkspecial") validTransferCardSpecial(target);
+  if (target instanceof HTMLInputElement && target.matches(".autoNumber1.autoRound")) roundToThousands(target);
+}
+
+function roundToThousands(field: HTMLInputElement): void {
+  const amount = Number(amountField(field).get());
+  if (amount % 1000 !== 0) amountField(field).set(Math.round(amount / 1000) * 1000);
+  field.dispatchEvent(new Event("change", { bubbles: true }));
+}
+
+function leaveByEnter({ key, target }: KeyboardEvent): void {
+  if (key === "Enter" && target instanceof HTMLElement && target.matches(".autoNumber, .autoNumber1")) target.blur();
+}
+
+/** The event comes before the text is in the field. */
+function tellOfPaste({ target }: Event): void {
+  if (target instanceof HTMLInputElement) setTimeout(() => target.dispatchEvent(new Event("change", { bubbles: true })));
+}
+
+/** On Android, gives the page the room above the keyboard, and scrolls to the field once the keyboard stands. */
+function keepInView({ target }: Event): void {
+  if (!isAndroid() || !isTextField(target) || target.readOnly) return;
+  getScreenDisplaySize(({ visible, height }) => {
+    state.SCREEN_SIZE.visible = visible;
+    state.DISPLAY_KEYBOARD_HEIGHT = Math.ceil(height);
+    if (hasFocus(target)) resizeLayout();
+  });
+  if (isLowerDevice()) return;
+  clearTimeout(state.STORAGE.timeOutScrollViewAutomatic);
+  state.STORAGE.timeOutScrollViewAutomatic = window.setTimeout(() => scrollViewAutomatic(target), 1000);
+}
+
+/** Without it the keyboard has gone, or belongs to another field. */
+const hasFocus = (field: Element): boolean => document.activeElement === field;
+
+function scrollViewAutomatic(field: HTMLElement): void {
+  const content = activePage()?.querySelector('[data-role="content"]');
+  if (!content?.contains(field) || !hasFocus(field)) return;
+  const top = field.getBoundingClientRect().top - content.getBoundingClientRect().top;
+  content.scrollBy({ top: top - 30, behavior: "smooth" });
+  resizeLayout();
+}
+
+/** Lets the end of the content scroll up over the keyboard. The keyboard's end takes the room back. */
+function resizeLayout(): void {
+  const page = activePage();
+  const marked = find(page?.querySelectorAll('[data-last-child="true"]')).find(isShown);
+  const last = marked ?? page?.querySelector('[data-role="content"]')?.lastElementChild;
+  if (!page || !(last instanceof HTMLElement)) return;
+
+  const { visible } = state.SCREEN_SIZE;
+  const list = last.matches(".filter-box") ? last.querySelector<HTMLElement>('[data-role="listview"]') : null;
+  const target = list ?? last;
+  if (list)
+    list.style.height = `${(visible ?? 0) - heightOf(page.querySelector('[data-role="header"]')) - heightOf(formBefore(list))}px`;
+  else target.style.paddingBottom = `${state.DISPLAY_KEYBOARD_HEIGHT + 20}px`;
+  target.classList.add("css_last_child");
+
+  const bar = page.querySelector(".fix-bottom");
+  if (!bar || !visible || state.KEYBOARD_STATUS === "close") return;
+  page.style.minHeight = page.style.maxHeight = `${visible}px`;
+  target.style.paddingBottom = `${heightOf(bar)}px`;
+}
+
+const formBefore = ({ previousElementSibling: form }: Element) => (form?.matches("form") ? form : null);
+const heightOf = (el: Element | null): number => el?.getBoundingClientRect().height ?? 0;
+
+const TEXT_TYPES = ["text", "email", "number", "password", "search", "tel", "url"];
+
+const isTextField = (el: unknown): el is HTMLInputElement | HTMLTextAreaElement =>
+  el instanceof HTMLTextAreaElement || (el instanceof HTMLInputElement && TEXT_TYPES.includes(el.type));

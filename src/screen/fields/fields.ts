@@ -1,0 +1,186 @@
+import { TRIGGER_CHANGE } from "../../core/constants.ts";
+import { log } from "../../core/log.ts";
+import { dropMarkup, join, type Safe, safe, setHtml, text } from "../../core/markup.ts";
+import { escape as escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
+import { isAndroid } from "../../native/device.ts";
+import { showKeyBoard } from "../../native/plugins.ts";
+import { amountInput } from "../../platform/widgets/amountInput.ts";
+import { selectMenu } from "../../platform/widgets/selectMenu.ts";
+import { switchBox } from "../../platform/widgets/switchBox.ts";
+import { tickBox } from "../../platform/widgets/tickBox.ts";
+import { find, type Ref } from "../elements.ts";
+
+export type { Ref } from "../elements.ts";
+
+type Value = string | number | boolean | undefined;
+
+/**
+ * The value of a field, by its kind; of any other element its markup. Texts come with the five markup characters as
+ * entities, as the back end takes them. `attribute` reads that attribute of a text field instead: pickers keep the chosen
+ * code in "value", beside the label that the field shows.
+ */
+export function getValueElement(ref: Ref, attribute?: string): Value {
+  const [el] = find(ref);
+  // Neither here nor below is the value logged: it may be a password or an OTP
+  log("[GET VALUE] ", el?.id);
+  const value = el && kindOf(el).read(el, attribute);
+  return typeof value === "string" ? escapeText(unEscape(value)) : value;
+}
+
+/** Writes a field by its kind; any other element shows the value as text, or as markup when it is `Safe`. */
+export function setValueElement(ref: Ref, value: unknown | Safe, trigger: boolean = TRIGGER_CHANGE.YES): void {
+  for (const el of find(ref)) {
+    kindOf(el).write(el, isEmptyStr(value) ? "" : value, trigger);
+    log("[SET VALUE] ", el.id);
+  }
+}
+
+export function clearElement(ref: Ref): void {
+  for (const el of find(ref)) kindOf(el).clear(el);
+}
+
+/** The clear icon beside a text field. */
+export function clearText(inputId: string): void {
+  log("Clear value of ", inputId);
+  clearElement(`#${inputId.replace("#", "")}`);
+}
+
+/** Marks a field that holds something. */
+export const setOpacity = (el: HTMLInputElement): void => void el.classList.toggle("text-back", el.value !== "");
+
+export function focus(ref: Ref): void {
+  find(ref)[0]?.focus();
+  if (isAndroid()) showKeyBoard();
+}
+
+export function setReadOnly(ref: Ref): void {
+  for (const el of find(ref)) kindOf(el).lock(el, true);
+}
+
+export function setActive(ref: Ref): void {
+  for (const el of find(ref)) kindOf(el).lock(el, false);
+}
+
+export function changeButtonLabel(ref: Ref, label?: string | Safe): void {
+  if (!ref) log("changeButtonLabel: id not defined.");
+  for (const el of find(ref)) for (const span of el.querySelectorAll("span")) setHtml(span, text(label || "unknown"));
+}
+
+/** The amount widget of a money field. The class says how much the field takes. */
+export const amountField = (el: HTMLInputElement) =>
+  amountInput(el, el.classList.contains("autoNumber") ? 9_999_999_999 : 999_999_999_999);
+
+interface Kind<E extends HTMLElement = HTMLElement> {
+  fits: string;
+  read(el: E, attribute?: string): Value;
+  write(el: E, value: unknown, trigger: boolean): void;
+  clear(el: E): void;
+  lock(el: E, locked: boolean): void;
+}
+
+const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
+  fits: "input, textarea",
+  read: (el, attribute) => (attribute ? (el.getAttribute(attribute) ?? undefined) : el.value.trim()),
+  write(el, value) {
+    el.value = dropMarkup(text(value).html);
+  },
+  clear(el) {
+    el.value = "";
+  },
+  lock(el, locked) {
+    el.readOnly = locked;
+    if (el.dataset.type !== "date") return;
+    if (locked) el.dataset.disabled = "true";
+    else delete el.dataset.disabled;
+  },
+};
+
+const box: Kind<HTMLInputElement> = {
+  ...textField,
+  fits: "input[type=radio], input[type=checkbox]",
+  read: (el) => el.value,
+  write: (el) => tickBox(el).show(true),
+  clear: (el) => tickBox(el).show(false),
+};
+
+const toggle: Kind<HTMLInputElement> = {
+  fits: "input[data-type=asswitch]",
+  read: (el) => switchBox(el).get(),
+  write: (el, value, trigger) => switchBox(el).set([true, "true", "on", "check", 1, "1"].includes(value as string), !trigger),
+  clear: (el) => switchBox(el).set(false, true),
+  lock(el, locked) {
+    textField.lock(el, locked);
+    switchBox(el).enable(!locked);
+  },
+};
+
+const select: Kind<HTMLSelectElement> = {
+  fits: "select",
+  read: (el) => el.value,
+  write(el, value) {
+    el.value = String(value);
+    selectMenu(el).refresh();
+  },
+  clear: (el) => select.write(el, "0", false),
+  lock(el, locked) {
+    el.disabled = locked;
+    const label = el.previousElementSibling;
+    if (!label?.matches("span")) return;
+    if (locked) label.setAttribute("disabled", "true");
+    else label.removeAttribute("disabled");
+  },
+};
+
+const flipSwitch: Kind<HTMLSelectElement> = {
+  ...select,
+  fits: "select[data-role=flipswitch]",
+  write(el, value) {
+    const skin = el.parentElement;
+    if (skin?.matches(".ui-flipswitch"))
+      skin.classList.toggle("ui-flipswitch-active", [true, "true", "on"].includes(value as string));
+  },
+};
+
+const amount: Kind<HTMLInputElement> = {
+  ...textField,
+  fits: "input.autoNumber, input.autoNumber1",
+  read: (el) => amountField(el).get() || 0,
+  write: (el, value) => amountField(el).set(value),
+  clear: (el) => amountField(el).set(""),
+};
+
+const block: Kind = {
+  fits: "*",
+  read: (el) => el.innerHTML,
+  write: (el, value) => setHtml(el, text(value)),
+  clear: (el) => el.replaceChildren(),
+  lock: (_, locked) => log(locked ? "Can not set readonly" : "Can not set active"),
+};
+
+const image: Kind<HTMLImageElement> = {
+  ...block,
+  fits: "img",
+  write(el, value) {
+    el.src = String(value);
+  },
+};
+
+const list: Kind = {
+  ...block,
+  fits: "ul",
+  write: (el, value) => setHtml(el, isArray(value) ? join(...value.map((item) => safe`<li>${item}</li>`)) : text(value)),
+};
+
+const imageList: Kind = {
+  ...block,
+  fits: ".dd-container",
+  read: (el) => el.querySelector<HTMLInputElement>(".dd-selected-value")?.value,
+  lock(el, locked) {
+    el.inert = locked;
+  },
+};
+
+/** The first kind that fits decides. */
+const KINDS: Kind[] = [toggle, box, flipSwitch, select, amount, textField, image, list, imageList];
+
+const kindOf = (el: HTMLElement): Kind => KINDS.find(({ fits }) => el.matches(fits)) ?? block;

@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { replaceDatePicker } from "./dateFields.ts";
+import { enableBtn, hiddenIconHeader, setPlaceHolderInputDate, setStatusInput } from "./marks.ts";
+
+const el = (id: string) => document.getElementById(id) as HTMLInputElement;
+const type = (id: string, value: string) => {
+  el(id).value = value;
+  el(id).dispatchEvent(new Event("input", { bubbles: true }));
+};
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+test("setStatusInput unticks by default, and takes two states", () => {
+  document.body.innerHTML = '<label><input type="checkbox" id="terms" checked></label>';
+  const state = () => [el("terms").checked, el("terms").disabled, el("terms").parentElement?.className];
+  setStatusInput("terms");
+  expect(state()).toEqual([false, false, ""]);
+  setStatusInput("#terms", "check", "disable");
+  expect(state()).toEqual([true, true, "checked disabled"]);
+});
+
+test("the bottom button waits for every required field", () => {
+  document.body.innerHTML = `<div id="page"><input class="checkDisableBtn" id="a" value="x"><input class="checkDisableBtn" id="b">
+    <div class="fix-bottom"><button id="next"></button></div></div>`;
+  enableBtn("page");
+  const states = [el("next").className];
+  for (const [id, value] of [
+    ["b", "y"],
+    ["a", ""],
+  ] as const) {
+    type(id, value);
+    states.push(el("next").className);
+  }
+  expect(states).toEqual(["disable-btn", "", "disable-btn"]);
+});
+
+test("hidden header icons can't be tapped, and come back as they were", () => {
+  document.body.innerHTML = '<div id="resultPage"><button class="ic-back" id="back" fn-click="UIHeader.backPage"></button></div>';
+  const states = [undefined, "SHOW"].map((flag) => {
+    hiddenIconHeader(flag);
+    vi.advanceTimersByTime(500);
+    return [el("back").inert, el("back").style.opacity];
+  });
+  expect(states).toEqual([
+    [true, "0"],
+    [false, "1"],
+  ]);
+});
+
+test("a date field is picked natively, and its placeholder follows", () => {
+  document.body.innerHTML =
+    '<input type="date" id="date" data-maxdate="31/12/2026"><input type="date" id="off" data-disabled="true">';
+  const native = fakeNative("IPHONE");
+  replaceDatePicker();
+  setPlaceHolderInputDate("date");
+  el("off").click();
+  expect(native.calls).toEqual([]);
+  el("date").click();
+  expect(native.asked("showDatePicker")).toEqual([{ initDate: "", format: "dd/MM/yyyy", maxDate: "31/12/2026" }]);
+  native.answer("showDatePicker", "25/12/2026");
+  expect([el("date").value, el("date").placeholder, el("date").matches(".a-width")]).toEqual(["25/12/2026", "", true]);
+
+  const android = fakeNative("ANDROID");
+  vi.setSystemTime(Date.now() + 2000);
+  el("date").click();
+  expect(android.asked("selectDate")).toEqual([{ currentDateTime: "25/12/2026" }]);
+});

@@ -1,0 +1,45 @@
+import type { Ref } from "../elements.ts";
+import { bindClick } from "../taps/taps.ts";
+
+/**
+ * Offers the entries of an open list for choice: by tap, or with the arrow keys and Enter. Only these entries are bound, so
+ * that each list gives its own items. `close` runs before `chosen`, which may open the next list; Escape only closes.
+ */
+export function offerChoices(
+  list: HTMLElement,
+  entries: HTMLElement[],
+  close: () => void,
+  chosen: (entry: HTMLElement, index: number) => void,
+): void {
+  const opener = document.activeElement;
+  const leave = () => {
+    close();
+    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+  };
+  list.role = "listbox";
+  for (const entry of entries) {
+    entry.role = "option";
+    entry.tabIndex = 0;
+  }
+  bindClick(entries, (entry) => {
+    leave();
+    chosen(entry, entries.indexOf(entry));
+  });
+  // A property, so that the next opening replaces it
+  list.onkeydown = (event) => {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (step) entries.at((entries.indexOf(event.target as HTMLElement) + step) % entries.length)?.focus();
+    else if (event.key === "Escape") leave();
+    else return;
+    event.preventDefault();
+  };
+  const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
+  marked?.focus({ preventScroll: true });
+}
+
+/** Closes a list at a tap on its backdrop. What stands on the backdrop has its own taps. */
+export function closeFromBackdrop(backdrop: Ref, close: () => void): void {
+  bindClick(backdrop, (el, { target }) => {
+    if (target === el) close();
+  });
+}

@@ -1,0 +1,84 @@
+import { expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { addPages, showPage } from "../../platform/frame.ts";
+import { confirm, type PopupOption, popUp, shouldShowDialog, showImage, showToast, simpleDialog } from "./dialogs.ts";
+
+/** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
+function answersOf(open: (option: PopupOption) => void, action = "show") {
+  const ran: string[] = [];
+  const option = { handler: () => ran.push("main"), handlerClose: () => ran.push("close") };
+  const native = fakeNative();
+  return [true, "OK", false, "later", undefined].map((answer) => {
+    open(option);
+    if (answer === undefined) native.fail(action);
+    else native.answer(action, answer);
+    return ran.splice(0).join();
+  });
+}
+
+test("each native dialog runs the handler of the pressed button", () => {
+  expect(answersOf((option) => popUp("x", option))).toEqual(["main", "main", "", "", ""]);
+  expect(answersOf((option) => confirm("x", option))).toEqual(["main", "main", "close", "", "close"]);
+  expect(answersOf((option) => showImage("x", option), "showImage")).toEqual(["main", "", "close", "", ""]);
+});
+
+test("texts left out have defaults; the loading indicator and the keyboard go first", () => {
+  const native = fakeNative("IPHONE");
+  popUp();
+  expect(native.calls.map((call) => `${call.plugin} ${call.action}`)).toEqual([
+    "LoadingPlugin hide",
+    "KeyboardPlugin close",
+    "SimpleDialogPlugin show",
+  ]);
+  expect(native.asked("show")).toEqual(["Thông báo", "", ["Đóng"]]);
+  confirm("Tiếp tục?", { label: "Có" });
+  expect(native.asked("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Huỷ"]]);
+});
+
+test("of a list of two buttons the second is the main one; other counts are refused", () => {
+  const native = fakeNative();
+  const [cancel, agree] = [vi.fn(), vi.fn()];
+  const buttons = [
+    { text: "Huỷ", handler: cancel },
+    { text: "Đồng ý", handler: agree },
+  ];
+  simpleDialog("Hỏi", "x", buttons);
+  expect(native.asked("show")).toEqual(["Hỏi", "x", ["Đồng ý", "Huỷ"]]);
+  native.answer("show", true);
+  expect([agree, cancel].map((f) => f.mock.calls.length)).toEqual([1, 0]);
+
+  const alert = vi.spyOn(window, "alert").mockImplementation(() => {});
+  const shown = native.calls.length;
+  for (const wrong of [[], [...buttons, { text: "?" }]]) simpleDialog("Hỏi", "x", wrong);
+  expect(alert).toHaveBeenCalledTimes(2);
+  expect(native.calls).toHaveLength(shown);
+  alert.mockRestore();
+});
+
+test("without a phone, a list of buttons is a dialog in the page", () => {
+  fakeNative("PREVIEW");
+  const agree = vi.fn();
+  simpleDialog("<Hỏi>", "x", [{ text: "A &amp; B" }, { text: "Đồng ý", handler: agree }]);
+  const buttons = document.querySelectorAll<HTMLElement>("dialog button");
+  expect(Array.from(buttons, (button) => button.textContent)).toEqual(["A & B", "Đồng ý"]);
+  buttons[1]?.click();
+  return vi.waitFor(() => expect(agree).toHaveBeenCalledOnce());
+});
+
+test("a toast stands where it is told, 100 px off the bottom", () => {
+  const native = fakeNative();
+  showToast("x");
+  expect(native.asked("toast")).toEqual(["x", { duration: "short", position: "bottom", addPixelsY: 0 }]);
+  showToast("x", { duration: "long" });
+  expect(native.asked("toast")).toEqual(["x", { duration: "long", position: "bottom", addPixelsY: -100 }]);
+});
+
+test("a failure shows its dialog always, never, or on the pages named", () => {
+  const page = document.createElement("div");
+  page.dataset.role = "page";
+  page.id = "billPage";
+  addPages([page]);
+  showPage("billPage");
+  for (const mode of [0, undefined, null, "", "billPage", ["x", "billPage"]]) expect(shouldShowDialog(mode)).toBe(true);
+  for (const mode of [1, "otherPage", ["otherPage"]]) expect(shouldShowDialog(mode)).toBe(false);
+});

@@ -1,0 +1,99 @@
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { log } from "../../core/log.ts";
+import { inArray, isArray, isEmptyObj, replace } from "../../core/values.ts";
+import { isAndroid, isIOS } from "../../native/device.ts";
+import { closeKeyBoard, hideLoading } from "../../native/plugins.ts";
+import { activePage } from "../../platform/frame.ts";
+import { callNative } from "../../platform/host.ts";
+import { findText, getText } from "../../texts/texts.ts";
+import { type DialogButton, showPageDialog } from "./pageDialog.ts";
+
+export interface PopupOption {
+  title?: string;
+  /** The main button. */
+  label?: string;
+  /** The cancel button. */
+  labelClose?: string;
+  handler?: () => void;
+  handlerClose?: () => void;
+  /** Kept for callers: native draws all titles alike. */
+  titleClass?: string;
+}
+
+/** A notice with one button. When native can't show it, the handler doesn't run. */
+export function popUp(msg?: string, { title, label, handler }: PopupOption = {}): void {
+  showNative("show", [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]], (answer) => {
+    if (answer === true || answer === "OK") handler?.();
+  });
+}
+
+/** A question with two buttons. When native can't show it, that counts as cancelled. */
+export function confirm(msg?: string, option: PopupOption = {}): void {
+  const cancelled = () => option.handlerClose?.();
+  const answered = (answer: unknown) => {
+    if (answer === true || answer === "OK") option.handler?.();
+    else if (answer === false) cancelled();
+  };
+  showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, cancelled);
+}
+
+/** An image with the two buttons of a question. */
+export function showImage(imageUrl?: string, option: PopupOption = {}): void {
+  showNative("showImage", [option.title || "", imageUrl || "", twoLabels(option)], (answer) => {
+    if (answer === true) option.handler?.();
+    else if (answer === false) option.handlerClose?.();
+  });
+}
+
+/** A dialog from a list of buttons. Of two, the first cancels and the second is the main one. */
+export function simpleDialog(title: string, msg: string, buttons?: DialogButton[]): void {
+  const close: DialogButton = { text: getText("common.close") };
+  if (!isIOS() && !isAndroid()) {
+    const shown = buttons?.map((button) => ({ ...button, text: replace(button.text, "&amp;", "&") }));
+    showPageDialog(title, msg, shown ?? [close]);
+    return;
+  }
+  const [first, second, ...more] = buttons ?? [close];
+  if (!first || more.length > 0) {
+    alert(findText("n.system_support_2_buttons", "Hộp thoại chỉ hỗ trợ một hoặc hai nút"));
+  } else if (second) {
+    const cancel = { labelClose: first.text, handlerClose: first.handler };
+    confirm(msg, { title, label: second.text, handler: second.handler, ...cancel });
+  } else {
+    popUp(msg, { title, label: first.text, handler: first.handler });
+  }
+}
+
+export interface ToastLook {
+  duration?: "short" | "long";
+  position?: "top" | "center" | "bottom";
+}
+
+export function showToast(msg: string, look?: ToastLook, ok?: () => void, fail?: () => void): void {
+  const { duration = "short", position = "bottom" } = look ?? {};
+  const addPixelsY = look ? { top: 60, center: 0, bottom: -100 }[position] : 0;
+  callNative("Platform", "toast", [msg, { duration, position, addPixelsY }], ok, fail);
+}
+
+/** Whether a failure may show its dialog: always, never, or only while a certain page (or one of several) is on screen. */
+export function shouldShowDialog(mode?: unknown): boolean {
+  if (mode === DIALOG_MODE.ALWAYS || isEmptyObj(mode)) return true;
+  const page = activePage()?.id;
+  return isArray(mode) ? inArray(mode, page) : mode === page;
+}
+
+const noticeTitle = () => getText("common.notice", "Thông báo");
+
+const twoLabels = ({ label, labelClose }: PopupOption) => [
+  label || getText("common.agree", "Đồng ý"),
+  labelClose || getText("common.cancel", "Huỷ"),
+];
+
+function showNative(action: string, args: unknown[], answered: (answer: unknown) => void, failed?: () => void): void {
+  hideLoading();
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  closeKeyBoard();
+  if (!isIOS() && !isAndroid()) return;
+  log(`SimpleDialogPlugin ${action}`, args);
+  callNative("SimpleDialogPlugin", action, args, answered, failed);
+}

@@ -1,0 +1,162 @@
+import { log } from "../../core/log.ts";
+import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
+import { format, isEmptyStr } from "../../core/values.ts";
+import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
+import { setValueElement } from "../fields/fields.ts";
+import { closeFromBackdrop, offerChoices } from "./choices.ts";
+
+/** An entry of a picker. The callback gets the whole item back, with the caller's own fields. */
+export interface SelectItem {
+  label_item?: string | Safe;
+  value?: string | number;
+  /** A second text, at the right. Only `selectList` shows it. */
+  value_item?: string | Safe;
+  /** Chosen from the start, when `selectRadio` is given a value to preselect. */
+  icheck_default?: unknown;
+}
+
+/**
+ * Writes the preselected item into the field, or the first one when no value is given, and with a callback lets the user
+ * choose another over the page. The field shows the item's label and keeps its value in the attribute "value".
+ */
+export function selectRadio<T extends SelectItem>(
+  field: Ref,
+  items: T[] | undefined,
+  callback?: (item: T) => void,
+  preselect?: unknown,
+  noDefault?: boolean,
+): void {
+  if (!items) return;
+  const offered = items.filter((item) => !isEmptyStr(item.label_item) && !isEmptyStr(item.value));
+  let marked = items[0];
+  if (!isEmptyStr(preselect)) {
+    for (const el of find(field)) el.setAttribute("data-icheck", String(preselect));
+    marked = offered.filter((item) => isSame(item.value, preselect) || item.icheck_default).at(-1);
+  }
+  if (!noDefault) writeChoice(field, marked);
+  if (!callback) return;
+
+  const overlay = choiceOverlay(field);
+  const close = () => hide(overlay);
+  const rows = offered.map(
+    (
+      item,
+    ) => safe`<div class="item-select" aria-selected="${String(item === marked)}"><span class="lh170">${item.label_item}</span>
+      <input type="radio" class="item-radio" tabindex="-1" aria-hidden="true" ${item === marked && "checked"}></div>`,
+  );
+  setHtml(overlay, safe`<div class="select-box-overlay">${rows}</div>`);
+  show(overlay);
+  closeFromBackdrop(overlay, close);
+  const [box = overlay] = find(overlay.children);
+  offerChoices(box, find(overlay.querySelectorAll(".item-select")), close, (_, i) => {
+    const item = offered[i];
+    if (!item) return;
+    writeChoice(field, item);
+    for (const el of find(field)) el.setAttribute("data-icheck", String(item.value));
+    callback(item);
+  });
+}
+
+/** Fills an option list, which the caller shows. */
+export function selectList<T extends SelectItem>(list: Ref, items: T[] | undefined, callback?: (item: T) => void): void {
+  const offered = items?.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item.value_item));
+  if (offered) fillList(list, offered, ({ value_item }) => safe`<span class="float-right">${value_item}</span>`, callback);
+}
+
+/**
+ * Without a callback, writes the item with the default value (or the first) into the field. With one, opens the field's
+ * list, or closes it when it is open.
+ */
+export function showListSelected<T extends SelectItem>(
+  field: Ref,
+  list: Ref,
+  items: T[] | undefined,
+  callback?: (item: T) => void,
+  defaultValue?: unknown,
+): void {
+  if (!items) return;
+  const offered = items.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item.value));
+  if (callback && !find(list).some(isShown)) {
+    show(list);
+    fillList(list, offered, undefined, (item) => {
+      writeChoice(field, item);
+      callback(item);
+    });
+    return;
+  }
+  hide(list);
+  if (callback) return;
+  const chosen = isEmptyStr(defaultValue) ? undefined : items.find((item) => isSame(item.value, defaultValue));
+  writeChoice(field, chosen ?? items[0]);
+  fillList(list, offered);
+}
+
+/** Opens an option list that stands in the page, over its page's backdrop; an open one closes. */
+export function toggleBgOverlay(
+  listId: string,
+  flag: "show" | "hide" | undefined,
+  callback: (pick: { value: string; text: string }) => void,
+): void {
+  const [list] = find(listId);
+  if (!list) return;
+  const backdrop = findIn(listId.split("_")[0], ".bg-overlay");
+  const close = () => {
+    hide(list);
+    hide(backdrop);
+  };
+  if (isShown(list) || flag === "hide") {
+    close();
+    return;
+  }
+  if (flag && flag !== "show") {
+    log(format("Flag {0} not defined", flag));
+    return;
+  }
+  show(backdrop);
+  show(list);
+  closeFromBackdrop(backdrop, close);
+  offerChoices(list, optionsOf(list), close, (option) =>
+    callback({ value: option.getAttribute("value") ?? "", text: option.textContent }),
+  );
+}
+
+const optionsOf = (list: HTMLElement) => find(list.querySelectorAll(".ui-select-option a"));
+
+function writeChoice(field: Ref, item?: SelectItem): void {
+  setValueElement(field, item?.label_item);
+  for (const el of find(field)) el.setAttribute("value", String(item?.value ?? ""));
+}
+
+/** Values come as numbers and as texts, "01" among them. */
+function isSame(value: unknown, other: unknown): boolean {
+  // biome-ignore lint/suspicious/noDoubleEquals: 1 and "01" are the same choice, while two texts must be equal
+  return value == other;
+}
+
+/** The overlay of the field's page. A page without one gets it. */
+function choiceOverlay(field: Ref): HTMLElement {
+  const page = find(field)[0]?.closest("[data-role=page]") ?? document.body;
+  const [there] = find(page.querySelectorAll(".bg-overlay.bg-select-radio"));
+  if (there) return there;
+  const overlay = document.createElement("div");
+  overlay.className = "bg-overlay bg-select-radio";
+  page.append(overlay);
+  return overlay;
+}
+
+function fillList<T extends SelectItem>(listRef: Ref, items: T[], more?: (item: T) => Safe, chosen?: (item: T) => void): void {
+  for (const list of find(listRef)) {
+    const rows = items.map(
+      (item, i) =>
+        safe`<li class="ui-select-option" role="none"><a value="${i}"><span>${item.label_item}</span>${more?.(item)}</a></li>`,
+    );
+    setHtml(list, join(...rows));
+    if (!chosen) continue;
+    const close = () => hide(list);
+    closeFromBackdrop((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
+    offerChoices(list, optionsOf(list), close, (_, i) => {
+      const item = items[i];
+      if (item) chosen(item);
+    });
+  }
+}

@@ -1,0 +1,81 @@
+import { formatted, isPicture, setHtml } from "../../core/markup.ts";
+import { getValueFromJson } from "../../core/values.ts";
+import { money } from "../../platform/widgets/money.ts";
+import { find, findIn, hide, setBackground, show as showElement } from "../elements.ts";
+import { setValueElement } from "../fields/fields.ts";
+import { setEventExternalLink } from "../taps/links.ts";
+import { bindClick } from "../taps/taps.ts";
+
+/** A gift as a push message tells of it. Other people wrote most of it. */
+export interface GiftPushPayload {
+  avatar?: unknown;
+  senderName?: unknown;
+  senderPhone?: unknown;
+  icon?: unknown;
+  amount?: unknown;
+  message?: unknown;
+  /** Of the button. */
+  color?: unknown;
+  /** The card's header: a picture's address or a colour. */
+  bgHeader?: unknown;
+  giftId?: unknown;
+  transId?: unknown;
+  productCode?: unknown;
+}
+
+/** The card that shows a gift which has just arrived. */
+export const popUpGift = { init, show, close };
+
+const NO_AVATAR = "ic/ic_png/ic_avater.png";
+
+function init(): void {
+  for (const card of find("notiGift_noti")) card.className = "noti-gift";
+  hide(findIn("notiGift_noti", ".__message"));
+  for (const id of ["nameSender", "phoneSender", "amount", "message", "icon"]) setValueElement(`#notiGift_${id}`, "");
+  setValueElement("#notiGift_avatar", NO_AVATAR);
+}
+
+function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = {}): void {
+  init();
+  const read = (value: unknown, otherwise = "") => String(getValueFromJson(value, otherwise));
+  setValueElement("#notiGift_avatar", picture(read(payload.avatar), NO_AVATAR));
+  setValueElement("#notiGift_nameSender", read(payload.senderName));
+  setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
+  setValueElement("#notiGift_icon", picture(read(payload.icon), ""));
+  setValueElement("#notiGift_amount", money(read(payload.amount, "0")));
+  for (const button of find("#notiGift_btn")) paint(button, read(payload.color));
+  for (const header of findIn("notiGift_noti", ".__title")) paintHeader(header, read(payload.bgHeader));
+  const message = read(payload.message);
+  if (message) {
+    showElement(findIn("notiGift_noti", ".__message"));
+    for (const el of find("#notiGift_message")) setHtml(el, formatted(message));
+  }
+  showElement(".bg-noti-gift");
+  bindClick("#notiGift_btn", () => {
+    close();
+    handler?.();
+  });
+  bindClick(".bg-noti-gift", close);
+  setEventExternalLink(".bg-noti-gift");
+  find("#notiGift_btn")[0]?.focus();
+}
+
+function close(): void {
+  hide(".bg-noti-gift");
+}
+
+const picture = (address: string, otherwise: string): string => (isPicture(address) ? address : otherwise);
+
+function paintHeader(header: HTMLElement, look: string): void {
+  const isPhoto = look.startsWith("https://");
+  paint(header, isPhoto ? "" : look);
+  setBackground(header, isPhoto ? look : "");
+}
+
+/** Without a colour that is one, the style sheet's stays. On a light one the words turn dark. */
+function paint(el: HTMLElement, colour: string): void {
+  const code = colour.startsWith("#") ? colour : `#${colour}`;
+  el.style.backgroundColor = CSS.supports("color", code) ? code : "";
+  const [red = 0, green = 0, blue = 0] = el.style.backgroundColor.match(/\d+/g)?.map(Number) ?? [];
+  el.style.color = red * 0.3 + green * 0.59 + blue * 0.11 > 125 ? "var(--ink)" : "";
+}

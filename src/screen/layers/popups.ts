@@ -1,0 +1,89 @@
+import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
+import { getText } from "../../texts/texts.ts";
+import { find, findIn, hide, show } from "../elements.ts";
+import { setEventExternalLink } from "../taps/links.ts";
+import { bindClick } from "../taps/taps.ts";
+
+export { popUpGift } from "./popUpGift.ts";
+
+export interface ConfirmPopUpOptions {
+  title?: string | Safe;
+  /** The cancel or close button. */
+  label1?: string | Safe;
+  /** The confirm button. */
+  label2?: string | Safe;
+  titleClass?: string;
+  /** Two buttons when it is given and isn't 1. */
+  btnCount?: string | number;
+}
+
+/** A dialog in the page, for texts with formatting that a native dialog can't show. */
+export function confirmPopUp(msg: string | Safe, options?: ConfirmPopUpOptions, onCancel?: () => void, onOk?: () => void): void {
+  ask(NEW_BLOCK, msg, options, onCancel, onOk);
+}
+
+/** The same in the older block of the hosting page. */
+export function confirmPopUp1(msg: string | Safe, options: ConfirmPopUpOptions, onCancel?: () => void, onOk?: () => void): void {
+  ask(OLD_BLOCK, msg, options, onCancel, onOk);
+}
+
+/** Where the parts of a dialog stand in the hosting page. */
+const NEW_BLOCK = {
+  overlay: ".bg-popup-new",
+  title: ".title p",
+  body: ".main",
+  cancel: ".btn-cancel",
+  cancelLabel: "#btnCancel",
+  ok: ".btn-ok",
+  okLabel: "#btnOk",
+  alone: "one-btn",
+};
+const OLD_BLOCK: typeof NEW_BLOCK = {
+  overlay: ".bg-popup",
+  title: ".title-popup p",
+  body: ".content-popup .width100",
+  cancel: "#popup_btn1",
+  cancelLabel: "#popup_btn1",
+  ok: "#popup_btn2",
+  okLabel: "#popup_btn2",
+  alone: "widthfull",
+};
+
+function ask(
+  block: typeof NEW_BLOCK,
+  msg: string | Safe,
+  { title, label1, label2, titleClass = "", btnCount }: ConfirmPopUpOptions = {},
+  onCancel?: () => void,
+  onOk?: () => void,
+): void {
+  const part = (selector: string) => findIn(block.overlay, selector);
+  const write = (selector: string, content: string | Safe) => {
+    for (const el of part(selector)) setHtml(el, isSafe(content) ? content : formatted(content));
+  };
+  const answer = (handler?: () => void) => () => {
+    hide(block.overlay);
+    handler?.();
+  };
+  const isAlone = !btnCount || Number(btnCount) === 1;
+
+  for (const el of part(block.title)) el.className = `width100 ${titleClass}`;
+  write(block.title, title || getText("common.notice"));
+  write(block.body, msg || "");
+  write(block.cancelLabel, isAlone ? getText("common.close") : label1 || getText("common.change.cancel"));
+  write(block.okLabel, label2 || getText("common.confirm"));
+  for (const el of part(block.cancel)) el.classList.toggle(block.alone, isAlone);
+  if (isAlone) hide(part(block.ok));
+  else show(part(block.ok));
+
+  show(block.overlay);
+  bindClick(part(block.cancel), answer(onCancel));
+  bindClick(part(block.ok), answer(onOk));
+  setEventExternalLink(block.overlay);
+  focusOn(part(isAlone ? block.cancel : block.ok));
+}
+
+/** The button itself, or the control inside it. */
+function focusOn(buttons: HTMLElement[]): void {
+  const inside = buttons.flatMap((button) => [button, ...find(button.querySelectorAll("*"))]);
+  inside.find((el) => el.tabIndex >= 0)?.focus();
+}

@@ -1,0 +1,163 @@
+import { DURATION_OTP } from "../../core/constants.ts";
+import { log } from "../../core/log.ts";
+import { lookUp } from "../../core/names.ts";
+import { state } from "../../core/state.ts";
+import { format } from "../../core/values.ts";
+import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts";
+import { closeKeyBoard, hideLoading, switchToNative } from "../../native/plugins.ts";
+import { activePage, showAgain, showPage } from "../../platform/frame.ts";
+import { callNative } from "../../platform/host.ts";
+import { find } from "../elements.ts";
+import { clearElement } from "../fields/fields.ts";
+import { popUp } from "../layers/dialogs.ts";
+import { showHeaderIcons } from "./fragments.ts";
+import { NATIVE, recordNative } from "./history.ts";
+import { loadPage, sayUnavailable } from "./loader.ts";
+
+type Done = () => void;
+interface ChangeOptions {
+  /** False leaves the loading indicator on until the web view is in front. */
+  hideLoading?: boolean;
+}
+
+/** Pages whose view is loaded when they are asked for. */
+const commonPagesLst = new Map([["popup", "pages/pop-up"]]);
+
+/**
+ * Shows a page and brings the web view to the front; then runs the callback. No id and "homePage" lead to native's home
+ * screen, a single digit to the tab of that number there. Callback and options may change places.
+ */
+export function changePageMobile(id?: string | number | null, ...more: (Done | ChangeOptions | undefined)[]): void {
+  const done = more.find((given) => typeof given === "function");
+  const options = more.find((given) => typeof given === "object");
+  const hide = () => {
+    if (options?.hideLoading !== false) hideLoading();
+  };
+
+  const given = String(id || "");
+  const page = given.length > 1 ? given.replace("#", "") : given;
+  const view = commonPagesLst.get(page);
+  if (page === "" || page === "homePage") {
+    if (!page) log("pageid không tồn tại");
+    loadHome();
+  } else if (page === "#") {
+    log("pageid is incorrect");
+    hide();
+  } else if (page === "dangnhapPage" && isPhone()) {
+    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP }]);
+    hide();
+    done?.();
+  } else if (detectOpenNativePage(page)) return;
+  else if (view) loadPage(view, () => bringUp(page, hide, done));
+  else bringUp(page, hide, done);
+}
+
+/** Counts how often the customer has gone to native: a page that was still on its way then doesn't come up over it. */
+let departures = 0;
+
+function bringUp(id: string, hide: Done, done?: Done): void {
+  const departure = departures;
+  isNativeShow((nativeInFront) => {
+    if (departure !== departures) return;
+    const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
+    if (!page) return stayHere();
+    if (copies.length > 0) warnOfCopies(id, copies.length + 1);
+    showPage(id);
+    hide();
+    bringForward(nativeInFront, nativeInFront ? recordNative : undefined);
+    leaveField(document.activeElement);
+    done?.();
+    // The callback may have said which service this is
+    showHeaderIcons(page);
+  });
+}
+
+/** Closes the keyboard. A page has the focus only for screen readers, and the next one takes it over without a layout more. */
+function leaveField(focused: Element | null): void {
+  if (focused instanceof HTMLElement && focused.dataset.role !== "page") focused.blur();
+}
+
+/** The page isn't there. Unless the screen would be empty, the customer stays where they are. */
+function stayHere(): void {
+  sayUnavailable();
+  if (!activePage()) loadHome();
+}
+
+function warnOfCopies(id: string, count: number): void {
+  const line = "-".repeat(19);
+  for (const text of [line, `[ERROR] Multiple IDs (${count}): #${id} has been loaded to html file`, line]) console.error(text);
+}
+
+/** The back action of the header and of the phone. With the keyboard open it only closes the keyboard. */
+export function backPage(): void {
+  if (isAndroid() && state.SHOW_LOADING) return log("Loading Icon is showing. Can not go back");
+  closeKeyBoard();
+  if (state.KEYBOARD_STATUS === "open") {
+    setTimeout(closeKeyBoard, 500);
+    return;
+  }
+  state.STORAGE.backFunc = true;
+  const left = state.pagesHistory.pop();
+  if (!left) return loadHome();
+  log("currentPageId: ", left);
+  if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
+  const before = state.pagesHistory.at(-1);
+  if (before && before !== NATIVE) return changePageMobile(before);
+  departures += 1;
+  switchToNative();
+  hideLoading();
+}
+
+/** Back to native's home screen, with a fresh history. */
+export function loadHome(): void {
+  openMainPageNative();
+  state.rememberFunction = {};
+  state.STORAGE.uiPayList = [];
+  state.INSTANT_PAGE = "homePage";
+  state.pagesHistory = ["homePage"];
+}
+
+/** Opens a tab of native's home screen. False when there is no such screen. */
+export function openMainPageNative(tab = 0): boolean {
+  if (!isPhone()) return openInstead(tab);
+  departures += 1;
+  callNative("MainHomePlugin", "open", [tab], (page) => {
+    if (!page) return;
+    if (isIOS()) state.pagesHistory.push(String(page));
+    else backPage();
+  });
+  hideLoading();
+  return true;
+}
+
+/** What a browser shows in place of native's tabs. */
+function openInstead(tab: number): boolean {
+  console.warn("Trường hợp phát hiện mở page native (không hỗ trợ trên preview) -> Mở page hybrid");
+  if (tab === 0) showPage("homePage");
+  else if (tab === 3) lookUp("UiType.retriesServiceCategories")?.();
+  else if (tab === 4) showPage("myEwalletPage");
+  else console.warn("Page hybrid không hỗ trợ.");
+  return [0, 3, 4].includes(tab);
+}
+
+/** Ids of one character name native's tabs. */
+export function detectOpenNativePage(id: string): boolean {
+  if (id.length !== 1) return false;
+  if (!/[0-4]/.test(id)) popUp(format("Trang native: {0} chưa được khai báo", id));
+  else openMainPageNative(Number(id));
+  if (id === "3") state.STORAGE.uiPayList = [];
+  return true;
+}
+
+/** Brings the web view to the front. Its page has its show event again when a native screen was in front. */
+export function switchToHybrid(done?: Done): void {
+  isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
+}
+
+function bringForward(nativeInFront: boolean, done?: Done): void {
+  callNative("AppPlugin", "switchToHybrid", [], () => {
+    hideLoading();
+    if (nativeInFront) showAgain();
+    done?.();
+  });
+}

@@ -1,0 +1,42 @@
+import { log } from "../../core/log.ts";
+import { type Safe, setHtml, text } from "../../core/markup.ts";
+import { lookUp } from "../../core/names.ts";
+import { state } from "../../core/state.ts";
+import { userGuide } from "../../native/plugins.ts";
+import { find, findIn, hide, type Ref } from "../elements.ts";
+
+/** Writes the title of a page. A header that has no content yet takes it over when it is filled. */
+export function setTitle(page: Ref, title?: string | Safe): void {
+  if (!page) return log("page param is missing");
+  if (!title) return log("title param is missing");
+  writeTitle(page, text(title));
+}
+
+export function clearTitle(page: Ref): void {
+  if (!page) log("Page param is missing");
+  writeTitle(page, text(""));
+}
+
+/** The notification list. */
+export function openAlert(): void {
+  lookUp("alertSticky.listAlerts")?.();
+}
+
+/** Native's guide to the service on screen. */
+export function openManual(): void {
+  const { categoryCode, providerCode } = state.header;
+  if (categoryCode) userGuide({ type: "CATEGORY", categoryCode, providerCode: providerCode || "" });
+}
+
+/** Takes away the guide that lies over the pages. */
+export function closeManual(): void {
+  for (const panel of findIn(undefined, ".user-manual")) panel.classList.remove("action");
+  hide(findIn(undefined, ".bg-manual"));
+}
+
+function writeTitle(page: Ref, title: Safe): void {
+  for (const el of find(page)) {
+    for (const header of findIn(el, '[data-role="header"]')) header.dataset.title = title.html;
+    for (const place of findIn(el, ".title-page")) setHtml(place, title);
+  }
+}

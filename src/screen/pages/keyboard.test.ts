@@ -1,0 +1,65 @@
+import { expect, test } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { state } from "../../core/state.ts";
+import { fireWindowEvent } from "../../core/values.ts";
+import { showPage } from "../../platform/frame.ts";
+import { startFields } from "../fields/fieldHooks.ts";
+import { handleKeyboardEvent, startKeyboard } from "./keyboard.ts";
+
+startKeyboard();
+startFields();
+
+test("a page has its keyboard layout while the keyboard is open, and its own one afterwards", () => {
+  document.body.innerHTML = `
+    <div data-role=page id=a class="has-fix-bottom mine"><input></div>
+    <div data-role=page id=b class="has-fix-bottom"></div>`;
+  const native = fakeNative();
+  // Every message is a further answer to the same call
+  const say = (message: unknown) => {
+    const id = native.calls.find(({ action }) => action === "init")?.id;
+    window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: message, more: true }));
+  };
+  const classes = (id: string) => [...(document.getElementById(id)?.classList ?? [])].sort().join(" ");
+  showPage("a");
+  handleKeyboardEvent();
+  const field = document.querySelector("input");
+  field?.focus();
+
+  say("S300");
+  expect([state.KEYBOARD_STATUS, state.DISPLAY_KEYBOARD_HEIGHT]).toEqual(["open", 300]);
+  expect(classes("a")).toBe("hasKeyBoard mine no-has-footer ui-page-active");
+  for (const nothing of ["X", "", null]) say(nothing);
+  expect(state.KEYBOARD_STATUS).toBe("open");
+
+  // It grows for suggestions; then it closes
+  say("S340");
+  say("H");
+  expect(classes("a")).toBe("has-fix-bottom mine ui-page-active");
+  expect([state.KEYBOARD_STATUS, document.activeElement === field]).toEqual(["close", false]);
+
+  // The page is left while the keyboard is open
+  say("S300");
+  showPage("b");
+  say("H");
+  expect([classes("a"), classes("b")]).toEqual(["has-fix-bottom mine", "has-fix-bottom ui-page-active"]);
+});
+
+test("on Android a field gets room above the keyboard, until the keyboard closes", () => {
+  document.body.innerHTML = `
+    <div data-role=page id=c><div data-role=content><p></p><p id=last><input></p></div><div class=fix-bottom style="height: 60px"></div></div>`;
+  const native = fakeNative();
+  const [page, last, field] = ["#c", "#last", "#last input"].map((name) => document.querySelector<HTMLElement>(name));
+  const layout = () => [page?.style.maxHeight, last?.style.paddingBottom];
+  showPage("c");
+  field?.focus();
+  native.answer("getKeyboardHeight", { height: 299.2, visible: 400 });
+  expect(layout()).toEqual(["", "320px"]);
+  fireWindowEvent("native.keyboardshow", { keyboardHeight: 300 });
+  field?.blur();
+  field?.focus();
+  native.answer("getKeyboardHeight", { height: 299.2, visible: 400 });
+  expect(layout()).toEqual(["400px", "60px"]);
+  fireWindowEvent("native.keyboardhide");
+  native.answer("getKeyboardHeight", { height: 0, visible: 700 });
+  expect(layout()).toEqual(["", ""]);
+});

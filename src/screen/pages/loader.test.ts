@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { i18n } from "../../texts/texts.ts";
+import { loadPage, removeAllCachePages, removeOldPage } from "./loader.ts";
+
+let native: ReturnType<typeof fakeNative>;
+let files: Record<string, string>;
+let fetched: string[];
+
+beforeEach(() => {
+  removeAllCachePages();
+  document.body.innerHTML = "<main><div data-role=page id=homePage></div></main>";
+  native = fakeNative();
+  fetched = [];
+  vi.stubGlobal("fetch", async (path: string) => {
+    fetched.push(path);
+    return new Response(files[path], { status: path in files ? 200 : 404 });
+  });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  files = { "footer.html": "<b fn-click=x>Home</b>" };
+  for (const name of "abcde") files[`view/${name}.html`] = `<div data-role=page id=${name}></div><p class=${name}></p>`;
+});
+
+const load = (path: string) => new Promise<unknown>((done) => loadPage(path, done));
+const inDocument = () => [...document.querySelectorAll("main > *")].map((el) => el.id || `.${el.className}`);
+
+test("a view comes in once, translated, set up and without its scripts", async () => {
+  i18n.i18nData = { "common.x": "Đồng ý" };
+  files["view/a.html"] = `<script>document.title = "ran"</script>
+    <div data-role=page id=a><b data-translation=common.x></b><input class=autoNumber><div class=footer data-role=footer></div>
+    <script>document.title = "ran"</script></div>`;
+  const results = await Promise.all([load("view/a"), load("view/a")]);
+  expect(results).toEqual([[document.querySelector("#a")], undefined]);
+  expect(await load("view/a")).toBe("loaded");
+  expect(fetched).toEqual(["view/a.html", "view/a.html"]);
+  expect(inDocument()).toEqual(["homePage", "a"]);
+  expect(document.querySelector("#a b")?.textContent).toBe("Đồng ý");
+  expect(document.title).not.toBe("ran");
+  await expect.poll(() => document.querySelector("#a .footer")?.textContent).toBe("Home");
+  expect(document.querySelector("input")?.type).toBe("tel");
+});
+
+test("only the three newest views stay, and an older one comes back with all it had", async () => {
+  for (const name of "abcde") await load(`view/${name}`);
+  removeOldPage();
+  expect(inDocument()).toEqual(["homePage", "c", ".c", "d", ".d", "e", ".e"]);
+  expect(await load("view/a")).toHaveLength(2);
+  removeAllCachePages();
+  expect(inDocument()).toEqual(["homePage"]);
+});
+
+test("a missing view is reported, leaves no indicator behind, and is asked for again", async () => {
+  delete files["view/a.html"];
+  expect(await load("view/a")).toBeUndefined();
+  const said = native.calls.map(({ plugin, action, args }) => `${plugin} ${action} ${args}`);
+  expect(said[0]).toBe("LoadingPlugin show ");
+  expect(said.slice(1, 4)).toEqual(["AppPlugin countTimeout true", "AppPlugin countTimeout false", "LoadingPlugin hide "]);
+  expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
+  files["view/a.html"] = "<div data-role=page id=a></div>";
+  expect(await load("view/a")).toHaveLength(1);
+
+  // Nor does a fault in what the caller does next
+  const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
+  native.calls.length = 0;
+  loadPage("view/a", () => JSON.parse("{"));
+  expect([reported.mock.calls.length, native.calls[0]?.plugin]).toEqual([1, "LoadingPlugin"]);
+});

@@ -1,0 +1,113 @@
+import { log } from "../../core/log.ts";
+import { isAndroid } from "../../native/device.ts";
+import { loadHtml } from "../../native/files.ts";
+import { hideLoading, showLoading } from "../../native/plugins.ts";
+import { addPages, onPage } from "../../platform/frame.ts";
+import { callNative } from "../../platform/host.ts";
+import { getText, replaceElementsText } from "../../texts/texts.ts";
+import { popUp } from "../layers/dialogs.ts";
+import { loadFooter, parseMarkup } from "./fragments.ts";
+import { appCommonAfterPageInit } from "./setup.ts";
+
+/** The views whose pages are in the document, each with the time it came in. */
+const PageHtmlHistory = new Map<string, number>();
+const maximumCachePage = 3;
+
+/** In a browser, a return to the home page leaves only the newest views in the document. */
+export function startLoader(): void {
+  onPage("beforeShow", removeOldPage, "homePage");
+}
+
+type Loaded = (result?: "loaded" | Node[]) => void;
+
+/**
+ * Brings the pages of a view file into the document. `done` gets the new nodes, or "loaded" when they were there; nothing
+ * when the file is missing, which the customer has then been told. On Android the loading indicator stays on for the page
+ * change that follows.
+ */
+export function loadPage(path: string, done?: Loaded): void {
+  if (!path) return;
+  if (PageHtmlHistory.has(path)) {
+    log(`$.loadPage: path file [${path}] has been loaded before.`);
+    goOn(done, "loaded");
+    return;
+  }
+  loadHtml(
+    path,
+    (html) => {
+      sendCount(false);
+      // Asked for twice, the file may be here by now
+      goOn(done, PageHtmlHistory.has(path) ? undefined : addView(path, html));
+    },
+    () => {
+      sendCount(false);
+      sayUnavailable();
+      goOn(done);
+    },
+    () => {
+      if (isAndroid()) showLoading();
+      sendCount(true);
+    },
+  );
+}
+
+/** A fault in what follows must not leave the customer under the loading indicator, where Android's back key is dead. */
+function goOn(done?: Loaded, result?: "loaded" | Node[]): void {
+  try {
+    done?.(result);
+  } catch (fault) {
+    reportError(fault);
+    sayUnavailable();
+  }
+}
+
+function addView(path: string, html: string): Element[] {
+  const nodes = [...parseMarkup(html).children];
+  const pages = nodes.filter((node) => node.matches('div[data-role="page"]'));
+  for (const node of nodes) node.setAttribute("data-page-html", path);
+  for (const page of pages) page.classList.add("page-injected");
+  replaceElementsText(nodes);
+  addPages(nodes);
+  PageHtmlHistory.set(path, Date.now());
+  log("[PageHtmlHistory]", PageHtmlHistory);
+  // The caller fills and shows its page first
+  setTimeout(() => setUp(pages.filter((page) => page.id && page.isConnected).map((page) => page.id)), 100);
+  return nodes;
+}
+
+function setUp(pageIds: string[]): void {
+  for (const id of pageIds) appCommonAfterPageInit(id);
+  loadFooter("footer", pageIds);
+}
+
+/** Tells native that a view is on its way, or that its way has ended. */
+export function sendCount(loading = false): void {
+  if (!isAndroid()) return;
+  callNative("AppPlugin", "countTimeout", [loading]);
+  log(`>> countTimeout: ${loading}`);
+}
+
+export function removeOldPage(): void {
+  const oldestFirst = [...PageHtmlHistory].sort(([, a], [, b]) => a - b).map(([path]) => path);
+  oldestFirst.slice(0, -maximumCachePage).forEach(removeView);
+}
+
+/** Takes all views out of the document: the next request of each brings it in afresh. */
+export function removeAllCachePages(): void {
+  for (const path of PageHtmlHistory.keys()) removeView(path);
+}
+
+function removeView(path: string): void {
+  for (const node of document.querySelectorAll(`[data-page-html="${CSS.escape(path)}"]`)) node.remove();
+  PageHtmlHistory.delete(path);
+}
+
+let toldAt = Number.NEGATIVE_INFINITY;
+
+/** Says that a screen can't be opened. A missing file leads on to a missing page: the customer is told once. */
+export function sayUnavailable(): void {
+  hideLoading();
+  if (performance.now() - toldAt < 1000) return;
+  toldAt = performance.now();
+  popUp(getText("mes.system_error", "Dịch vụ không sẵn sàng, Quý khách vui lòng thử lại sau."));
+}

@@ -1,0 +1,176 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { publish } from "../../core/names.ts";
+import { state } from "../../core/state.ts";
+import { activePage, showPage } from "../../platform/frame.ts";
+import { setTitle } from "./header.ts";
+import { backPage, changePageMobile, onBackPressed, startPages } from "./navigation.ts";
+
+let native: ReturnType<typeof fakeNative>;
+let nativeInFront: boolean;
+
+/** A phone that does at once what it is asked, and knows which screen is in front. */
+function phone(): void {
+  native = fakeNative();
+  const { NativeDoor: door } = window;
+  const send = door?.postMessage;
+  if (!door || !send) return;
+  door.postMessage = (text) => {
+    send(text);
+    const { action } = JSON.parse(text);
+    if (["switchToNative", "switchBackToNative", "open"].includes(action)) nativeInFront = true;
+    if (action === "switchToHybrid") nativeInFront = false;
+    if (action !== "init" && action !== "start") native.answer(action, action === "isNativeShow" ? nativeInFront : undefined);
+  };
+}
+
+const HEADER = '<i class="ic ic-back" fn-click="back"></i><h1 class="title-page"></h1><i class="ic ic_alert"></i>';
+let files: Record<string, string>;
+
+startPages();
+publish({ back: backPage });
+
+beforeEach(() => {
+  vi.stubGlobal("fetch", async (path: string) => new Response(files[path], { status: path in files ? 200 : 404 }));
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  files = { "header.html": HEADER };
+  const pages = ["homePage", "bill", "fee", "result", "OTPPage"].map(
+    (id) => `<div data-role=page id=${id}><div data-role=header></div><div data-role=content></div></div>`,
+  );
+  document.body.innerHTML = pages.join("");
+  phone();
+  showPage("homePage");
+  state.STORAGE = {};
+});
+
+/** "tile bill": the customer opens the page "bill" from a native screen. */
+function play(steps: string): void {
+  for (const step of steps.split(", ")) {
+    if (step === "back") backPage();
+    else if (step.startsWith("tile ")) {
+      nativeInFront = true;
+      changePageMobile(step.slice(5));
+    } else changePageMobile(step === "0" ? 0 : step);
+  }
+}
+
+test.each([
+  ["a page counts once", [], "bill, fee, bill", ["fee", "bill"], "bill"],
+  ["back shows the page before", ["homePage", "bill"], "fee, result, back", ["homePage", "bill", "fee"], "fee"],
+  [
+    "a page opened from native lies above a marker",
+    ["homePage"],
+    "tile bill, fee",
+    ["homePage", "native:back", "bill", "fee"],
+    "fee",
+  ],
+  ["which back leaves in place", ["homePage"], "tile bill, back", ["homePage", "native:back"], "native"],
+  [
+    "and the next tile adds another",
+    ["homePage", "native:back"],
+    "tile fee",
+    ["homePage", "native:back", "native:back", "fee"],
+    "fee",
+  ],
+  ["back to the home page is native's home", ["homePage", "bill"], "fee, back, back", ["homePage"], "native"],
+  ["back from the only page leads to native", [], "bill, back", [], "native"],
+  ["back without a history leads home", [], "back", ["homePage"], "native"],
+  ["OTP pages are no place to come back to", ["bill"], "OTPPage", ["bill"], "OTPPage"],
+  ["a digit is a tab of native's, which leaves the history alone", ["bill"], "2", ["bill"], "native"],
+  ["no id leads home", ["bill"], "0", ["homePage"], "native"],
+])("%s", (_, history, steps, after, screen) => {
+  nativeInFront = false;
+  state.pagesHistory = [...history];
+  play(steps);
+  expect([state.pagesHistory, nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
+});
+
+test("a page that isn't there is reported, the indicator goes, and the customer stays", () => {
+  play("bill");
+  native.calls.length = 0;
+  const done = vi.fn();
+  changePageMobile("#nowhere", done);
+  expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
+  expect(native.calls.some(({ plugin, action }) => plugin === "LoadingPlugin" && action === "hide")).toBe(true);
+  expect(done).not.toHaveBeenCalled();
+  expect([state.pagesHistory.at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
+});
+
+test("back waits for the indicator, and closes an open keyboard before it leaves the page", () => {
+  state.pagesHistory = ["bill", "fee"];
+  state.SHOW_LOADING = true;
+  backPage();
+  state.SHOW_LOADING = false;
+  state.KEYBOARD_STATUS = "open";
+  // A real phone answers later
+  const { NativeDoor: door } = window;
+  if (door) door.postMessage = () => {};
+  backPage();
+  state.KEYBOARD_STATUS = "close";
+  expect(state.pagesHistory).toEqual(["bill", "fee"]);
+});
+
+test("the home page is left by a second press within three seconds", () => {
+  vi.useFakeTimers();
+  native.calls.length = 0;
+  const sent = () => native.calls.map(({ action }) => action).filter((action) => action === "toast" || action === "send");
+  onBackPressed();
+  vi.advanceTimersByTime(3001);
+  onBackPressed();
+  onBackPressed();
+  expect(sent()).toEqual(["toast", "toast", "send"]);
+  expect(native.asked("send")?.[0]).toBe("onExitApp");
+  vi.useRealTimers();
+});
+
+test("a page gets its header, with the title written before and the help icon of its service", async () => {
+  const page = document.querySelector("#bill") as HTMLElement;
+  state.header.helpType = "0";
+  setTitle("#bill", "Điện & <nước>");
+  changePageMobile("bill");
+  await expect.poll(() => page.querySelector("h1")?.textContent).toBe("Điện & <nước>");
+  const help = page.querySelector<HTMLElement>(".ic_alert");
+  expect(help?.hidden).toBe(true);
+  changePageMobile("fee");
+  state.header.helpType = 1;
+  changePageMobile("bill");
+  expect(help?.hidden).toBe(false);
+
+  page.querySelector<HTMLElement>(".ic-back")?.click();
+  expect(activePage()?.id).toBe("fee");
+});
+
+test("the controls of a page work without its header, and field rules hold", () => {
+  files = {};
+  const page = document.querySelector("#result") as HTMLElement;
+  page.innerHTML = '<button fn-click="count"></button><input maxlength=5 class=autoNumber><div class=bg-overlay></div>';
+  const count = vi.fn();
+  publish({ count });
+  changePageMobile("result");
+  page.querySelector("button")?.click();
+  expect(count).toHaveBeenCalledOnce();
+
+  const field = page.querySelector("input") as HTMLInputElement;
+  field.value = "123456789";
+  field.dispatchEvent(new Event("input", { bubbles: true }));
+  expect([field.value, field.inputMode]).toEqual(["12345678", "numeric"]);
+  const overlay = page.querySelector<HTMLElement>(".bg-overlay");
+  overlay?.click();
+  expect(overlay?.hidden).toBe(true);
+});
+
+test("a new page starts at its top, one come back to where it was left", async () => {
+  const content = document.querySelector("#bill > [data-role=content]") as HTMLElement;
+  content.innerHTML = "<p style='height: 2000px'>x</p>";
+  content.style.cssText = "height: 200px; overflow: auto";
+  const scrolledTo = async (go: () => void) => {
+    await new Promise(requestAnimationFrame);
+    content.scrollTop = 500;
+    go();
+    await new Promise(requestAnimationFrame);
+    return content.scrollTop;
+  };
+  play("bill, fee");
+  expect(await scrolledTo(backPage)).toBe(500);
+  expect(await scrolledTo(() => changePageMobile("bill"))).toBe(0);
+});

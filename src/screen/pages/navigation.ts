@@ -1,0 +1,88 @@
+import { log } from "../../core/log.ts";
+import { state } from "../../core/state.ts";
+import { isAndroid } from "../../native/device.ts";
+import { hideLoading, switchToNative as leaveToNative } from "../../native/plugins.ts";
+import { activePage } from "../../platform/frame.ts";
+import { callNative, sendToNative, toast } from "../../platform/host.ts";
+import { findText, language } from "../../texts/texts.ts";
+import { findIn } from "../elements.ts";
+import { popUp } from "../layers/dialogs.ts";
+import { closeLayer } from "../layers/layers.ts";
+import { backPage, changePageMobile, openMainPageNative } from "./changePage.ts";
+import { fetchFragments, showTitle } from "./fragments.ts";
+import { loadPage, removeAllCachePages } from "./loader.ts";
+import { setCurrency } from "./setup.ts";
+
+export * from "./changePage.ts";
+export { bindExtHrefEvent, startPages } from "./pageEvents.ts";
+
+/** Brings native's screen to the front. The back action does it by another call, which native tells apart. */
+export function switchToNative(): void {
+  callNative("AppPlugin", "switchBackToNative", [], () => hideLoading());
+}
+
+/** The settings tab of the footer. */
+export function gotoSettingsPage(): void {
+  if (!isAndroid()) return changePageMobile(4);
+  callNative("MainHomePlugin", "settingPage");
+  setTimeout(leaveToNative, 200);
+}
+
+/** The phone's back key. What lies over the page goes first. */
+export function pressBack(): void {
+  if (state.SHOW_LOADING || !closeLayer()) backPage();
+}
+
+let backPressedCount = 0;
+let cTimer: number | undefined;
+
+/** Android's back key as native passes it on: on the home page only a second press leaves the app. */
+export function onBackPressed(): void {
+  const page = activePage();
+  if (!isAndroid() || !page) return pressBack();
+  if (page.matches("#OTPPage, #OTP2Page, .no-back")) return;
+  backPressedCount = page.id === "homePage" ? backPressedCount + 1 : 0;
+  if (backPressedCount === 0) pressBack();
+  else if (backPressedCount > 1) sendToNative("onExitApp");
+  else {
+    toast(String(findText("n.back_exit", language() === "en" ? "Press back again to exit" : "Nhấn lần nữa để thoát")));
+    clearTimeout(cTimer);
+    cTimer = window.setTimeout(() => {
+      backPressedCount = 0;
+    }, 3000);
+  }
+}
+
+const STATIC_PAGES = new Map([
+  ["TERM", ["pages/statics/term", "termPage"]],
+  ["CONTACT", ["pages/statics/contact", "contactPage"]],
+  ["INTRO", ["pages/statics/intro", "introPage"]],
+]);
+
+/** For native: opens the terms, the contact page or the introduction. */
+export function openStaticPage(key: string): void {
+  const [view, page] = STATIC_PAGES.get(key) ?? [];
+  if (view) loadPage(view, () => changePageMobile(page));
+  else popUp("Trang nội dung chưa được khai báo");
+}
+
+/** For native: opens its search. */
+export const openSearchPage = (): void => callNative("AppPlugin", "openNativePage", ["nav-search"]);
+
+export function clearPageHistory(): void {
+  state.pagesHistory = [];
+}
+
+/** Takes every view out of the document and opens native's home screen: nothing of the last customer's screens stays. */
+export function clearInjectPages(): void {
+  log("clear inject page");
+  removeAllCachePages();
+  openMainPageNative();
+  fetchFragments();
+}
+
+/** The texts have changed: what was made from them follows. */
+export function refreshActivatePage(): void {
+  setCurrency();
+  findIn(undefined, "[data-role=header][data-translation]").forEach(showTitle);
+}

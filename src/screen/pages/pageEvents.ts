@@ -1,0 +1,91 @@
+import { lookUp } from "../../core/names.ts";
+import { state } from "../../core/state.ts";
+import { isPhone } from "../../native/device.ts";
+import { onPage } from "../../platform/frame.ts";
+import { findIn, hide, type Ref } from "../elements.ts";
+import { replaceDatePicker } from "../fields/dateFields.ts";
+import { startFields } from "../fields/fieldHooks.ts";
+import { bindClick, setEvalFnClick } from "../taps/taps.ts";
+import { changePageMobile, openMainPageNative } from "./changePage.ts";
+import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
+import { recordPage } from "./history.ts";
+import { loadPage } from "./loader.ts";
+import { setCurrency } from "./setup.ts";
+
+/** What every page needs when it comes up for the first time, whenever it shows, and when it is left. */
+export function startPages(): void {
+  onPage("init", prepare);
+  onPage("show", welcome);
+  onPage("beforeHide", tidyUp);
+  document.addEventListener("input", keepLength, true);
+  startFields();
+}
+
+function prepare(page: HTMLElement): void {
+  setEvalFnClick(page);
+  bindExtHrefEvent(page);
+  loadFooterOne("footer", page.id);
+  loadHeaderOne("header", page.id);
+}
+
+/** Links that name a page of another view file: `ext-href="pages/statics/term#termPage"`. */
+export function bindExtHrefEvent(within?: Ref): void {
+  bindClick(findIn(within, "[ext-href]"), (link) => {
+    const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
+    if (page !== undefined) loadPage(view, () => changePageMobile(`#${page}`));
+  });
+}
+
+function welcome(page: HTMLElement): void {
+  // The spinner only stands for native's home screen
+  if (page.id === "homePage" && isPhone()) openMainPageNative();
+  state.INSTANT_PAGE = page.id;
+  setCurrency();
+  const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
+  if (!state.STORAGE.backFunc) scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
+  for (const field of findIn(page, "input:is(.autoNumber, [type=number]):not([inputmode=numeric])")) {
+    field.setAttribute("pattern", "[0-9]*");
+    field.inputMode = "numeric";
+  }
+  if (isFilterPage) showAllRows(page);
+  recordPage(page.id);
+  state.STORAGE.backFunc = false;
+  if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
+  bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
+  countNotices();
+}
+
+/** Waits for the frame, in which the page is laid out anyway. */
+function scrollToTop(page: HTMLElement, inside: string): void {
+  requestAnimationFrame(() => {
+    // Until its style is up to date the page counts as hidden, and scrolling would have its inside laid out once more
+    page.getBoundingClientRect();
+    page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
+  });
+}
+
+function showAllRows(page: HTMLElement): void {
+  for (const field of findIn(page, 'input[data-type="search"]')) {
+    if (field instanceof HTMLInputElement) field.value = "";
+    field.dispatchEvent(new KeyboardEvent("keyup", { bubbles: true }));
+  }
+}
+
+/** Native keeps the count of unread notices; the notification centre writes it into the header's bell. */
+function countNotices(): void {
+  const write = (count: unknown) => lookUp("alertSticky.setNumberInRingHybrid")?.(count);
+  lookUp("alertSticky.getNumberInRing")?.((count: unknown) => setTimeout(write, 300, count));
+}
+
+function tidyUp(page: HTMLElement): void {
+  hide(findIn(page, ".guideBox:not(.no-hide)"));
+  if (page.matches(".load-contact-page")) for (const el of findIn(page, ".no-scroll-y")) el.classList.remove("no-scroll-y");
+  for (const bar of findIn(page, ".fix-bottom")) bar.style.top = bar.style.bottom = "";
+}
+
+/** Some keyboards write past `maxlength`. Amounts may hold three separators more. */
+function keepLength({ target: field }: Event): void {
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) || field.maxLength <= 0) return;
+  const most = field.maxLength + (field.classList.contains("autoNumber") ? 3 : 0);
+  if (field.value.length > most) field.value = field.value.slice(0, most);
+}

@@ -1,0 +1,34 @@
+import { expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { setEventExternalLink } from "./links.ts";
+
+const LEFT = "left to the web view";
+const inApp = (url: string, title = "Tiêu đề") => ({ url, title });
+
+test.each([
+  ['<a href="https://www.moravo.example/x">x</a>', ["https://www.moravo.example/x", "_system"]],
+  ['<a href="https://moravo.example" title="Tin">x</a>', inApp("https://moravo.example", "Tin")],
+  ['<a href="HTTPS://WWW.moravo.example">x</a>', inApp("HTTPS://WWW.moravo.example")],
+  ['<a href="tel:1900">x</a>', LEFT],
+  ['<a href="https://moravo.example"><span>x</span></a>', LEFT],
+  ['<a href="javascript:alert(1)">x</a>', "swallowed"],
+  ['<a href="data:text/html,x">x</a>', "swallowed"],
+  ['<a link-href="http://www.moravo.example" target="_blank">x</a>', ["http://www.moravo.example", "_blank"]],
+  ['<a link-href="https://moravo.example" data-translation="k"> <b>Tin</b> </a>', inApp("https://moravo.example", "<b>Tin</b>")],
+  ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example")],
+])("%s", (markup, leadsTo) => {
+  const native = fakeNative();
+  const open = vi.spyOn(window, "open").mockReturnValue(null);
+  document.body.innerHTML = markup;
+  setEventExternalLink();
+  let ending = "";
+  const atTheEnd = (event: Event) => {
+    ending = event.defaultPrevented ? "swallowed" : LEFT;
+    event.preventDefault();
+  };
+  window.addEventListener("click", atTheEnd, { once: true });
+  (document.querySelector<HTMLElement>("a span") ?? document.querySelector("a"))?.click();
+  const opened = [...open.mock.calls.map((call) => call.slice(0, 2)), ...native.calls.map((call) => call.args[0])];
+  expect(opened.length ? opened : [ending]).toEqual([leadsTo]);
+  open.mockRestore();
+});
