@@ -24,4 +24,13 @@ export function readMoney(v: unknown): number | undefined {
   return digits === undefined ? undefined : Number(digits.replaceAll(",", ""));
 }
 
+/**
+ * An amount of the back end that may be paid: a whole number from 0, as a number or as digits ("286000", "286000.00"). What is
+ * written in any other way is no amount, so that nothing is paid by a guess at what was meant.
+ */
+export function payableMoney(v: unknown): number | undefined {
+  const amount = typeof v === "string" && /^\d+(?:\.0+)?$/.test(v) ? Number(v) : v;
+  return typeof amount === "number" && Number.isSafeInteger(amount) && amount >= 0 ? amount : undefined;
+}
+
 export const groupThousands = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ",");
