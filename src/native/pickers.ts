@@ -1,3 +1,4 @@
+import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
 import { isArray, isEmptyObj, toArrayObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
@@ -26,10 +27,10 @@ export function openListView<T extends ListItem>(list: ListView<T>, chosen: (ite
   }
   const { title, isSearchable = false, placeholder, emptyResultMessage, data } = list;
   const shown = {
-    title: title || "Tiêu đề",
+    title: title || say("Tiêu đề", "Title"),
     isSearchable,
-    placeholder: placeholder || "Nhập nội dung tìm kiếm",
-    emptyResultMessage: emptyResultMessage || "Không có dữ liệu",
+    placeholder: placeholder || say("Nhập nội dung tìm kiếm", "Search"),
+    emptyResultMessage: emptyResultMessage || say("Không có dữ liệu", "Nothing found"),
     data,
   };
   callNative("AppPlugin", "showList", [shown], (item) => {

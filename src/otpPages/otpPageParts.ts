@@ -8,7 +8,7 @@ import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { findText, getText, language } from "../texts/texts.ts";
+import { findText, getText, say } from "../texts/texts.ts";
 
 // The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
 // the page, an underscore and the names below.
@@ -68,9 +68,6 @@ function reset(page: PageId): void {
   clearElement(`#${page}_code`);
   for (const part of ["resend", "cancel", "continue"]) bindClick(`#${page}_${part}`);
 }
-
-/** For texts that the tables don't hold. */
-export const say = (vi: string, en: string): string => (language() === "en" ? en : vi);
 
 /** The countdown runs while one of the pages is on screen, and what was typed goes when it is left. */
 export function startOTPPages(): void {

@@ -11,8 +11,8 @@ import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
-import { findText, getText } from "../texts/texts.ts";
-import { type PageId, say, setResendOTP, write } from "./otpPageParts.ts";
+import { findText, getText, say } from "../texts/texts.ts";
+import { type PageId, setResendOTP, write } from "./otpPageParts.ts";
 
 export interface OtpPageOptions {
   pageTitle?: string;

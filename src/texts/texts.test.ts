@@ -113,3 +113,20 @@ test("elements take their texts, and keep their own where there is none", () => 
   const input = page.querySelector("input");
   expect([input?.placeholder, input?.dataset.title]).toEqual(["own", i18n.i18nData.back]);
 });
+
+test("words that no table holds stand in both languages, and follow the language both ways", () => {
+  const page = document.createElement("div");
+  page.innerHTML = `<b data-en="Payments">Thanh toán</b><header data-title="Thẻ" data-en="Cards"></header>
+    <input placeholder="Mã" data-en-placeholder="Code" aria-label="Mã thẻ" data-en-aria-label="Card code">`;
+  const words = () => {
+    replaceElementsText(page);
+    const [text, header, field] = page.children;
+    return [text?.textContent, header?.getAttribute("data-title"), (field as HTMLInputElement).placeholder, field?.ariaLabel];
+  };
+  const vietnamese = ["Thanh toán", "Thẻ", "Mã", "Mã thẻ"];
+  expect(words()).toEqual(vietnamese);
+  i18n.lang = "en";
+  expect(words()).toEqual(["Payments", "Cards", "Code", "Card code"]);
+  i18n.lang = "vi";
+  expect(words()).toEqual(vietnamese);
+});

@@ -1,4 +1,5 @@
 import { SETTING } from "../core/constants.ts";
+import { i18n, say } from "../core/language.ts";
 import { formatted, type Safe, setHtml } from "../core/markup.ts";
 import { fireWindowEvent, format, isString, replace } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
@@ -9,10 +10,7 @@ import type { TextKey } from "./keys.ts";
 
 type Table = Record<string, unknown>;
 
-/** The language asked for last, and the texts that are there. While a table is on its way the two may differ. */
-export const i18n = { lang: "vi", i18nData: undefined as Table | undefined };
-
-export const language = (): "vi" | "en" => (i18n.lang === "en" ? "en" : "vi");
+export { i18n, language, say } from "../core/language.ts";
 
 export const getText = (key: TextKey, fallback = ""): string => String(findText(key, fallback));
 
@@ -116,6 +114,7 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
   const roots = within instanceof Element ? [within] : (within ?? [document]);
   for (const root of roots) {
     root.querySelectorAll<HTMLElement>("[data-en]").forEach(chooseWords);
+    for (const name of SPOKEN) for (const element of root.querySelectorAll(`[data-en-${name}]`)) chooseAttribute(element, name);
     for (const element of root.querySelectorAll("[data-translation]")) {
       try {
         translate(element);
@@ -130,9 +129,18 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
 function chooseWords(element: HTMLElement): void {
   const { dataset } = element;
   dataset.vi ??= dataset.title ?? element.textContent ?? "";
-  const words = (language() === "en" ? dataset.en : dataset.vi) ?? "";
+  const words = say(dataset.vi, dataset.en ?? "");
   if (dataset.title !== undefined) dataset.title = words;
   else if (element.textContent !== words) element.textContent = words;
+}
+
+/** The attributes that people read or hear. `data-en-placeholder` and the like hold their English. */
+const SPOKEN = ["aria-label", "placeholder", "alt"];
+
+function chooseAttribute(element: Element, name: string): void {
+  const vietnamese = `data-vi-${name}`;
+  if (!element.hasAttribute(vietnamese)) element.setAttribute(vietnamese, element.getAttribute(name) ?? "");
+  element.setAttribute(name, element.getAttribute(say(vietnamese, `data-en-${name}`)) ?? "");
 }
 
 function translate(element: Element): void {
