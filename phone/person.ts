@@ -1,8 +1,10 @@
 import { onTestFinished } from "vitest";
+import type { Ask, FunctionName } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
 import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
 import { enter, press } from "./person/hands.ts";
+import { hold } from "./person/hold.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/login.ts";
 
@@ -22,8 +24,13 @@ export interface Person {
   /** Gives the innermost element that shows the text. */
   see(text: string | RegExp): Promise<Element>;
   notSee(text: string | RegExp): Promise<void>;
-  /** Taps a control by its name, else anything with just that text; or the element of a selector. */
+  /**
+   * Taps a control by its name, else anything with just that text; or the element of a selector. On the page a second lies
+   * between two taps: the app takes quicker ones for slips of the finger.
+   */
   tap(control: string): Promise<void>;
+  /** The slip of the finger: two taps at once. */
+  tapTwice(control: string): Promise<void>;
   /** Types into the field of that label, or placeholder, or selector. */
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
@@ -31,6 +38,14 @@ export interface Person {
   back(): void;
   /** Reads the last text message, swipes it away and gives the code in it. */
   otp(): Promise<string>;
+  /** Confirms a transaction on native's OTP screen, with the code from the text message. */
+  confirmWithCode(): Promise<void>;
+  /** Sees a dialog with that text and closes it by its main button. */
+  refused(reason: string | RegExp): Promise<void>;
+  /** All that the bank was asked under that name, the last one last. */
+  asked<F extends FunctionName>(fn: F): Ask<F>[];
+  /** Keeps the next answer of a function back until the given function is called. */
+  hold(fn: FunctionName): () => void;
   /** Lets time pass for the page: its timers run, its clock moves on. */
   skip(ms: number): Promise<void>;
 }
@@ -38,6 +53,7 @@ export interface Person {
 // Only a test that fails waits as long as this; a busy machine may need it
 const PATIENCE = 10_000;
 const START = 30_000;
+const BETWEEN_TAPS = 1001;
 
 export async function usePhone({ platform, language, signedIn, missing = [] }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
@@ -79,13 +95,36 @@ export async function usePhone({ platform, language, signedIn, missing = [] }: T
     }
   }
 
-  const tap = (find: () => Element | undefined, wanted: string) =>
+  let nextTap = 0;
+  const pressed = (find: () => Element | undefined, wanted: string) =>
     until(() => {
       const element = find();
       if (!element) return `There is no "${wanted}" to tap`;
       const problem = press(phone, element);
       return problem ? `"${wanted}" can't be tapped: ${problem}` : { element };
     });
+
+  async function see(text: string | RegExp): Promise<Element> {
+    return until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
+  }
+
+  async function tap(control: string): Promise<void> {
+    if (phone.front === "web") await time.skip(Math.max(0, nextTap - time.now()));
+    const { element } = await pressed(() => findControl(phone, control), control);
+    if (element.ownerDocument !== document) nextTap = time.now() + BETWEEN_TAPS;
+  }
+
+  async function type(field: string, value: string): Promise<void> {
+    const { element } = await pressed(() => findField(phone, field), field);
+    enter(element, value);
+  }
+
+  async function otp(): Promise<string> {
+    const read = await until(() => (code ? { code } : "No text message has come"));
+    phone.screen.querySelector(".banner")?.remove();
+    code = undefined;
+    return read.code;
+  }
 
   const mayBeCalled = () => phone.calls.some(({ action }) => action === "wlCommonInitSuccess");
   await until(() => (mayBeCalled() ? undefined : "The page has not started"), START);
@@ -100,21 +139,28 @@ export async function usePhone({ platform, language, signedIn, missing = [] }: T
   return {
     phone,
     bank: phone.bank,
-    see: (text) => until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`),
+    see,
     notSee: (text) => until(() => (findText(phone, text) ? `There still is ${JSON.stringify(String(text))}` : undefined)),
-    tap: async (control) => void (await tap(() => findControl(phone, control), control)),
-    async type(field, value) {
-      const { element } = await tap(() => findField(phone, field), field);
-      enter(element, value);
+    tap,
+    async tapTwice(control) {
+      await tap(control);
+      await pressed(() => findControl(phone, control), control);
     },
+    type,
     native: phone.call,
     back: phone.back,
-    async otp() {
-      const read = await until(() => (code ? { code } : "No text message has come"));
-      phone.screen.querySelector(".banner")?.remove();
-      code = undefined;
-      return read.code;
+    otp,
+    async confirmWithCode() {
+      await type(phone.say("Mã OTP", "OTP"), await otp());
+      await tap(phone.say("Xác nhận", "Confirm"));
     },
+    async refused(reason) {
+      const dialog = (await see(reason)).closest("[role=dialog]");
+      const button = dialog?.querySelector(".buttons button:is(.main, :only-of-type)");
+      await pressed(() => button ?? undefined, `button of "${reason}"`);
+    },
+    asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
+    hold: (fn) => hold(phone.bank, fn),
     skip: time.skip,
   };
 }

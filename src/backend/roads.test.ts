@@ -4,18 +4,17 @@ import { type Person, usePhone } from "../../phone/person.ts";
 const CODE = "#payElectricQueryPage_paymentCode";
 
 /** Opens the page of a biller and asks for its bills. */
-async function lookUp({ tap, type, skip }: Person): Promise<void> {
+async function lookUp({ tap, type }: Person): Promise<void> {
   await tap("Điện");
   await tap("Chọn nhà cung cấp");
   await tap("Điện lực Sông Hồng");
   await type(CODE, "PD0100765438");
-  await skip(1000);
   await tap("Tra cứu");
 }
 
 test.each(["Android", "iOS"] as const)("every answer to a question leaves a screen that can be used: %s", async (platform) => {
   const person = await usePhone({ platform, signedIn: true });
-  const { phone, bank, tap, see, skip } = person;
+  const { phone, bank, tap, see, native } = person;
   const roads = [
     { trouble: "failure", says: "Yêu cầu không thực hiện được", tapped: "Đóng", leadsTo: "Tra cứu" },
     { trouble: "noConnection", says: "Không kết nối được", tapped: "Đóng", leadsTo: "Tra cứu" },
@@ -32,23 +31,18 @@ test.each(["Android", "iOS"] as const)("every answer to a question leaves a scre
     await tap(tapped);
     await see(leadsTo);
     expect(phone.loading, trouble).toBe(false);
-    native(person);
-    await skip(1000);
+    native("loadHome");
   }
 });
 
-/** Goes home, from wherever the answer has led. */
-const native = (person: Person) => person.native("loadHome");
-
 test("a sign-out while the payment is on its way leaves the phone to the next customer", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, bank, tap, type, see, skip, otp } = person;
+  const { phone, bank, tap, type, see, skip, confirmWithCode } = person;
   const pay = async () => {
     await lookUp(person);
     await tap("Tiếp tục");
     await tap("Thanh toán");
-    await type("Mã OTP", await otp());
-    await tap("Xác nhận");
+    await confirmWithCode();
   };
   bank.next("none", "doPaymentBill");
   await pay();

@@ -4,31 +4,21 @@ import type { FunctionName } from "../backend/functions.ts";
 
 const PAGE = "#payElectricQueryPage";
 
-/** The same control again within a second would count as a slip of the finger. */
-async function tapAgain({ skip, tap }: Person, control: string): Promise<void> {
-  await skip(1000);
-  await tap(control);
-}
-
-async function pick(person: Person, provider: string): Promise<void> {
-  await tapAgain(person, `${PAGE}_providerName`);
-  await person.tap(provider);
-  await person.see(provider);
+async function pick({ tap, see }: Person, provider: string): Promise<void> {
+  await tap(`${PAGE}_providerName`);
+  await tap(provider);
+  await see(provider);
 }
 
 test("a customer chooses bills as far as the provider lets them, and is told what is missing", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, tap, type, see, notSee } = person;
+  const { phone, tap, type, see, notSee, refused } = person;
   const query = async (code: string) => {
     await type(`${PAGE}_paymentCode`, code);
-    await tapAgain(person, "Tra cứu");
-  };
-  const refused = async (reason: string) => {
-    await see(reason);
-    await tap("Đóng");
+    await tap("Tra cứu");
   };
   const cantGoOn = async (reason: string) => {
-    await tapAgain(person, "Tiếp tục");
+    await tap("Tiếp tục");
     await refused(reason);
   };
 
@@ -78,19 +68,18 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   }
   await type(`${PAGE}_IA_amount`, "200000");
   await see("Tổng số tiền 200,000 đ");
-  await tapAgain(person, "Tiếp tục");
+  await tap("Tiếp tục");
   await see("202,200");
   await see("Lê Thị Thu Hằng");
 });
 
 test("whichever request the bank refuses, the customer is told and can go on", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, bank, tap, type, see, otp } = person;
+  const { phone, bank, tap, type, see, refused, confirmWithCode } = person;
   const fails = async (fn: FunctionName, control: string) => {
     bank.next("failure", fn);
-    await tapAgain(person, control);
-    await see("Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.");
-    await tap("Đóng");
+    await tap(control);
+    await refused("Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.");
   };
 
   await fails("getListSourceAccountLink", "Điện");
@@ -106,18 +95,17 @@ test("whichever request the bank refuses, the customer is told and can go on", a
   await type(`${PAGE}_paymentCode`, "PD11");
   await fails("getBillInfo", "Tra cứu");
   await fails("getListAttrBillInfo", "Tra cứu");
-  await tapAgain(person, "Tra cứu");
+  await tap("Tra cứu");
   await see("325,900");
   await fails("getPromocy", "Tiếp tục");
-  await tapAgain(person, "Tiếp tục");
+  await tap("Tiếp tục");
   await see("328,100");
   await fails("initTransactionPayment", "Thanh toán");
-  await tapAgain(person, "Thanh toán");
+  await tap("Thanh toán");
 
   // The money has moved: nothing that follows may hide that
   bank.next("signOut", "checkExistStandingOrder");
-  await type("Mã OTP", await otp());
-  await tap("Xác nhận");
+  await confirmWithCode();
   await see("Thanh toán thành công");
   await tap("Lưu thông tin vào danh bạ giao dịch");
   await fails("updateProductRecently", "Lưu và quay lại");
@@ -128,8 +116,8 @@ test("whichever request the bank refuses, the customer is told and can go on", a
   await tap("Nước");
   await pick(person, "Nước sạch Bạch Mai");
   await type(`${PAGE}_paymentCode`, "NB11");
-  await tapAgain(person, "Tra cứu");
-  await tapAgain(person, "Tiếp tục");
+  await tap("Tra cứu");
+  await tap("Tiếp tục");
   await see("328,100");
   await fails("doPaymentBill", "Thanh toán");
   await see("Xin chào");

@@ -1,55 +1,40 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
+import type { FunctionName } from "../../backend/functions.ts";
 
 const CODE = "[maxlength='30']";
 
-/** What the bank was asked last under that name. */
-const lastAsked = ({ bank }: Person, fn: string) => bank.asked.filter((one) => one.fn === fn).at(-1)?.body;
-
-async function query({ type, tap, skip }: Person, code: string): Promise<void> {
+async function query({ type, tap }: Person, code: string): Promise<void> {
   await type(CODE, code);
-  await skip(1000);
   await tap("Tra cứu");
 }
 
-async function goOn({ tap, skip }: Person): Promise<void> {
-  await skip(1000);
-  await tap("Tiếp tục");
-}
-
-async function refused({ see, tap }: Person, reason: string): Promise<void> {
-  await see(reason);
-  await tap("Đóng");
-}
-
 /** From the confirmation to the receipt, by the commit of that name. */
-async function pay(person: Person, commit: string): Promise<void> {
-  const { tap, type, otp, see } = person;
+async function pay({ tap, confirmWithCode, see, asked }: Person, commit: FunctionName): Promise<void> {
   await tap("Thanh toán");
-  await type("Mã OTP", await otp());
-  await tap("Xác nhận");
+  await confirmWithCode();
   await see("Thanh toán thành công");
-  expect(person.bank.asked.filter(({ fn }) => fn === commit)).toHaveLength(1);
+  expect(asked(commit)).toHaveLength(1);
 }
 
 test("tuition is opened with its fees, under the code as it was typed", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see } = person;
+  const { tap, see, asked } = person;
   await tap("Học phí theo kỳ");
   await tap("Chọn nhà cung cấp");
   await tap("Trường THPT Chu Văn");
   await query(person, "hs-2105b7");
   await see("Tổng số tiền 387,500");
-  await goOn(person);
+  await tap("Tiếp tục");
   await see("389,700");
   await pay(person, "doPaymentTuition");
   await see("Mã khách hàng: hs-2105b7");
-  expect(lastAsked(person, "initTransactionPayment")).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
+  expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
 });
 
 test("a traveller hears of a refusal at the tick, and pays for one booking", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, see, skip } = person;
+  const { bank, tap, see, skip, refused, asked } = person;
   await tap("Vé tàu");
   await tap("Chọn nhà cung cấp");
   await tap("Xe khách Phương Đông");
@@ -57,27 +42,26 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   await see("Tổng số tiền 358,500");
   bank.next("failure", "getPromocy");
   await tap("#payTransportQueryPage_bill2");
-  await refused(person, "Yêu cầu không thực hiện được");
-  await skip(1000);
+  await refused("Yêu cầu không thực hiện được");
   await tap("#payTransportQueryPage_bill1");
   await skip(100);
-  expect(lastAsked(person, "getPromocy")).toMatchObject({ amount: 371_200, extValue: "XKPD" });
-  await goOn(person);
+  expect(asked("getPromocy").at(-1)).toMatchObject({ amount: 371_200, extValue: "XKPD" });
+  await tap("Tiếp tục");
   await see("373,400");
   await pay(person, "doPaymentBill");
   await see("Mã khách hàng: xk_20275");
-  expect(lastAsked(person, "initTransactionPayment")).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
+  expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
 test("a subscriber from the transaction book pays several bills, and their rule holds for the visit", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee } = person;
+  const { tap, see, notSee, refused } = person;
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
   await query(person, "0905112237");
-  await goOn(person);
-  await refused(person, "Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
+  await tap("Tiếp tục");
+  await refused("Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
 
   await tap("Danh bạ giao dịch");
   await tap("0905112238");
@@ -94,7 +78,7 @@ test("a subscriber from the transaction book pays several bills, and their rule 
   await tap("Danh bạ điện thoại");
   await tap("Chị Lan");
   await see("0905111222");
-  await goOn(person);
+  await tap("Tiếp tục");
   await see("831,600");
   await pay(person, "doPaymentBill");
   await see("Mã khách hàng: 0905112238");
@@ -102,14 +86,13 @@ test("a subscriber from the transaction book pays several bills, and their rule 
 
 test("one operator shows its total among the rows, a provider of another kind opens its own page", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee, back, skip } = person;
+  const { tap, see, notSee, back } = person;
   const confirm = async (provider: string, code: string) => {
-    await skip(1000);
     await tap("#payPostpaidQueryPage_providerName");
     await tap(provider);
     await see(provider);
     await query(person, code);
-    await goOn(person);
+    await tap("Tiếp tục");
     await see("Xác nhận thanh toán");
   };
   await tap("Internet, truyền hình");
@@ -120,7 +103,6 @@ test("one operator shows its total among the rows, a provider of another kind op
   await confirm("Mạng di động Hải Xuân", "0905112231");
   await see("Tổng số tiền (đ): 328,100");
   back();
-  await skip(1000);
   await tap("#payPostpaidQueryPage_providerName");
   await tap("Truyền hình cáp Hoa Sen");
   await see("Nhập số hợp đồng");
@@ -128,7 +110,7 @@ test("one operator shows its total among the rows, a provider of another kind op
 
 test("a deposit goes to the only firm there is, within its minimum and the balance", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, notSee, bank } = person;
+  const { tap, type, see, notSee, refused, bank } = person;
   await tap("Chứng khoán");
   await see("Chứng khoán Vạn Niên");
   await query(person, "008c123454");
@@ -139,13 +121,13 @@ test("a deposit goes to the only firm there is, within its minimum and the balan
     ["12480000", "Số dư của Quý khách không đủ"],
   ] as const) {
     await type("#payVietCapitalQueryPage_amount", amount);
-    await goOn(person);
-    await refused(person, reason);
+    await tap("Tiếp tục");
+    await refused(reason);
   }
   await query(person, "008c123455");
   await notSee("Tổng số tiền");
   await type("#payVietCapitalQueryPage_amount", "100000");
-  await goOn(person);
+  await tap("Tiếp tục");
   await see("102,200");
   await pay(person, "doTopup");
   await see("Mã khách hàng: 008c123455");
