@@ -7,12 +7,14 @@ import { start } from "./platform/host.ts";
 import { startKeyboard } from "./screen/pages/keyboard.ts";
 import { startLoader } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/navigation.ts";
+import { startLinks } from "./screen/taps/links.ts";
 
 // The load list. What listens to pages comes before the first page shows; native may call once it has been told.
 publishNames();
 startLanguage();
 startLoader();
 startPages();
+startLinks();
 startOTPPages();
 startKeyboard();
 start(() => {

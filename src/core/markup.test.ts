@@ -35,6 +35,8 @@ const FORMATTED: [why: string, given: string, kept: string][] = [
   ["handlers", '<b onclick="x()" style="position:fixed">a</b><img src=x.png onerror=x()>', '<b>a</b><img src="x.png">'],
   ["scripts", "a<script>x()</script><style>*{}</style><svg><a href='https://x'>y</a></svg>b", "ab"],
   ["unknown tags", "<form action='https://x'><button fn-click='App.pay'>a</button></form>", "a"],
+  ["classes of the app", '<b class="red bg-popup-new">a</b><i class="bg-manual">b</i>', '<b class="red">a</b><i>b</i>'],
+  ["links to the app's pages", '<a href="#resultPage">a</a>', "<a>a</a>"],
   ["calls and ids", '<a fn-click="App.pay" data-translation="common.ok" id="pay">a</a>', "<a>a</a>"],
   [
     "links",
@@ -62,11 +64,12 @@ test.each(FORMATTED)("formatting: %s", (_, given, kept) => {
 });
 
 test("the app's own texts may call, what is filled into them may not", () => {
-  const own = formatted('<a fn-click="UIHeader.backPage" id="x">{0}</a> {1}', { calls: true });
+  const own = formatted('<a fn-click="UIHeader.backPage" id="x" href="#home" class="tile">{0}</a> {1}', { calls: true });
   expect(fill(own, "<a fn-click='App.pay'>", safe`<b>1</b>`).html).toBe(
-    '<a fn-click="UIHeader.backPage" id="x">&lt;a fn-click=&#039;App.pay&#039;&gt;</a> <b>1</b>',
+    '<a fn-click="UIHeader.backPage" id="x" href="#home" class="tile">&lt;a fn-click=&#039;App.pay&#039;&gt;</a> <b>1</b>',
   );
-  expect(formatted('<b id="fee">1</b><b id="other">2</b>', { ids: ["fee"] }).html).toBe('<b id="fee">1</b><b>2</b>');
+  const needed = formatted('<b id="fee" class="expand-btn">1</b><b id="other">2</b>', { ids: ["fee"], classes: ["expand-btn"] });
+  expect(needed.html).toBe('<b id="fee" class="expand-btn">1</b><b>2</b>');
 });
 
 test("markup leaves its text", () => {

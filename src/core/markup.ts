@@ -41,14 +41,16 @@ export function setHtml(element: Element, markup: Safe): void {
 }
 
 interface Allowed {
-  /** For the app's own texts only: lets functions to call and ids through. */
+  /** For the app's own texts only: lets functions to call, links to pages, and all ids and classes through. */
   calls?: boolean;
   /** Ids that code looks for in this very text. */
   ids?: string[];
+  /** Classes that it needs beside those of texts. */
+  classes?: string[];
 }
 
 /**
- * A text that may carry formatting, from whoever wrote it: text tags, classes, checked links and pictures stay.
+ * A text that may carry formatting, from whoever wrote it: text tags, their classes, checked links and pictures stay.
  * Other tags go and leave their text.
  */
 export function formatted(html: string, allowed: Allowed = {}): Safe {
@@ -77,6 +79,12 @@ const TAGS = new Set(
   ).split(" "),
 );
 const WITHOUT_END = new Set(["br", "hr", "img"]);
+/** How a text may look. Any other class could lay it over the screen, or have code take it for a control. */
+const TEXT_CLASSES = (
+  "align-left align-right block center color-green float-left float-none float-right fs12 fs14 gray grey hint no-bold no-border " +
+  "note red table-data-style-new table-info-style text-icon thead width100 width35 width50 width65"
+).split(" ");
+
 /** Their content is no text. */
 const DROPPED = new Set([
   "script",
@@ -102,6 +110,9 @@ function clean(node: Node, allowed: Allowed): string {
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
   if (!TAGS.has(tag)) return inside;
+  const { classes = [], calls } = allowed;
+  if (!calls)
+    node.classList.remove(...Array.from(node.classList).filter((c) => !TEXT_CLASSES.includes(c) && !classes.includes(c)));
   const attributes = Array.from(node.attributes)
     .filter(({ name, value }) => mayStay(name, value.trim(), allowed))
     .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
@@ -111,6 +122,7 @@ function clean(node: Node, allowed: Allowed): string {
 function mayStay(name: string, value: string, { calls = false, ids = [] }: Allowed): boolean {
   switch (name) {
     case "class":
+      return value !== "";
     case "title":
     case "alt":
     case "target":
@@ -119,8 +131,10 @@ function mayStay(name: string, value: string, { calls = false, ids = [] }: Allow
     case "colspan":
     case "rowspan":
       return /^\d{1,2}$/.test(value);
+    case "data-open":
+      return /^(true|false)$/.test(value);
     case "href":
-      return /^(https?:\/\/|tel:|mailto:|#)/i.test(value);
+      return /^(https?:\/\/|tel:|mailto:)/i.test(value) || (calls && value.startsWith("#"));
     case "link-href":
       return /^https?:\/\//i.test(value);
     case "src":

@@ -1,3 +1,4 @@
+import { log } from "../core/log.ts";
 import { isPicture } from "../core/markup.ts";
 
 /** What a screen may name an element by: an id (with or without "#"), a selector, or the element or elements themselves. */
@@ -45,5 +46,12 @@ export function showPicture(image: HTMLImageElement, address = ""): void {
 function byName(name: string): Iterable<Element> {
   const id = /^#?([\w-]+)$/.exec(name)?.[1];
   const withId = id ? document.querySelectorAll(`#${CSS.escape(id)}`) : [];
-  return withId.length > 0 || name === `#${id}` ? withId : document.querySelectorAll(name);
+  if (withId.length > 0 || name === `#${id}`) return withId;
+  try {
+    return document.querySelectorAll(name);
+  } catch {
+    // Names come from outside too: one that is no selector names nothing
+    log("No selector: ", name);
+    return [];
+  }
 }

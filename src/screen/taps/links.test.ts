@@ -1,8 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { setEventExternalLink } from "./links.ts";
+import { setEventExternalLink, startLinks } from "./links.ts";
+import { bindClick } from "./taps.ts";
 
 const LEFT = "left to the web view";
+startLinks();
+
 const inApp = (url: string, title = "Tiêu đề") => ({ url, title });
 
 test.each([
@@ -10,10 +13,12 @@ test.each([
   ['<a href="https://moravo.example" title="Tin">x</a>', inApp("https://moravo.example", "Tin")],
   ['<a href="HTTPS://WWW.moravo.example">x</a>', inApp("HTTPS://WWW.moravo.example")],
   ['<a href="tel:1900">x</a>', LEFT],
-  ['<a href="https://moravo.example"><span>x</span></a>', LEFT],
+  ['<a href="https://moravo.example"><span>x</span></a>', inApp("https://moravo.example")],
+  ['<a href="intent://x#Intent;end">x</a>', "swallowed"],
   ['<a href="javascript:alert(1)">x</a>', "swallowed"],
   ['<a href="data:text/html,x">x</a>', "swallowed"],
   ['<a link-href="http://www.moravo.example" target="_blank">x</a>', ["http://www.moravo.example", "_blank"]],
+  ['<a link-href="http://www.moravo.example" target="_self">x</a>', ["http://www.moravo.example", "_system"]],
   ['<a link-href="https://moravo.example" data-translation="k"> <b>Tin</b> </a>', inApp("https://moravo.example", "<b>Tin</b>")],
   ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example")],
 ])("%s", (markup, leadsTo) => {
@@ -31,4 +36,16 @@ test.each([
   const opened = [...open.mock.calls.map((call) => call.slice(0, 2)), ...native.calls.map((call) => call.args[0])];
   expect(opened.length ? opened : [ending]).toEqual([leadsTo]);
   open.mockRestore();
+});
+
+test("a quick second tap on a link inside a tapped layer stays in the app", () => {
+  fakeNative();
+  document.body.innerHTML = '<div id="layer"><a href="https://moravo.example"><b>x</b></a></div>';
+  bindClick("#layer", () => {});
+  const taps = [1, 2].map(() => {
+    const tap = new MouseEvent("click", { bubbles: true, cancelable: true });
+    document.querySelector("b")?.dispatchEvent(tap);
+    return tap.defaultPrevented;
+  });
+  expect(taps).toEqual([true, true]);
 });

@@ -2,14 +2,22 @@ import { state } from "../../core/state.ts";
 import { isAndroid, isIOS, PhotoViewer } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
-import { findText } from "../../texts/texts.ts";
-import { findIn } from "../elements.ts";
+import { findText, getText, say } from "../../texts/texts.ts";
+import { find, findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { bindClick } from "./taps.ts";
+import { bindClick, hasTap } from "./taps.ts";
 
-/** Opens outside links in a browser: those written as `link-href` inside the page, and every plain link of the document. */
+/**
+ * Opens the plain links of the document in a browser. The web view itself never follows one, whatever becomes of the tap: a page
+ * from outside would then stand before native's door. Only telephone and mail links are left to the shell.
+ */
+export function startLinks(): void {
+  addEventListener("click", holdLink, { capture: true });
+  document.addEventListener("click", openPlainLink);
+}
+
+/** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
 export function setEventExternalLink(pageId?: string): void {
-  document.addEventListener("click", onPlainLink);
   bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
     const name = link.dataset.translation ? link.innerHTML.trim() : "";
     openLink(link.getAttribute("link-href") ?? "", link.dataset.title || name, link.getAttribute("target"));
@@ -22,7 +30,7 @@ export function setEventOpenImagesInBrowser(pageId?: string): void {
     const address = link.getAttribute("img-href");
     if (!address) popUp(String(findText("n.incorrect_image_source", "")));
     else if (/^https?:/.test(address) || isAndroid()) PhotoViewer.show(address);
-    else if (!hasScheme(address)) openWindow(address, "_blank", "Quay lại");
+    else if (!hasScheme(address)) openWindow(address, "_blank", getText("common.back"));
   });
 }
 
@@ -42,20 +50,28 @@ const WWW = /^https?:\/\/www/;
 const isWeb = (address: string) => /^https?:\/\//i.test(address);
 const hasScheme = (address: string) => /^\s*[a-z][a-z\d+.-]*:/i.test(address);
 
-function onPlainLink(event: Event): void {
-  const link = event.target;
-  // A link with a tap handler of its own has been handled by now
-  if (event.defaultPrevented || !(link instanceof HTMLAnchorElement)) return;
-  const address = link.getAttribute("href")?.trim();
-  if (!address || /^(#|tel:|mailto:|ftp:|file:|intent:)/i.test(address)) return;
-  event.preventDefault();
-  openLink(address, link.title);
+/** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */
+const linkOut = ({ target }: Event): HTMLElement | undefined =>
+  find(target instanceof Element ? target.closest('a[href]:not([href^="#"])') : null)[0];
+
+const addressOf = (link: HTMLElement) => link.getAttribute("href")?.trim() ?? "";
+
+function holdLink(event: Event): void {
+  const link = linkOut(event);
+  if (link && !/^(tel|mailto):/i.test(addressOf(link))) event.preventDefault();
+}
+
+function openPlainLink(event: Event): void {
+  const link = linkOut(event);
+  // One with a tap handler of its own has been handled by now
+  if (link && !hasTap(link)) openLink(addressOf(link), link.title);
 }
 
 /** What is no web address, such as a script, is not opened at all. */
 function openLink(address: string, title: string, target?: string | null): void {
   if (!isWeb(address)) return;
-  if (WWW.test(address)) openWindow(address, target || "_system", "Thoát");
+  // Any other target could be the app's own window
+  if (WWW.test(address)) openWindow(address, target === "_blank" ? target : "_system", say("Thoát", "Exit"));
   else browserView({ url: address, title });
 }
 

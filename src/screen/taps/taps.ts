@@ -54,6 +54,8 @@ export const bindPageInit = (pages: string, handler: PageHandler) => onPageOf("i
 export const bindBeforeHide = (pages: string, handler: PageHandler) => onPageOf("beforeHide", pages, handler);
 
 const tapHandlers = new WeakMap<Element, TapHandler | undefined>();
+export const hasTap = (el: Element): boolean => tapHandlers.has(el);
+
 /** When each element was last tapped with effect. Binding it again doesn't reset this. */
 const lockedAt = new WeakMap<Element, number>();
 
