@@ -11,6 +11,8 @@ import { signIn } from "./shell/login.ts";
 interface Taken {
   platform?: Platform;
   language?: Language;
+  /** Also opens the services that aren't offered to customers yet. */
+  allServices?: boolean;
   /** Signs the first customer in. */
   signedIn?: boolean;
   /** Files that the page asks for in vain, as long as they are named here. */
@@ -55,7 +57,7 @@ const PATIENCE = 10_000;
 const START = 30_000;
 const BETWEEN_TAPS = 1001;
 
-export async function usePhone({ platform, language, signedIn, missing = [] }: Taken = {}): Promise<Person> {
+export async function usePhone({ platform, language, allServices, signedIn, missing = [] }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
   place.style.cssText = "position:relative;width:390px;height:844px";
   document.body.style.margin = "0";
@@ -66,6 +68,7 @@ export async function usePhone({ platform, language, signedIn, missing = [] }: T
   const phone = openPhone(place, {
     platform,
     language,
+    allServices,
     app: "/app/index.html",
     storage: memory(),
     prepare(page) {

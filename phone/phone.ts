@@ -17,6 +17,8 @@ export interface PhoneOptions {
   /** Address of the hosting page. */
   app?: string;
   language?: Language;
+  /** Also opens the services that aren't offered to customers yet. */
+  allServices?: boolean;
   /** Where the phone keeps what must survive a restart. */
   storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   /** Called with the page's window before any script of the page runs. */
@@ -80,7 +82,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
 
   const phone: Phone = {
     platform,
-    device: DEVICES[platform],
+    device: { ...DEVICES[platform], allServices: options.allServices ?? storage.getItem("phone.allServices") === "yes" },
     storage,
     bank: makeBank(),
     screen,

@@ -95,6 +95,11 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
       phone.online = on;
       phone.send({ event: on ? "connected" : "disconnected" });
     }),
+    toggle("Cả dịch vụ chưa ra mắt", Boolean(phone.device.allServices), (on) => {
+      phone.storage.setItem("phone.allServices", on ? "yes" : "no");
+      // The page asks once, when it starts
+      location.reload();
+    }),
     el("a", { href: other === "iOS" ? "?ios" : "?" }, `Đổi sang máy ${other}`),
     el("button", { onclick: reset }, "Xoá dữ liệu, bắt đầu lại"),
   );

@@ -1,5 +1,7 @@
+import { FEATURES, NOT_OFFERED_YET } from "./entry/features.ts";
 import { publishNames } from "./entry/globals.ts";
 import { startLanguage } from "./entry/language.ts";
+import { publishFeatures } from "./entry/onDemand.ts";
 import { wlCommonInit } from "./entry/startUp.ts";
 import { startOTPPages } from "./otpPages/otpPageParts.ts";
 import { startFrame } from "./platform/frame.ts";
@@ -17,7 +19,8 @@ startPages();
 startLinks();
 startOTPPages();
 startKeyboard();
-start(() => {
+start(({ allServices }) => {
+  publishFeatures(allServices ? [...FEATURES, ...NOT_OFFERED_YET] : FEATURES);
   startFrame();
   wlCommonInit();
 });

@@ -15,11 +15,16 @@ const TYPES: Record<string, string> = {
 /** The stand-in phone must be there before the page's own script asks for native. */
 const withDoor = (html: string) => html.replace("<head>", '<head><script src="/phone/door.js"></script>');
 
+/** In development a feature's styles come as an element of the page, which its policy lets pass by this mark alone. */
+const STYLE_MARK = "development";
+const withMark = (html: string) => html.replace("style-src 'self'", `style-src 'self' 'nonce-${STYLE_MARK}'`);
+
 /** In development the page stands behind the stand-in phone's door; what ships never does. */
 export function phoneDoor(): Plugin {
   return {
     name: "phone-door",
     apply: "serve",
+    config: () => ({ html: { cspNonce: STYLE_MARK } }),
     // The address that the server prints leads to the phone, not to the bare page
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
@@ -27,7 +32,7 @@ export function phoneDoor(): Plugin {
         else next();
       });
     },
-    transformIndexHtml: { order: "pre", handler: (html, { path }) => (path === "/index.html" ? withDoor(html) : html) },
+    transformIndexHtml: { order: "pre", handler: (html, { path }) => (path === "/index.html" ? withMark(withDoor(html)) : html) },
   };
 }
 

@@ -1,19 +1,51 @@
-/** The functions and objects that native, markup and remembered calls reach by name. */
-const published: Record<string, unknown> = Object.create(null);
+type Names = Record<string, unknown>;
+type Call = (...args: unknown[]) => unknown;
 
-/** Makes names known to native calls, `fn-click` and remembered calls. A module that is not loaded stays unknown. */
-export function publish(names: Record<string, unknown>): void {
-  Object.assign(published, names);
+/** The functions and objects that native, markup and remembered calls reach by name. */
+const published: Names = Object.create(null);
+
+/** By name, what brings an object whose code isn't here yet. */
+const onDemand = new Map<string, Bring>();
+
+/** Fetches and publishes the code of an object. False when it can't be had, which the customer has then been told. */
+type Bring = () => Promise<boolean>;
+
+/**
+ * Makes names known to native calls, `fn-click` and remembered calls. A module that is not loaded stays unknown. An object may
+ * get its members from several modules.
+ */
+export function publish(names: Names): void {
+  for (const [name, given] of Object.entries(names)) {
+    const known = published[name];
+    published[name] = isObject(known) && isObject(given) ? { ...known, ...given } : given;
+  }
 }
 
-/** The function behind a name or a dotted path ("RouteHelper.redirect"). The text is looked up, never run. */
-export function lookUp(path: string): ((...args: unknown[]) => unknown) | undefined {
+/** Makes a name known whose code is fetched when it is first called. */
+export function publishOnDemand(name: string, bring: Bring): void {
+  onDemand.set(name, bring);
+}
+
+/**
+ * The function behind a name or a dotted path ("RouteHelper.redirect"). The text is looked up, never run. Where the code isn't
+ * here yet, the function fetches it first and then makes the call; calls that wait for the same code keep their order.
+ */
+export function lookUp(path: string): Call | undefined {
+  const found = lookUpHere(path);
+  if (found) return found;
+  const [name = ""] = path.split(".", 1);
+  const bring = onDemand.get(name);
+  return bring && ((...args) => void bring().then((isHere) => isHere && callNow(path, args)));
+}
+
+/** The same, but nothing when the code isn't here yet: for what isn't worth fetching it. */
+export function lookUpHere(path: string): Call | undefined {
   let found: unknown = published;
   for (const part of path.split(".")) {
-    if (found === null || typeof found !== "object" || !Object.hasOwn(found, part)) return undefined;
-    found = (found as Record<string, unknown>)[part];
+    if (!isObject(found) || !Object.hasOwn(found, part)) return undefined;
+    found = found[part];
   }
-  return typeof found === "function" ? (found as (...args: unknown[]) => unknown) : undefined;
+  return typeof found === "function" ? (found as Call) : undefined;
 }
 
 /** Calls a published function, detached from its object. Throws when the name leads to none. */
@@ -28,3 +60,16 @@ export function exec(callback: unknown, ...args: unknown[]): void {
   if (typeof callback === "function") callback(...args);
   else if (typeof callback === "string" && !callback.includes(".")) lookUp(callback)?.(...args);
 }
+
+/** Whoever called has long gone on: a fault is logged, as one in a native call is. */
+function callNow(path: string, args: unknown[]): void {
+  try {
+    const found = lookUpHere(path);
+    if (!found) throw new Error(`${path} is not a function`);
+    found(...args);
+  } catch (error) {
+    console.error(`${path}:`, error);
+  }
+}
+
+const isObject = (value: unknown): value is Names => typeof value === "object" && value !== null;

@@ -15,6 +15,7 @@ import { pressBack } from "../screen/pages/navigation.ts";
 import { setLanguage } from "../texts/messages.ts";
 import { getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
 import { execJSHandleReceiver } from "./nativeCalls.ts";
+import { fetchAhead } from "./onDemand.ts";
 
 const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
 
@@ -64,6 +65,7 @@ async function loadTexts(): Promise<void> {
   startDatabase();
   warmUp();
   await fetchViews();
+  await fetchAhead();
 }
 
 export function getAppVersionFromNative(): void {

@@ -7,11 +7,13 @@ import { transport } from "./billers/transport.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
 import { saveInfo } from "./confirm/saveOptions.ts";
 
-const BILLERS = [electric, electricTuition, postpaid, transport, vietCapital];
-
-/** What native and markup call here. */
-export const paymentNames = (): Record<string, unknown> => ({
-  ...Object.fromEntries(BILLERS.map((biller) => [biller.tag, makeBiller(biller)])),
+/** What native and markup call here. A biller's name is also its tag. */
+export const names = {
+  UIPayElectric: makeBiller(electric),
+  UIPayElectricTuition: makeBiller(electricTuition),
+  UIPayPostpaid: makeBiller(postpaid),
+  UIPayTransport: makeBiller(transport),
+  UIPayVietCapital: makeBiller(vietCapital),
   SourceAmount: { toggleSourceAccountBox },
   Verify: { saveInfo },
-});
+};

@@ -100,8 +100,8 @@ function moveFocusTo(page: HTMLElement): void {
   page.focus({ preventScroll: true });
 }
 
-/** Not every web view can say when it is idle. */
-const whenIdle = (task: () => void): unknown =>
+/** Runs the task once the phone has nothing else to do. Not every web view can say when that is. */
+export const whenIdle = (task: () => void): unknown =>
   "requestIdleCallback" in window ? requestIdleCallback(task) : setTimeout(task, 500);
 
 /** Measuring makes the browser lay a hidden page out, which its first show then need not wait for. */

@@ -39,4 +39,6 @@ export interface StartFacts {
   device: { platform: string; version: string; model: string };
   environment: "ANDROID" | "IPHONE" | "IPAD" | "PREVIEW";
   appVersion: string;
+  /** True also opens the services that aren't offered to customers yet. */
+  allServices?: boolean;
 }

@@ -14,13 +14,14 @@ export async function bench(executablePath?: string): Promise<void> {
   console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
   try {
     const start = await measureStart(browser, server);
-    const size = (await measureDownload(browser, server)) / 1000;
+    const size = await measureDownload(browser, server);
     const { openings, change } = await measurePages(browser, server);
     const { heap, nodes } = await measureGrowth(browser, server);
     const { heap: ownHeap } = await measureGrowth(withoutCompiler, server);
     console.table({
       "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
-      "download before the first screen": row(size, 120, "kB"),
+      "download before the first screen": row(size.start / 1000, 120, "kB"),
+      "download after it, while idle": { measured: `${(size.ahead / 1000).toFixed(1)} kB` },
       "page change, view already loaded": row(change, 10, "ms"),
       "first opening of a service": row(median(openings), 50, `ms (each: ${openings.map((one) => one.toFixed(0)).join(" ")})`),
       "heap after 1,000 openings": row(heap, 5, "% more"),

@@ -13,11 +13,15 @@ export async function measureStart(browser: Browser, { address }: AppServer): Pr
   return { app: median(app), empty: median(empty) };
 }
 
-/** The compressed size of all that a start fetches, also of what comes when the app is up already. */
-export async function measureDownload(browser: Browser, server: AppServer): Promise<number> {
-  await server.sizeOfServed();
-  await timeOf(browser, server.address, "app/index.html", 3000);
-  return server.sizeOfServed();
+/** The compressed size of what a start waits for, and of what the app fetches ahead once it is up: that part grows with it. */
+export async function measureDownload(browser: Browser, server: AppServer): Promise<{ start: number; ahead: number }> {
+  const fetched = async (stay: number) => {
+    await server.sizeOfServed();
+    await timeOf(browser, server.address, "app/index.html", stay);
+    return server.sizeOfServed();
+  };
+  const start = await fetched(0);
+  return { start, ahead: (await fetched(5000)) - start };
 }
 
 async function timeOf(browser: Browser, address: string, path: string, stay = 0): Promise<number> {

@@ -1,4 +1,4 @@
-import { lookUp } from "../../core/names.ts";
+import { lookUpHere } from "../../core/names.ts";
 import { state } from "../../core/state.ts";
 import { isPhone } from "../../native/device.ts";
 import { onPage } from "../../platform/frame.ts";
@@ -71,10 +71,10 @@ function showAllRows(page: HTMLElement): void {
   }
 }
 
-/** Native keeps the count of unread notices; the notification centre writes it into the header's bell. */
+/** Native keeps the count of unread notices; the notification centre, once its code is here, writes it into the header's bell. */
 function countNotices(): void {
-  const write = (count: unknown) => lookUp("alertSticky.setNumberInRingHybrid")?.(count);
-  lookUp("alertSticky.getNumberInRing")?.((count: unknown) => setTimeout(write, 300, count));
+  const write = (count: unknown) => lookUpHere("alertSticky.setNumberInRingHybrid")?.(count);
+  lookUpHere("alertSticky.getNumberInRing")?.((count: unknown) => setTimeout(write, 300, count));
 }
 
 function tidyUp(page: HTMLElement): void {

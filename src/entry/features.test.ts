@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
+import { FEATURES, NOT_OFFERED_YET } from "./features.ts";
+import { fetchAhead, publishFeatures } from "./onDemand.ts";
+
+test("each feature lists the objects of its table", async () => {
+  for (const { objects, load } of [...FEATURES, ...NOT_OFFERED_YET]) {
+    const { names } = await load();
+    expect([...objects].sort()).toEqual(Object.keys(names).sort());
+  }
+});
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** A feature whose code comes, or fails to, when the test says so. */
+function slowFeature(names: Record<string, unknown>) {
+  let settle = { come: () => {}, fail: () => {} };
+  const load = vi.fn(
+    () =>
+      new Promise<{ names: Record<string, unknown> }>((resolve, reject) => {
+        settle = { come: () => resolve({ names }), fail: () => reject(new Error("gone")) };
+      }),
+  );
+  const settled = (how: "come" | "fail") => async () => {
+    settle[how]();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  return { objects: Object.keys(names), load, come: settled("come"), fail: settled("fail") };
+}
+
+test("a call fetches the code of its feature; those that wait keep their order", async () => {
+  const native = fakeNative();
+  const done: unknown[] = [];
+  const shown = slowFeature({ Deposit: { open: (id: number) => void done.push(`open ${id}`) } });
+  const more = slowFeature({ Deposit: { close: () => void done.push("close") } });
+  publishFeatures([shown, more]);
+  expect([lookUp("Loan.open"), lookUpHere("Deposit.open"), shown.load.mock.calls.length]).toEqual([undefined, undefined, 0]);
+
+  callNamed("Deposit.open", [1]);
+  callNamed("Deposit.close");
+  callNamed("Deposit.open", [2]);
+  await shown.come();
+  await vi.advanceTimersByTimeAsync(250);
+  expect([done, native.asked("show")]).toEqual([[], undefined]);
+  await vi.advanceTimersByTimeAsync(100);
+  expect([native.asked("show"), native.asked("hide")]).toEqual([[], undefined]);
+  await more.come();
+  expect([done, native.asked("hide")]).toEqual([["open 1", "close", "open 2"], []]);
+
+  callNamed("Deposit.close");
+  expect([done.length, shown.load.mock.calls.length]).toEqual([4, 1]);
+
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  callNamed("Deposit.sell");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(String(logged.mock.lastCall)).toContain("Deposit.sell is not a function");
+});
+
+test("code that can't be had is told, and asked for again by the next call", async () => {
+  const native = fakeNative();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const open = vi.fn();
+  const feature = slowFeature({ Vote: { open } });
+  publishFeatures([feature]);
+
+  // Ahead of any call nobody waits for it
+  const ahead = fetchAhead();
+  await vi.waitFor(() => expect(feature.load).toHaveBeenCalled());
+  await feature.fail();
+  await ahead;
+  expect(native.asked("show")).toBeUndefined();
+
+  callNamed("Vote.open");
+  await feature.fail();
+  await vi.waitFor(() => expect(JSON.stringify(native.asked("show"))).toContain("Dịch vụ không sẵn sàng"));
+  callNamed("Vote.open");
+  await vi.advanceTimersByTimeAsync(40_000);
+  await feature.come();
+  expect(open).not.toHaveBeenCalled();
+  callNamed("Vote.open");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(open).toHaveBeenCalledOnce();
+});

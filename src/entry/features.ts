@@ -1,0 +1,31 @@
+/**
+ * What native, `fn-click` and remembered calls may reach of the features, by the objects that they know. The code of a feature
+ * is fetched when one of its objects is first called, and ahead of that once the phone has nothing else to do.
+ */
+export interface Feature {
+  /** The keys of its table. */
+  objects: readonly string[];
+  load(): Promise<{ names: Record<string, unknown> }>;
+}
+
+/** The first is fetched ahead first. */
+export const FEATURES: Feature[] = [
+  {
+    objects: [
+      "UIPayElectric",
+      "UIPayElectricTuition",
+      "UIPayPostpaid",
+      "UIPayTransport",
+      "UIPayVietCapital",
+      "SourceAmount",
+      "Verify",
+    ],
+    load: () => import("../payment/names.ts"),
+  },
+];
+
+/**
+ * Services that aren't offered yet. They are built and tested like the others, but their names stay unknown unless the shell
+ * asks for them when the page starts (`allServices`); on the stand-in phone that is a box to tick.
+ */
+export const NOT_OFFERED_YET: Feature[] = [];

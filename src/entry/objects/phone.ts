@@ -1,0 +1,57 @@
+import { callAPI } from "../../backend/client.ts";
+import * as device from "../../native/device.ts";
+import * as plugins from "../../native/plugins.ts";
+import { gotoSettingsPage } from "../../screen/pages/navigation.ts";
+
+export const Plugins = {
+  callAPI,
+  gotoSettingsPage,
+  getAdapter: plugins.getAdapter,
+  getMobileConfig: plugins.getMobileConfig,
+  setMobileConfig: plugins.setMobileConfig,
+  getRememberUser: plugins.getRememberUser,
+  showLoading: plugins.showLoading,
+  hideLoading: plugins.hideLoading,
+  showKeyBoard: plugins.showKeyBoard,
+  closeKeyBoard: plugins.closeKeyBoard,
+  openOTP: plugins.openOTP,
+  closeOTP: plugins.closeOTP,
+  clearOTPInput: plugins.clearOTPInput,
+  pauseTimer: plugins.pauseTimer,
+  continueTimer: plugins.continueTimer,
+  pickContact: plugins.pickContact,
+  pickContactMultiple: plugins.pickContactMultiple,
+  takePhoto: plugins.takePhoto,
+  choosePhoto: plugins.choosePhoto,
+  openListView: plugins.openListView,
+  openProviderIOS: plugins.openProviderIOS,
+  switchToNative: plugins.switchToNative,
+  callScreenNative: plugins.callScreenNative,
+  callChildrenScreen: plugins.callChildrenScreen,
+  payCreditCard: plugins.payCreditCard,
+  userGuide: plugins.userGuide,
+  loadFavourite: plugins.loadFavourite,
+  browserView: plugins.browserView,
+  gotoMap: plugins.gotoMap,
+  gotoRegister: plugins.gotoRegister,
+  shareTransSuccess: plugins.shareTransSuccess,
+  sharePages: plugins.sharePages,
+  TransHistory: plugins.TransHistory,
+};
+
+export const DeviceHelper = {
+  isAndroid: device.isAndroid,
+  isIOS: device.isIOS,
+  isPreview: device.isPreview,
+  isLowerDevice: device.isLowerDevice,
+};
+
+export const NativeDevice = {
+  getScreenSize: device.getScreenSize,
+  getScreenDisplaySize: device.getScreenDisplaySize,
+  closeKeyBoard: plugins.closeKeyBoard,
+  showKeyBoard: plugins.showKeyBoard,
+};
+
+export const PhotoViewer = { show: device.PhotoViewer.show };
+export const BrowserView = { open: device.BrowserView.open, openFacebook: device.BrowserView.openFacebook };

@@ -1,0 +1,77 @@
+import { publish, publishOnDemand } from "../core/names.ts";
+import { state } from "../core/state.ts";
+import { timeout } from "../core/values.ts";
+import { hideLoading, showLoading } from "../native/plugins.ts";
+import { whenIdle } from "../platform/frame.ts";
+import { sayUnavailable } from "../screen/pages/loader.ts";
+import type { Feature } from "./features.ts";
+
+/** Milliseconds that a customer waits without a sign of it. */
+const UNNOTICED = 300;
+/** Milliseconds after which the code counts as missing, as any file does. */
+const PATIENCE = 30_000;
+
+let offered: Feature[] = [];
+/** The code that is here or on its way. */
+const fetched = new Map<Feature, Promise<void>>();
+
+/** Makes the objects of the features known. Their code comes at the first call. */
+export function publishFeatures(features: Feature[]): void {
+  offered = features;
+  for (const name of new Set(features.flatMap(({ objects }) => objects))) {
+    const serving = features.filter(({ objects }) => objects.includes(name));
+    publishOnDemand(name, () => bringFor(Promise.all(serving.map(fetchCode))));
+  }
+}
+
+/** Fetches the code of all features before anybody asks for it: one after the other, and only while the phone is idle. */
+export async function fetchAhead(): Promise<void> {
+  for (const feature of offered) {
+    await new Promise<void>((resolve) => whenIdle(resolve));
+    // Whoever needs it will ask again
+    await fetchCode(feature).catch(() => {});
+  }
+}
+
+function fetchCode(feature: Feature): Promise<void> {
+  const known = fetched.get(feature);
+  if (known) return known;
+  const code = feature.load().then(({ names }) => publish(names));
+  fetched.set(feature, code);
+  code.catch(() => fetched.delete(feature));
+  return code;
+}
+
+/** Lets the customer see that something is on its way, and says so when it doesn't come. */
+async function bringFor(code: Promise<unknown>): Promise<boolean> {
+  const tooLate = timeout(PATIENCE).then(() => Promise.reject(new Error("The code of a feature hasn't come")));
+  showWait();
+  try {
+    await Promise.race([code, tooLate]);
+    endWait();
+    return true;
+  } catch (error) {
+    console.error(error);
+    endWait();
+    sayUnavailable();
+    return false;
+  }
+}
+
+let wait: number | undefined;
+let isShown = false;
+
+/** One indicator for all that wait. Where there is one already, whoever has shown it takes it away. */
+function showWait(): void {
+  wait ??= window.setTimeout(() => {
+    isShown = !state.SHOW_LOADING;
+    if (isShown) showLoading();
+  }, UNNOTICED);
+}
+
+function endWait(): void {
+  clearTimeout(wait);
+  wait = undefined;
+  if (isShown) hideLoading();
+  isShown = false;
+}
