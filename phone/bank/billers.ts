@@ -47,8 +47,11 @@ export const COMPANIES: Company[] = [
   company("D_PAYBILL_TERM_FEE", "THPTCV", "Trường THPT Chu Văn", { billType: "M", searchLabel: "Nhập mã học sinh" }),
   company("D_PAYBILL_TERM_FEE", "CDKT", "Cao đẳng Kỹ thuật Bắc Hà", { billType: "A", searchLabel: "Nhập mã sinh viên" }),
 
-  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "VTLBILLING", "Viễn thông Lam Sơn", { icon: "ic/mobile.svg" }),
-  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "MBHX", "Mạng di động Hải Xuân", { icon: "ic/wifi.svg" }),
+  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "VTLBILLING", "Viễn thông Lam Sơn", {
+    billType: "O",
+    icon: "ic/mobile.svg",
+  }),
+  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "MBHX", "Mạng di động Hải Xuân", { billType: "M", icon: "ic/wifi.svg" }),
   company("D_PAYBILL_TELECOM", "THHS", "Truyền hình cáp Hoa Sen", {
     billType: "M",
     uiType: UITYPE.ELECTRIC,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { resetSession, state } from "../core/state.ts";
+import { openOTP } from "../native/plugins.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { ask, openGuard, query, queryDoVerify } from "./client.ts";
@@ -55,12 +56,10 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
     if (leadsTo === undefined) continue;
     const native = phone();
     const ran: string[] = [];
-    query(
-      RESEND,
-      record(),
-      ({ otpId }) => ran.push(otpId === "" ? "done" : "left the nil marker in"),
-      () => ran.push("failed"),
-    );
+    query(RESEND, record(), {
+      done: ({ otpId }) => ran.push(otpId === "" ? "done" : "left the nil marker in"),
+      failed: () => ran.push("failed"),
+    });
     native.answer("invoke", { body: { resultCode, resultDesc: "Lý do", otpId: { nil: "true" } } });
     expect(native.buttons()).toEqual(buttons);
     if (buttons) native.answer("show", pressed);
@@ -75,7 +74,7 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
 test("a refusal without a dialog reaches the caller at once, one with formatting on iOS never does", () => {
   const failed = vi.fn();
   const refuse = (native: ReturnType<typeof phone>, mode?: 0 | 1) => {
-    query(RESEND, record(), vi.fn(), failed, mode);
+    query(RESEND, record(), { done: vi.fn(), failed, dialog: mode });
     native.answer("invoke", { resultCode: "ZLV-1", resultDesc: "Gọi <b>1900</b>" });
   };
   const android = phone();
@@ -88,29 +87,44 @@ test("a refusal without a dialog reaches the caller at once, one with formatting
   expect([failed.mock.calls.length, iphone.buttons()]).toEqual([1, undefined]);
 });
 
-test("no answer: a dialog, or word to the caller who asked for it; at last also when native stays silent", () => {
+test("without an answer the customer is told, and then the caller; at last also when native stays silent", () => {
   const native = phone();
-  const failed = vi.fn();
-  query(RESEND, record(), vi.fn(), failed);
+  const [done, failed, ended] = [vi.fn(), vi.fn(), vi.fn()];
+  const road = { done, failed, ended };
+  query(RESEND, record(), road);
   native.fail("invoke");
   expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
   expect(failed).not.toHaveBeenCalled();
-  query(RESEND, record(), vi.fn(), failed, undefined, true);
-  native.answer("invoke", null);
+  native.answer("show", true);
   expect(failed.mock.calls).toEqual([[]]);
 
-  const done = vi.fn();
-  query(RESEND, record({ _timeOut: 5000 }), done, failed, undefined, true);
+  query(RESEND, record({ _timeOut: 5000 }), { ...road, dialog: SILENT });
   vi.advanceTimersByTime(15_000);
   expect(failed).toHaveBeenCalledTimes(2);
   native.answer("invoke", { resultCode: 0 });
-  expect(done).not.toHaveBeenCalled();
+  expect([done.mock.calls.length, ended.mock.calls.length]).toEqual([0, 2]);
+});
+
+test("an answer that nobody waits for any more changes nothing, but the end of a session always does", () => {
+  const native = phone();
+  const road = { done: vi.fn(), failed: vi.fn(), isWanted: () => false, ended: vi.fn() };
+  for (const resultCode of [0, "ZLV-1", "GO_HOME"]) {
+    query(RESEND, record(), road);
+    native.answer("invoke", { resultCode });
+  }
+  query(RESEND, record(), road);
+  native.fail("invoke");
+  expect([road.done.mock.calls.length, road.failed.mock.calls.length, native.buttons()]).toEqual([0, 0, undefined]);
+  expect(road.ended).toHaveBeenCalledTimes(4);
+  query(RESEND, record(), road);
+  native.answer("invoke", { resultCode: "LOG_OUT" });
+  expect(native.buttons()).toEqual(["Đóng"]);
 });
 
 test("the caller's own record travels, completed", () => {
   const native = phone();
   const asked = record({ header: { channelCode: "WEB", extra: "x" }, _signature: [], _timeOut: 5 });
-  query(RESEND, asked, vi.fn());
+  query(RESEND, asked, { done: vi.fn() });
   native.answer("sign", "signed");
   const [adapter, procedure, { clientHeader, body }, timeOut] = native.asked("invoke") as [string, string, Envelope, number];
   expect([adapter, procedure, timeOut]).toEqual(["RestAdapter", "zelvo", 5]);
@@ -124,17 +138,17 @@ type Envelope = { clientHeader: object; body: { header: object } };
 test("the guard drops a second request until an answer or two seconds have come, and leaves no indicator behind", () => {
   const native = phone();
   const done = vi.fn();
-  query(RESEND, record(), done);
+  query(RESEND, record(), { done });
   vi.advanceTimersByTime(500);
-  expect(query(RESEND, record(), done)).toBeUndefined();
+  expect(query(RESEND, record(), { done })).toBeUndefined();
   expect([native.sent(), native.count("hide")]).toEqual([1, 0]);
   native.answer("invoke", { resultCode: 0 });
   expect([done.mock.calls.length, native.count("hide")]).toEqual([1, 1]);
 
-  query(RESEND, record(), done);
+  query(RESEND, record(), { done });
   vi.advanceTimersByTime(2000);
-  query(RESEND, record(), done);
-  ask(RESEND, record(), done);
+  query(RESEND, record(), { done });
+  ask(RESEND, record(), { done });
   expect(native.sent()).toBe(4);
 });
 
@@ -147,12 +161,8 @@ test.each([
 ])("queryDoVerify: the code %s", (resultCode, buttons, leadsTo) => {
   const native = phone();
   const ran: string[] = [];
-  queryDoVerify(
-    RESEND,
-    record(),
-    () => ran.push("done"),
-    () => ran.push("failed"),
-  );
+  openOTP({ transId: "", otpStatus: 2, otpId: "", hideTransId: true, challengeCode: "" }, vi.fn());
+  queryDoVerify(RESEND, record(), { done: () => ran.push("done"), refused: () => ran.push("failed") });
   expect(native.count("pauseTimer")).toBe(1);
   native.answer("invoke", { resultCode, resultDesc: "Lý do" });
   expect(native.buttons()).toEqual(buttons);
@@ -174,7 +184,7 @@ test("a commit goes out once while it is unanswered and never again after its su
   const done = vi.fn();
   const commit = () => {
     openGuard();
-    queryDoVerify(RESEND, record({ header: { transId: "T1" } }), done);
+    queryDoVerify(RESEND, record({ header: { transId: "T1" } }), { done });
   };
   commit();
   commit();
@@ -183,12 +193,9 @@ test("a commit goes out once while it is unanswered and never again after its su
   commit();
   expect(native.sent()).toBe(2);
   vi.advanceTimersByTime(200_000);
-  expect(native.asked("close")).toBeDefined();
+  expect(native.asked("show")?.[1]).toContain("đang được xử lý");
   commit();
-  native.answer("close", "OK");
   native.answer("invoke", { resultCode: 0 });
-  expect(done).not.toHaveBeenCalled();
-  native.answer("close", "OK");
   commit();
   expect([done.mock.calls.length, native.sent()]).toEqual([1, 2]);
   // The dialog about the lost answer still stands: closing it must not take the result away
@@ -200,7 +207,7 @@ test("a commit that never got an answer isn't sent again, one without an id does
   const native = phone();
   const commit = (otpId: string) => {
     openGuard();
-    queryDoVerify(RESEND, { ...record(), otpId }, vi.fn());
+    queryDoVerify(RESEND, { ...record(), otpId }, { done: vi.fn() });
   };
   commit("lost");
   native.fail("invoke");
@@ -220,7 +227,8 @@ test.each([
   const native = phone();
   const heard = vi.fn();
   const paid = vi.fn();
-  const commit = () => queryDoVerify(RESEND, record({ header: { transId: "T9" }, flagCallManyFunc: true }), paid, heard);
+  const commit = () =>
+    queryDoVerify(RESEND, record({ header: { transId: "T9" }, flagCallManyFunc: true }), { done: paid, refused: heard });
   const answerAll = (resultCode: unknown) => {
     for (const { id } of native.calls.filter(({ action }) => action === "invoke")) {
       window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: { resultCode } }));
@@ -228,7 +236,7 @@ test.each([
   };
   for (const resultCode of ["LOG_OUT", 0]) {
     state.USER = "lan";
-    query(RESEND, record({ flagCallManyFunc: true }), heard, heard, SILENT, true);
+    query(RESEND, record({ flagCallManyFunc: true }), { done: heard, failed: heard, dialog: SILENT });
     commit();
     resetSession();
     state.USER = USER;

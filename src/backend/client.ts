@@ -1,11 +1,12 @@
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { state } from "../core/state.ts";
-import { removeNil } from "../core/values.ts";
+import { isEmptyStr, removeNil } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, hideLoading, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { backPage, loadHome } from "../screen/pages/navigation.ts";
+import { holdHere } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";
@@ -16,27 +17,34 @@ export { callAPI, isGuardOpen, openGuard, type Sent } from "./requests.ts";
 
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
+/** What becomes of a question to the back end. */
+export interface Road<F extends FunctionName> {
+  done(answer: Answer<F>): void;
+  /** An ordinary refusal, after its dialog if there is one; nothing when there was no answer, which the customer has been told. */
+  failed?(answer?: Answer<F>): void;
+  /** On which pages a failure is told; everywhere when nothing is said. */
+  dialog?: DialogMode;
+  /** Whether the answer still matters to anybody. Only the end of a session always does. */
+  isWanted?(): boolean;
+  /** Runs once when the question is over, whatever has become of it. */
+  ended?(): void;
+}
+
 /**
- * Asks the back end. The caller shows the loading indicator before and hides it in `done`; every other road hides it here.
- * The record `ask` itself is completed and sent. `failed` gets an ordinary refusal, after its dialog if there is one, and
- * with `flag` also learns, without an answer, that there was no connection.
- *
- * Gives nothing when the guard against repeated requests has dropped the call: then no callback ever runs.
+ * Asks the back end. The record `ask` itself is completed and sent. Gives nothing when the guard against repeated requests has
+ * dropped the call: then no callback ever runs. Screens ask through their visit, which says what is still wanted.
  */
-export function query<F extends FunctionName>(
-  fn: F,
-  ask: Request<F>,
-  done: (answer: Answer<F>) => void,
-  failed?: (answer?: Answer<F>) => void,
-  dialog?: DialogMode,
-  flag?: boolean,
-): Sent | undefined {
+export function query<F extends FunctionName>(fn: F, ask: Request<F>, road: Road<F>): Sent | undefined {
+  const { failed, dialog, isWanted = () => true, ended } = road;
   return send(fn, ask, {
-    answered: (response) => routeAnswer(response, done, failed, dialog),
+    ended,
+    answered: (response) => {
+      if (isWanted() || errorUsers.includes(response.resultCode)) routeAnswer(response, road);
+    },
     failed: (problem) => {
+      if (!isWanted()) return;
       hideLoading();
-      if (flag) failed?.();
-      else serviceResultError(problem);
+      serviceResultError(problem, dialog, () => failed?.());
     },
   });
 }
@@ -58,14 +66,9 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
-function routeAnswer<A extends Reply>(
-  response: Reply,
-  done: (answer: A) => void,
-  failed?: (answer: A) => void,
-  dialog?: DialogMode,
-): void {
+function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, dialog }: Road<F>): void {
   const code = response.resultCode;
-  const answer = removeNil(response) as A;
+  const answer = removeNil(response) as Answer<F>;
   if (isSuccess(code)) {
     done(answer);
     return;
@@ -92,17 +95,21 @@ function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () =
 /** The last commit of each transaction, by function and id. */
 const commits = new Map<string, Sent>();
 
+/** What becomes of a commit. */
+export interface CommitRoad<F extends FunctionName> {
+  /** The money has moved. Runs at every success, however late. */
+  done(answer: Answer<F>): void;
+  /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
+  refused?(): void;
+  /** The code was wrong, and may be entered again. */
+  again?(): void;
+}
+
 /**
  * Sends the commit of a transaction while native's OTP screen may still be open, and closes that screen when the commit has
- * ended. A refused code can be entered again there. The same commit isn't sent again unless it was refused, whatever the
- * guard says. `failed` runs after the last dialog; without it the app goes home. `done` runs at every success, however late.
+ * ended. The same commit isn't sent again unless its code was refused, whatever the guard says.
  */
-export function queryDoVerify<F extends FunctionName>(
-  fn: F,
-  ask: Request<F>,
-  done: (answer: Answer<F>) => void,
-  failed: () => void = loadHome,
-): Sent | undefined {
+export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, road: CommitRoad<F>): Sent | undefined {
   const { header, transId, otpId }: { header?: PartialHeader; transId?: unknown; otpId?: unknown } = ask;
   const id = header?.transId || transId || otpId;
   const transaction = [state.session, fn, id].join(" ");
@@ -111,47 +118,68 @@ export function queryDoVerify<F extends FunctionName>(
   if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
 
   const customer = state.USER;
+  // Nobody leaves while the money may be moving
+  const letGo = holdHere();
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
-    afterClosingOTP(() => done(removeNil(response) as Answer<F>));
+    closeOTP(() => {
+      letGo();
+      road.done(removeNil(response) as Answer<F>);
+    });
+  };
+  const unknown = () => {
+    letGo();
+    hideLoading();
+    // The success may come while the dialog stands: its result page must stay
+    const leave = () => sent?.state !== "carried out" && loadHome();
+    closeOTP(() => sayUnknown(leave));
   };
   const sent = send(fn, ask, {
     handedOver: pauseTimer,
     answered: (response) => {
+      if (isSuccess(response.resultCode)) return finish(response);
+      if (isEmptyStr(response.resultCode)) return unknown();
+      letGo();
       hideLoading();
-      if (isSuccess(response.resultCode)) finish(response);
-      else routeRefusedCommit(removeNil(response), response.resultCode, failed);
+      routeRefusedCommit(removeNil(response), response.resultCode, road);
     },
-    failed: (problem) => {
-      hideLoading();
-      // The success may come while the dialog stands: its result page must stay
-      const leave = () => sent?.state !== "carried out" && loadHome();
-      afterClosingOTP(() => serviceResultError(problem, 0, leave));
-    },
+    failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
       if (isSuccess(response.resultCode) && (!state.USER || state.USER === customer)) finish(response);
     },
   });
   if (sent) commits.set(transaction, sent);
+  else letGo();
   return sent;
 }
 
-function routeRefusedCommit(answer: Reply, code: unknown, failed: () => void): void {
+/** Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice. */
+export function sayUnknown(read?: () => void): void {
+  const look = say(
+    "Quý khách vui lòng xem lại số dư trước khi giao dịch lại.",
+    "Please look at your balance before you try again.",
+  );
+  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
+}
+
+function routeRefusedCommit(answer: Reply, code: unknown, { refused = loadHome, again }: CommitRoad<never>): void {
   const text = answer.resultDesc;
   const leave = () => {
     loadHome();
-    closeOTP(loadHome);
+    closeOTP();
   };
   const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
 
   if (errorUsers.includes(code)) checkLogout(answer);
-  else if (continueTransactionCodes.includes(code)) popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
-  else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
+  else if (continueTransactionCodes.includes(code)) {
+    again?.();
+    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
+  } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
   else if (errorEKYC.includes(code)) agreeOrLeave(text, leave);
   else {
     stopCountdown();
-    end(() => afterClosingOTP(failed));
+    end(() => closeOTP(refused));
   }
 }
 
@@ -160,18 +188,4 @@ function askForCodeAgain(): void {
     clearOTPInput();
     continueTimer();
   }, 1000);
-}
-
-const CLOSING_TAKES_AT_MOST = 3000;
-
-/** Goes on once native has closed its OTP screen, and also when it never says so: the customer waits for the outcome. */
-function afterClosingOTP(goOn: () => void): void {
-  let gone = false;
-  const once = () => {
-    if (gone) return;
-    gone = true;
-    goOn();
-  };
-  setTimeout(once, CLOSING_TAKES_AT_MOST);
-  closeOTP(once);
 }

@@ -1,8 +1,8 @@
 import { type Many, toArrayObject } from "../core/values.ts";
-import { hideLoading, type ListItem, openListView, showLoading } from "../native/plugins.ts";
+import { type ListItem, openListView } from "../native/plugins.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { ask } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+import type { Visit } from "./visit.ts";
 
 export interface ListPick<F extends FunctionName, T extends object> {
   fn: F;
@@ -18,22 +18,22 @@ export interface ListPick<F extends FunctionName, T extends object> {
 }
 
 /** Asks for a list and has the customer choose from it, on native's searchable list. Leaving it without a choice does nothing. */
-export function pickFromList<F extends FunctionName, T extends object>(pick: ListPick<F, T>, chosen: (item: T) => void): void {
-  const { fn, kept, none, row, title, placeholder } = pick;
+export function pickFromList<F extends FunctionName, T extends object>(
+  visit: Visit,
+  { fn, ask, items: itemsOf, kept, none, row, title, placeholder }: ListPick<F, T>,
+  chosen: (item: T) => void,
+): void {
   const open = (items: T[]) => {
     const data = items.map((item) => ({ ...item, ...row(item) }));
-    openListView({ title, placeholder, isSearchable: true, data }, chosen);
+    openListView({ title, placeholder, isSearchable: true, data }, visit.here(chosen));
   };
-  if (kept?.items) {
-    open(kept.items);
-    return;
-  }
-  showLoading();
-  ask(fn, pick.ask, (answer) => {
-    const items = toArrayObject(pick.items(answer));
-    if (items.length === 0) return popUp(none);
-    if (kept) kept.items = items;
-    hideLoading();
-    open(items);
+  if (kept?.items) return open(kept.items);
+  visit.ask(fn, ask, {
+    done(answer) {
+      const items = toArrayObject(itemsOf(answer));
+      if (items.length === 0) return popUp(none);
+      if (kept) kept.items = items;
+      open(items);
+    },
   });
 }

@@ -1,12 +1,13 @@
 import { formatted, join, type Safe, safe, setHtml, text } from "../core/markup.ts";
 import { state } from "../core/state.ts";
 import { escape as escapeText, type Many, toArrayObject } from "../core/values.ts";
-import { hideLoading, showLoading } from "../native/plugins.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
 import { find, hide, show } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { wait, whileHere } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { ask } from "./client.ts";
+import type { Answer } from "./functions.ts";
 
 export interface Guide {
   name?: string;
@@ -48,9 +49,7 @@ export function openManualHybrid(): void {
 
   const { categoryCode, providerCode } = state.header;
   const wanted = { type: "CATEGORY", categoryCode: categoryCode || "", providerCode: providerCode || "" } as const;
-  showLoading();
-  ask("getUserGuide", { ...wanted, header: { categoryCode, providerCode } }, ({ userGuides }) => {
-    hideLoading();
+  const fill = ({ userGuides }: Answer<"getUserGuide">) => {
     const guides = toArrayObject(userGuides);
     if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");
     fillPanel(panel, guides);
@@ -58,7 +57,9 @@ export function openManualHybrid(): void {
     // The panel is still below the screen, where the focus would pull it up at once
     find("#userGuide_close")[0]?.focus({ preventScroll: true });
     later(() => panel.classList.add("action"), 200);
-  });
+  };
+  const isWanted = whileHere();
+  ask("getUserGuide", { ...wanted, header: { categoryCode, providerCode } }, { done: fill, isWanted, ended: wait() });
 }
 
 function fillPanel(panel: HTMLElement, guides: Guide[]): void {

@@ -38,6 +38,8 @@ interface Road {
   failed(problem?: unknown): void;
   /** The answer came after the request had been given up, or after the customer had signed out. */
   late?(response: Reply): void;
+  /** Runs once at the end, whatever it was. */
+  ended?(): void;
 }
 
 /** Completes the caller's record with header and signature and sends that very record. Nothing when the guard drops it. */
@@ -50,7 +52,8 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
 
   const isAwaited = () => sent.state === "out" && sent.session === state.session;
   const end = (how: Sent["state"], goOn?: () => void) => {
-    if (sent.state === "out") {
+    const isFirst = sent.state === "out";
+    if (isFirst) {
       clearTimeout(patience);
       guardOpen = true;
       out -= 1;
@@ -63,6 +66,7 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
       hideLoading();
       throw fault;
     } finally {
+      if (isFirst) road.ended?.();
       hideIndicatorLeft();
     }
   };

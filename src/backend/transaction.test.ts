@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { resetSession, state } from "../core/state.ts";
+import { resetSession } from "../core/state.ts";
 import { addPages } from "../platform/frame.ts";
+import { pagesHistory, recordPage } from "../screen/pages/history.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { openGuard, query } from "./client.ts";
@@ -87,14 +88,14 @@ test("what was confirmed is paid once, however often the code comes, and ends on
     throw new Error("a detail is missing");
   });
   const faults = vi.spyOn(globalThis, "reportError").mockImplementation(() => {});
-  state.pagesHistory = ["confirmPage"];
+  recordPage("confirmPage");
   native.answer("invoke", { resultCode: "0", paymentStatus: "R" });
   native.answer("close", "OK");
   native.answer("isNativeShow", false);
   await native.settle();
   expect(fillResult.mock.calls[0]).toEqual([expect.objectContaining({ paymentStatus: "R" }), { amount: 500, code: "PE01" }]);
   expect(document.querySelector(".ui-page-active")?.id).toBe("paidPage");
-  expect(state.pagesHistory).toEqual([]);
+  expect(pagesHistory()).toEqual([]);
   faults.mockRestore();
 
   native.enter("111111");
@@ -144,7 +145,7 @@ test("a commit waits for a young request instead of being dropped", async () => 
   const native = phone();
   runTransaction({ amount: 1, code: "" }, payment);
   await native.initiated();
-  query("reSendOTP_KMB", { mobileNo: "", otpId: "", refId: null }, vi.fn());
+  query("reSendOTP_KMB", { mobileNo: "", otpId: "", refId: null }, { done: vi.fn() });
   native.enter("111111");
   await native.settle(1000);
   expect(native.sent().at(-1)).toBe("reSendOTP_KMB");

@@ -4,9 +4,10 @@ import { timeout } from "../core/values.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { changePageMobile, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { whileHere } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
-import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent } from "./client.ts";
+import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 
@@ -14,7 +15,7 @@ import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
   initiate: I;
   ask(order: O): Ask<I> & RequestParts;
-  /** Runs when the initiation was refused, after its dialog unless `dialog` hides that. */
+  /** Runs when the initiation was refused, after its dialog unless `dialog` hides that. Nothing has moved. */
   refused?(answer?: Answer<I>): void;
   dialog?: DialogMode;
 
@@ -29,50 +30,73 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   fillResult(answer: Answer<C>, order: O): void;
 }
 
-const IDLE: Sent = { state: "answered", session: 0 };
+/**
+ * Confirmed orders whose commit has gone out, each with what another tap shows then: an order is carried out once, whatever the
+ * page shows afterwards.
+ */
+const spent = new WeakMap<object, () => void>();
+
+/** Between the commits of one transaction, in ms. */
 const AT_LEAST = 3000;
 
-/** The last request of any transaction. While it is out, its customer starts no other and commits none. */
-let request = IDLE;
-const isUnderWay = () => request.state === "out" && request.session === state.session;
-let startsAgain = 0;
+/** What the customer has confirmed last. An answer to anything earlier comes too late. */
+let current: object | undefined;
+/** Whether a request of that transaction is out, and wanted: then a tap starts no other and commits nothing. */
+let isUnderWay = () => false;
 
 /**
- * The road of every transaction, from the tap that confirms it to its result page: initiation, code, commit. It works on a
- * copy of `order`, so that what was confirmed is what is carried out. A tap while one is under way does nothing.
+ * The road of every transaction, from the tap that confirms it to its result page: initiation, code, commit. `order` is the
+ * record that the confirmation shows, one for each confirmation: it is carried out once, as it was when it was confirmed.
  */
-export function runTransaction<O, I extends FunctionName, C extends FunctionName>(given: O, steps: Transaction<O, I, C>): void {
-  if (isUnderWay() || Date.now() < startsAgain) {
-    log("A transaction is under way");
-    return;
-  }
-  startsAgain = Date.now() + AT_LEAST;
-  const order = structuredClone(given);
-  const refused = (answer?: Answer<I>) => {
-    startsAgain = 0;
-    steps.refused?.(answer);
-  };
+export function runTransaction<O extends object, I extends FunctionName, C extends FunctionName>(
+  order: O,
+  steps: Transaction<O, I, C>,
+): void {
+  const ended = spent.get(order);
+  if (ended) return ended();
+  if (isUnderWay()) return log("A transaction is under way");
+  const confirmed = structuredClone(order);
+  const mine = {};
+  current = mine;
+  const isHere = whileHere();
+  const isWanted = () => current === mine && isHere();
   sendInTurn(
-    () => steps.ask(order),
-    (ask) => query(steps.initiate, ask, (answer) => askForCode(order, steps, answer), refused, steps.dialog),
+    () => steps.ask(confirmed),
+    (ask) =>
+      query(steps.initiate, ask, {
+        done: (answer) => askForCode(order, confirmed, steps, answer),
+        failed: steps.refused,
+        dialog: steps.dialog,
+        isWanted,
+      }),
+    isWanted,
   );
 }
 
 /** Commits with each code that the customer enters, until one is accepted. */
-function askForCode<O, I extends FunctionName, C extends FunctionName>(
+function askForCode<O extends object, I extends FunctionName, C extends FunctionName>(
   order: O,
+  confirmed: O,
   steps: Transaction<O, I, C>,
   answer: Answer<I>,
 ): void {
+  const mine = current;
   let commitsAgain = 0;
-  openOTPPageAuto(steps.handOver(answer, order), (code) => {
-    if (isUnderWay()) return log("A commit is under way");
+  openOTPPageAuto(steps.handOver(answer, confirmed), (code) => {
+    if (isUnderWay() || current !== mine) return log("A commit is under way, or the code came too late");
+    const showReceipt = (done: Answer<C>) => {
+      const show = () => showResult(steps.resultPage, () => steps.fillResult(done, confirmed));
+      spent.set(order, show);
+      show();
+    };
     sendInTurn(
-      () => steps.confirm(code, order, answer),
+      () => steps.confirm(code, confirmed, answer),
       (ask) => {
         commitsAgain = Date.now() + AT_LEAST;
-        return queryDoVerify(steps.commit, ask, (done) => showResult(steps.resultPage, () => steps.fillResult(done, order)));
+        spent.set(order, sayUnknown);
+        return queryDoVerify(steps.commit, ask, { done: showReceipt, again: () => spent.delete(order) });
       },
+      () => true,
       commitsAgain,
     );
   });
@@ -81,21 +105,27 @@ function askForCode<O, I extends FunctionName, C extends FunctionName>(
 }
 
 /** Sends once the guard is open: a request of a transaction is never dropped, and never forces the guard. */
-async function sendInTurn<A>(prepare: () => A | Promise<A>, send: (ask: A) => Sent | undefined, notBefore = 0): Promise<void> {
-  const turn: Sent = { state: "out", session: state.session };
-  request = turn;
+async function sendInTurn<A>(
+  prepare: () => A | Promise<A>,
+  send: (ask: A) => Sent | undefined,
+  isWanted: () => boolean,
+  notBefore = 0,
+): Promise<void> {
+  const { session } = state;
   let sent: Sent | undefined;
+  let isPreparing = true;
+  isUnderWay = () => session === state.session && isWanted() && (isPreparing || sent?.state === "out");
   showLoading();
   try {
     const ask = await prepare();
     while (!isGuardOpen() || Date.now() < notBefore) await timeout(100);
     // What was confirmed in one session is never sent in the next
-    if (turn.session !== state.session) return;
+    if (session !== state.session || !isWanted()) return;
     // The answer that opened the guard may have taken it away
     showLoading();
     sent = send(ask);
   } finally {
-    if (request === turn) request = sent ?? IDLE;
+    isPreparing = false;
     if (!sent) hideLoading();
   }
 }
@@ -114,7 +144,7 @@ export function showResult(page: string, fill: () => void): void {
     reportError(fault);
   }
   changePageMobile(page, () => {
-    state.pagesHistory = [];
+    forgetPages();
     hiddenIconHeader("HIDDEN", page);
   });
 }

@@ -6,18 +6,6 @@ export interface RememberedCall {
   varible: unknown[];
 }
 
-export interface SourceOfFunds {
-  sourceId: string;
-  sourceType: string;
-  sourceObjectNumber: string;
-  sourceDisplayName: string;
-  availableBalance: string | number;
-  accountEwallet: string;
-  ccy: string;
-  minBalance: string | number;
-  [more: string]: unknown;
-}
-
 /** What the screens share while they pass the user on: emptied as a whole at every reset of the session. */
 export interface Scratch {
   /** True from a back action until the next page shows. */
@@ -44,19 +32,7 @@ const signedOut = () => ({
   VERIFY_TRANS_AMOUNT: "",
   ID_OTP: "",
   OTP_STATUS: "1",
-  pagesHistory: [] as string[],
   STORAGE: {} as Scratch,
-});
-
-export const noSource = (): SourceOfFunds => ({
-  sourceId: "",
-  sourceType: "",
-  sourceObjectNumber: "",
-  sourceDisplayName: "",
-  availableBalance: "",
-  accountEwallet: "",
-  ccy: "",
-  minBalance: "",
 });
 
 /** Everything that more than one screen reads, in one place. Each member names its writer where there is more than one. */
@@ -72,7 +48,6 @@ export const state = {
   ACCOUNT_CLASS: "",
   USER_AVATAR: "",
   MadocConfig: [] as string[],
-  SOURCE_AMOUNT: noSource(),
   rememberFunction: {} as RememberedCall | Record<string, never>,
 
   // The phone: written at start-up
@@ -92,8 +67,6 @@ export const state = {
 
   /** When the user would count as gone. Nothing reads it. */
   date_future: new Date(),
-  /** Id of the page shown last. */
-  INSTANT_PAGE: "homePage",
   /** The window of the last link that went to the system browser. */
   browser: undefined as Window | null | undefined,
   /** The service on screen: written by the router, and by the billers when another provider is picked. */

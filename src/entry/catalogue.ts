@@ -11,9 +11,9 @@ import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { setTitle } from "../screen/pages/header.ts";
-import { NATIVE } from "../screen/pages/history.ts";
+import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { changePageMobile, switchToHybrid } from "../screen/pages/navigation.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText } from "../texts/texts.ts";
 
@@ -109,14 +109,9 @@ function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?
   setTitle(`#${GRID}`, titleOf(item));
   if (!isBack) state.STORAGE.uiPayList = [...(state.STORAGE.uiPayList ?? []), id];
   isNativeShow((nativeInFront) => {
-    if (nativeInFront) {
-      if (state.pagesHistory.at(-1) !== NATIVE) state.pagesHistory.push(NATIVE);
-      state.pagesHistory = state.pagesHistory.filter((page) => page !== GRID);
-    }
-    if (activePage()?.id !== GRID) return changePageMobile(GRID);
-    // The hand-over raises the page's show event by itself
-    if (nativeInFront) switchToHybrid();
-    else showAgain();
+    if (nativeInFront || activePage()?.id !== GRID) return changePageMobile(GRID);
+    if (!isBack) recordAgain(GRID);
+    showAgain();
     hideLoading();
   });
 }

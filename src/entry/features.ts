@@ -10,16 +10,9 @@ export interface Feature {
 
 /** The first is fetched ahead first. */
 export const FEATURES: Feature[] = [
+  { objects: ["SourceAmount"], load: () => import("../funds/names.ts") },
   {
-    objects: [
-      "UIPayElectric",
-      "UIPayElectricTuition",
-      "UIPayPostpaid",
-      "UIPayTransport",
-      "UIPayVietCapital",
-      "SourceAmount",
-      "Verify",
-    ],
+    objects: ["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
     load: () => import("../payment/names.ts"),
   },
 ];

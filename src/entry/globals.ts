@@ -36,7 +36,7 @@ export function publishNames(): void {
     switchToNative: navigation.switchToNative,
     openSearchPage: navigation.openSearchPage,
     openStaticPage: navigation.openStaticPage,
-    clearPageHistory: navigation.clearPageHistory,
+    clearPageHistory: navigation.forgetPages,
 
     RouteHelper,
     UiType,

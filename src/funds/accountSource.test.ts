@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { noSource, state } from "../core/state.ts";
+import { startVisit } from "../backend/visit.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { sourceAmountNew } from "./accountSource.ts";
-import { listAccountVi } from "./customerAccounts.ts";
+import { chooseAccount } from "./accountSource.ts";
+import { askWalletAccounts } from "./customerAccounts.ts";
 import type { Source } from "./functions.ts";
+import { chosenSource, toggleSourceList, withSource } from "./picker.ts";
 
 const SOURCES: Source[] = [
   { sourceId: "1", sourceType: "BANK", sourceObjectNumber: "100", sourceDisplayName: "Lương|100", primarySource: "1" },
@@ -13,110 +14,122 @@ const SOURCES: Source[] = [
 ];
 
 /** A page with the block that every such service has, and what its caller has heard. */
-function openService(sources: Source[] | "" = SOURCES, defaultValue?: string) {
+function openService(sources: Source[] | "" = SOURCES, page = "savingsPage") {
   const native = fakeNative();
-  const heard = vi.fn();
-  sourceAmountNew({ categoryCode: "D_SAVINGS", defaultValue }, "#savingsPage", heard);
+  const changed = vi.fn();
+  chooseAccount(startVisit(page), page, { categoryCode: "D_SAVINGS" }, changed);
   const answer = (value: object) => {
     native.answer("invoke", { resultCode: "0", ...value });
     native.answer("sign", "signed");
   };
   answer({ sourceAccountList: sources });
+  const place = document.getElementById(page);
   return {
     ...native,
-    heard,
+    changed,
     answer,
     /** What the bank was asked last. */
     body: () => (native.asked("invoke")?.[2] as { body: unknown } | undefined)?.body,
-    block: () => block?.textContent.replace(/\s+/g, " ").trim(),
-    tap(selector: string) {
-      document.querySelector<HTMLElement>(`#savingsPage ${selector}`)?.click();
+    block: () => place?.querySelector(".dropdown-label")?.textContent.replace(/\s+/g, " ").trim(),
+    list: () => place?.querySelector<HTMLElement>(".source-list")?.hidden === false,
+    pick(row: number) {
+      toggleSourceList(page);
+      place?.querySelectorAll<HTMLElement>(".select-option")[row]?.click();
       native.answer("sign", "signed");
     },
+    pay(f: () => void) {
+      withSource(page, f);
+      native.answer("sign", "signed");
+    },
+    said: () => native.calls.filter(({ plugin }) => plugin === "SimpleDialogPlugin").at(-1)?.args[1],
+    indicator: () => native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action,
   };
 }
 
-let block: HTMLElement | null;
 beforeEach(() => {
   i18n.i18nData = texts;
-  document.body.innerHTML = `<div id="savingsPage"><section class="source-ct"><p class="source-type"></p>
+  document.body.innerHTML = ["savingsPage", "loanPage"]
+    .map(
+      (id) => `<div id="${id}"><section class="source-ct"><p class="source-type"></p>
     <button class="dropdown-label"><img class="source-icon"><span class="source-name"></span> <span class="source-number"></span>
-    <span class="source-amount"></span></button><div class="source-list" hidden></div></section></div>`;
-  block = document.querySelector(".dropdown-label");
-  state.SOURCE_AMOUNT = { ...noSource(), accountEwallet: "of the last service", availableBalance: 5 };
+    <span class="source-amount"></span></button><div class="source-list" hidden></div></section></div>`,
+    )
+    .join("");
 });
 
-test("the caller hears of the first source, and of another once its balance is known", () => {
+test("the caller hears of the first account, and of another once its balance is known; each page keeps its own", () => {
+  const savings = openService();
+  expect(savings.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK", sourceId: "1" } });
+  savings.answer({ availableBalance: "1500.75", minBalance: "50" });
+  const first = { sourceObjectNumber: "100", availableBalance: 1500, minBalance: 50, ccy: "VND" };
+  expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(first));
+  expect(savings.block()).toBe("100 1,500 đ");
+
+  savings.pick(1);
+  // Whoever pays now must not take the old balance for that of the new account
+  expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
+  expect(chosenSource("savingsPage")?.availableBalance).toBeUndefined();
+  expect([savings.changed.mock.calls.length, savings.list()]).toEqual([1, false]);
+  savings.answer({ availableBalance: "7" });
+  expect([savings.changed.mock.calls.length, savings.block()]).toEqual([2, "Thẻ 97** 7 đ"]);
+  const asked = savings.calls.length;
+  savings.pick(1);
+  expect(savings.calls.slice(asked).some(({ action }) => action === "invoke")).toBe(false);
+
+  openService(SOURCES, "loanPage").answer({ availableBalance: "3" });
+  expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
+  expect(chosenSource("loanPage")?.sourceObjectNumber).toBe("100");
+});
+
+test("whoever pays waits for the balance of the account on the page, and stops where it can't be had", () => {
   const service = openService();
-  expect(state.SOURCE_AMOUNT).toEqual(noSource());
-  expect(service.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK", sourceId: "" } });
-  service.answer({ availableBalance: "1500", minBalance: "50" });
-  expect(service.heard).toHaveBeenCalledExactlyOnceWith(state.SOURCE_AMOUNT);
-  expect(state.SOURCE_AMOUNT).toMatchObject({ accountEwallet: "100", availableBalance: "1500", minBalance: "50", ccy: "VND" });
-  expect([service.block(), state.SOURCE_AMOUNT.flagChangeAccount]).toEqual(["100 1,500 đ", false]);
+  const pay = vi.fn();
+  service.pay(pay);
+  expect([pay.mock.calls.length, service.indicator()]).toEqual([0, "show"]);
+  service.answer({ availableBalance: "1500" });
+  expect(pay).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ availableBalance: 1500 }));
+  expect(service.indicator()).toBe("hide");
 
-  service.tap(".dropdown-label");
-  service.tap(".select-option:last-child");
-  expect(service.body()).toMatchObject({ sourceObjectNumber: "9704", header: { sourceId: "2" } });
-  // Whoever pays now must not take the old balance for that of the new source
-  expect(state.SOURCE_AMOUNT).toMatchObject({ accountEwallet: "9704", availableBalance: "" });
-  expect(service.heard).toHaveBeenCalledTimes(1);
-  service.answer({ availableBalance: "7" });
-  expect(service.heard).toHaveBeenLastCalledWith(expect.objectContaining({ flagChangeAccount: true, availableBalance: "7" }));
-  expect(service.block()).toBe("Thẻ 97** 7 đ");
-
-  const asked = service.calls.length;
-  service.tap(".source-type");
-  service.tap(".select-option:last-child");
-  expect(service.calls.slice(asked).some(({ action }) => action === "invoke")).toBe(false);
-});
-
-test("a slow balance never stands beside another source, and a failed one leaves none", () => {
-  const service = openService(SOURCES, "9704");
-  service.answer({ availableBalance: "7" });
-  service.tap(".dropdown-label");
-  service.tap(".select-option:first-child");
+  service.pick(1);
   const slow = service.calls.filter(({ action }) => action === "invoke").at(-1);
-  const next = openService();
-  next.answer({ availableBalance: "1500" });
+  service.pick(0);
+  service.answer({ availableBalance: "about 5" });
   window.PageDoor?.receive(JSON.stringify({ id: slow?.id, ok: true, value: { resultCode: "0", availableBalance: "1" } }));
-  expect([next.block(), state.SOURCE_AMOUNT.availableBalance]).toEqual(["100 1,500 đ", "1500"]);
-
-  next.tap(".source-type");
-  next.tap(".select-option:last-child");
-  next.fail("invoke");
-  expect([next.block(), state.SOURCE_AMOUNT.availableBalance]).toEqual(["Thẻ 97** _", ""]);
-  expect(next.heard).toHaveBeenCalledTimes(1);
+  expect([service.block(), service.said()]).toEqual(["100 _", texts["mes.service_error"]]);
+  service.pay(pay);
+  service.answer({ resultCode: "ZLV-1", resultDesc: "Bận" });
+  expect([pay.mock.calls.length, service.indicator(), service.said()]).toEqual([1, "hide", "Bận"]);
+  // The next try asks afresh
+  service.pay(pay);
+  service.answer({ availableBalance: "-20" });
+  expect(pay).toHaveBeenLastCalledWith(expect.objectContaining({ availableBalance: -20 }));
 });
 
 test.each([
-  ["a refusal", (service: Service) => service.answer({ resultCode: "ZLV-1" }), 1],
-  ["no connection", (service: Service) => service.fail("invoke"), 0],
-])("after %s the block says that there is no source, and nothing can be taken from one", (_, goWrong, calls) => {
+  ["a refusal", (service: Service) => service.answer({ resultCode: "ZLV-1" })],
+  ["no connection", (service: Service) => service.fail("invoke")],
+  ["an empty list", (service: Service) => service.answer({ sourceAccountList: "" })],
+])("after %s the block says that there is no account, and a tap asks again", (_, goWrong) => {
   const service = openService();
-  goWrong(service);
-  expect([service.block(), state.SOURCE_AMOUNT]).toEqual([`${texts["auto_payment.sourceNull"]} _`, noSource()]);
-  expect(service.heard).toHaveBeenCalledTimes(calls);
-  service.tap(".dropdown-label");
-  expect(document.querySelector<HTMLElement>(".source-list")?.hidden).toBe(true);
+  // The list itself goes wrong
+  const again = openService([]);
+  goWrong(again);
+  expect(again.block()).toBe(`${texts["auto_payment.sourceNull"]} _`);
+  expect(chosenSource("savingsPage")).toBeUndefined();
+  expect(again.changed.mock.calls[0]?.[0]).toBeUndefined();
+  toggleSourceList("savingsPage");
+  again.answer({ sourceAccountList: SOURCES.slice(0, 1) });
+  again.answer({ availableBalance: "0" });
+  toggleSourceList("savingsPage");
+  expect([again.block(), again.list(), service.changed.mock.calls.length]).toEqual(["100 0 đ", false, 0]);
 });
 type Service = ReturnType<typeof openService>;
-
-test("a customer without a source is told, and an only source offers no list", () => {
-  const none = openService("");
-  expect(none.asked("show")?.[1]).toBe("Không tìm thấy thông tin tài khoản nguồn");
-  expect(none.heard).not.toHaveBeenCalled();
-  const one = openService(SOURCES.slice(0, 1));
-  one.answer({ availableBalance: "0" });
-  one.tap(".dropdown-label");
-  expect([one.block(), document.querySelector<HTMLElement>(".source-list")?.hidden]).toEqual(["100 0 đ", true]);
-});
 
 test("closed wallet accounts are left out", () => {
   const native = fakeNative();
   const done = vi.fn();
   const ask = (customerAccount: unknown) => {
-    listAccountVi({ categoryCode: "D" }, done);
+    askWalletAccounts(startVisit("loanPage"), { categoryCode: "D" }, done);
     native.answer("invoke", { resultCode: "0", customerAccount });
   };
   const open = { account: { accountNo: "1", accountStatus: "A", accountClass: "MERCHNT" } };

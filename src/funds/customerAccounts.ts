@@ -1,4 +1,4 @@
-import { ask } from "../backend/client.ts";
+import type { Visit } from "../backend/visit.ts";
 import { state } from "../core/state.ts";
 import { toArrayObject } from "../core/values.ts";
 import { getAccountClass } from "../session/codes.ts";
@@ -12,17 +12,23 @@ export interface AccountQuestion {
 }
 
 /** The customer's wallet accounts that aren't closed, each with the name of its class. */
-export function listAccountVi(
+export function askWalletAccounts(
+  visit: Visit,
   { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: AccountQuestion,
   done: (accounts: (CustomerAccount & { accountClassName: string })[]) => void,
 ): void {
   const header = { categoryCode, productCode, sourceType, providerCode };
-  ask("getCustomerAccount", { header, customerNo: state.CUSTOMER_INFO.customerNo }, ({ customerAccount }) =>
-    done(
-      toArrayObject(customerAccount)
-        .map(({ account }) => account)
-        .filter(({ accountStatus }) => accountStatus !== "C")
-        .map((account) => ({ ...account, accountClassName: getAccountClass(account.accountClass) })),
-    ),
+  visit.ask(
+    "getCustomerAccount",
+    { header, customerNo: state.CUSTOMER_INFO.customerNo },
+    {
+      done: ({ customerAccount }) =>
+        done(
+          toArrayObject(customerAccount)
+            .map(({ account }) => account)
+            .filter(({ accountStatus }) => accountStatus !== "C")
+            .map((account) => ({ ...account, accountClassName: getAccountClass(account.accountClass) })),
+        ),
+    },
   );
 }

@@ -1,7 +1,6 @@
-import { ask } from "../backend/client.ts";
-import { DIALOG_MODE } from "../core/constants.ts";
+import type { Visit } from "../backend/visit.ts";
 import { toArrayObject } from "../core/values.ts";
-import { readMoney } from "../platform/widgets/money.ts";
+import { payableMoney } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
@@ -12,28 +11,36 @@ export interface Quote {
   /** The amount with fees and promotions. */
   total: number;
   otpStatus: string | number;
+  /** Under which the bank books it, where it says so. */
+  productCode: string;
 }
 
 export interface FeeQuestion {
-  categoryCode: string;
-  providerCode: string;
-  sourceType: string;
-  sourceId: string;
-  amount: number;
+  header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string };
+  amount: number | string;
+  /** Whose promotions count. Some services have none. */
+  provider?: string;
+  /** Another matter than the fee that is being confirmed. */
+  about?: string;
 }
 
 /** Asks for fee and promotion. An answer without a usable total is a failure: what it leaves open can't be confirmed. */
-export function askFee(question: FeeQuestion, done: (quote: Quote) => void): void {
-  const { categoryCode, sourceType, sourceId, providerCode, amount } = question;
+export function askFee(
+  { ask }: Pick<Visit, "ask">,
+  { header, amount, provider, about = "fee" }: FeeQuestion,
+  done: (quote: Quote) => void,
+): void {
+  const promotions = provider === undefined ? {} : { extType: "P" as const, extValue: provider };
   ask(
     "getPromocy",
-    { amount, extType: "P", extValue: providerCode, quantity: 1, header: { categoryCode, sourceType, sourceId } },
-    ({ promocy, otpStatus, totalAmount }) => {
-      const total = readMoney(totalAmount);
-      if (total === undefined) return popUp(getText("mes.service_error"));
-      done({ lines: toArrayObject(promocy), total, otpStatus: otpStatus ?? "" });
+    { amount, ...promotions, quantity: 1, header },
+    {
+      about,
+      done({ promocy, otpStatus, totalAmount, productCode }) {
+        const total = payableMoney(totalAmount);
+        if (total === undefined) return popUp(getText("mes.service_error"));
+        done({ lines: toArrayObject(promocy), total, otpStatus: otpStatus ?? "", productCode: productCode ?? "" });
+      },
     },
-    undefined,
-    DIALOG_MODE.ALWAYS,
   );
 }

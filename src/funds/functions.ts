@@ -59,12 +59,17 @@ declare module "../backend/functions.ts" {
     getPromocy: {
       ask: {
         amount: number | string;
-        extType: "P";
-        extValue: string;
+        extType?: "P";
+        extValue?: string;
         quantity: 1;
-        header: { categoryCode: string; sourceType: string; sourceId: string };
+        header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string };
       };
-      answer: { promocy?: Many<FeeLine>; otpStatus?: string | number; totalAmount?: string | number };
+      answer: {
+        promocy?: Many<FeeLine>;
+        otpStatus?: string | number;
+        totalAmount?: string | number;
+        productCode?: string;
+      };
     };
   }
 }

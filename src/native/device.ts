@@ -1,6 +1,7 @@
 import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { appVersionProperty, callNative, deviceFacts, environment } from "../platform/host.ts";
+import { askInTime } from "./inTime.ts";
 
 /** True on an iPad too. On a phone exactly one of `isIOS` and `isAndroid` is true, in the browser preview neither. */
 export function isIOS(): boolean {
@@ -38,9 +39,9 @@ export function getOrGenerateDeviceId(): void {
   );
 }
 
-/** Whether a native screen is in front of this page. */
+/** Whether a native screen is in front of this page. No page change waits longer than a moment for native's word. */
 export function isNativeShow(done: (front: boolean) => void): void {
-  if (isPhone()) callNative("AppPlugin", "isNativeShow", [], (front) => done(front === true));
+  if (isPhone()) askInTime("AppPlugin", "isNativeShow", [], false, (front) => done(front === true));
   else done(false);
 }
 

@@ -1,5 +1,6 @@
 import { isEmptyObj } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
+import { askInTime } from "./inTime.ts";
 
 export interface OtpScreen {
   transId: string;
@@ -14,13 +15,20 @@ export interface OtpScreen {
  * Android with the code itself, iOS with a record of `otp`, `otpId` and `transId`.
  */
 export function openOTP(screen: OtpScreen, done: (answer: unknown) => void): void {
+  isOpen = true;
   callNative("OTPPlugin", "openOTP", [screen], (answer) => {
     if (!isEmptyObj(answer) || Number(screen.otpStatus) === 0) done(answer);
   });
 }
 
-export function closeOTP(done?: () => void): void {
-  callNative("OTPPlugin", "close", [], () => done?.());
+let isOpen = false;
+const CLOSING_TAKES_AT_MOST = 3000;
+
+/** Goes on once the screen has gone; at once when there is none, and also when native never says so. */
+export function closeOTP(done: () => void = () => {}): void {
+  if (!isOpen) return done();
+  isOpen = false;
+  askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TAKES_AT_MOST);
 }
 
 export function clearOTPInput(done?: () => void): void {

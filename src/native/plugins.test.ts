@@ -50,17 +50,21 @@ test("the OTP screen gives every code on, an empty one only where none is needed
   expect(done).toHaveBeenCalledWith("");
 });
 
-test("the loading indicator counts as on once native has shown it", () => {
-  const native = fakeNative("IPHONE");
-  const hidden = vi.fn();
-  plugins.showLoading();
-  expect(state.SHOW_LOADING).toBe(false);
-  native.answer("show", "OK");
-  expect(state.SHOW_LOADING).toBe(true);
-  plugins.hideLoading(hidden);
-  expect(hidden).not.toHaveBeenCalled();
-  native.answer("hide", null);
-  expect([state.SHOW_LOADING, hidden.mock.calls.length]).toEqual([false, 1]);
+test("whoever asks native for a moment's answer gets one, once, whatever native does", () => {
+  vi.useFakeTimers();
+  const native = fakeNative();
+  const done = vi.fn();
+  isNativeShow(done);
+  vi.advanceTimersByTime(1000);
+  native.answer("isNativeShow", true);
+  isNativeShow(done);
+  native.fail("isNativeShow");
+  isNativeShow(done);
+  native.answer("isNativeShow", true);
+  plugins.getMobileConfig({ parCode: "P", parName: "N" }, done);
+  vi.advanceTimersByTime(3000);
+  expect(done.mock.calls).toEqual([[false], [false], [true], [null]]);
+  vi.useRealTimers();
 });
 
 test("native screens open under the system they belong to, and come to the front", () => {

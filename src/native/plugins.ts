@@ -2,7 +2,8 @@ import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { isArray, isEmptyObj, isFunction } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
-import { isAndroid, isIOS } from "./device.ts";
+import { isAndroid, isIOS, isPhone } from "./device.ts";
+import { askInTime } from "./inTime.ts";
 
 // Each function is one action of the native shell. Where nothing else is said, a failure of native ends the call silently.
 
@@ -15,18 +16,15 @@ const onAnswer = (done?: Done) => (answer: unknown) => {
 // Loading indicator and keyboard
 
 export function showLoading(): void {
-  if (!isIOS() && !isAndroid()) return;
-  callNative("LoadingPlugin", "show", [], () => {
-    state.SHOW_LOADING = true;
-  });
+  if (!isPhone()) return;
+  state.SHOW_LOADING = true;
+  callNative("LoadingPlugin", "show");
 }
 
 export function hideLoading(done?: () => void): void {
-  if (!isIOS() && !isAndroid()) return;
-  callNative("LoadingPlugin", "hide", [], () => {
-    state.SHOW_LOADING = false;
-    done?.();
-  });
+  if (!isPhone()) return;
+  state.SHOW_LOADING = false;
+  callNative("LoadingPlugin", "hide", [], () => done?.());
 }
 
 export function showKeyBoard(done?: Done): void {
@@ -60,22 +58,21 @@ export interface MobileConfigEntry extends ConfigKey {
   parValue: string;
 }
 
+/** How long a screen waits for what native keeps. */
+const CONFIG_TAKES_AT_MOST = 3000;
+
 /** Reads one configuration entry, null when there is none. A caller without `failed` gets null for a failure too. */
 export function getMobileConfig(
   key: ConfigKey,
   done: (entry: MobileConfigEntry | null) => void,
   failed = () => done(null),
 ): void {
-  callNative(
-    "AppPlugin",
-    "getMobileConfig",
-    [key],
-    (answer) => {
-      const entry = isArray(answer) && answer.length === 1 ? answer[0] : answer;
-      done(entry === "NOT_FOUND" ? null : (entry as MobileConfigEntry | null));
-    },
-    failed,
-  );
+  const take = (answer: unknown) => {
+    if (answer === undefined) return failed();
+    const entry = isArray(answer) && answer.length === 1 ? answer[0] : answer;
+    done(entry === "NOT_FOUND" ? null : (entry as MobileConfigEntry | null));
+  };
+  askInTime("AppPlugin", "getMobileConfig", [key], undefined, take, CONFIG_TAKES_AT_MOST);
 }
 
 export function setMobileConfig(entry: MobileConfigEntry, done?: Done): void {

@@ -1,3 +1,4 @@
+import { startVisit } from "../backend/visit.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { requireLogin } from "../session/prompt.ts";
@@ -14,20 +15,18 @@ export type Biller = Record<string, (...args: never[]) => void> & {
 };
 
 export function makeBiller(biller: BillerDefinition): Biller {
-  let flow: Flow = newFlow(biller, "");
-  const onFlow = (step: (flow: Flow) => void) => () => step(flow);
+  let flow: Flow | undefined;
+  // The page comes up only with a visit
+  const onFlow = (step: (flow: Flow) => void) => () => flow && step(flow);
 
   return {
     openQueryForm(entry, options) {
       // After a sign-in the service opens afresh, without what it was handed
       if (!requireLogin(`${biller.tag}.openQueryForm`, [entry])) return;
-      flow.waitsFor = undefined;
-      flow.isOver = true;
-      flow = newFlow(biller, entry.categoryCode ?? "");
-      const opened = flow;
-      loadPage(biller.view, () => {
-        if (flow === opened) openQueryPage(opened, entry, options);
-      });
+      const visit = startVisit(biller.page);
+      const opened = { biller, visit, categoryCode: entry.categoryCode ?? "", provider: noProvider() };
+      flow = opened;
+      loadPage(biller.view, () => openQueryPage(opened, entry, options));
     },
     openListProviders: onFlow(openListProviders),
     openAddressBook: onFlow(openAddressBook),
@@ -36,5 +35,3 @@ export function makeBiller(biller: BillerDefinition): Biller {
     ...Object.fromEntries(Object.entries(biller.taps ?? {}).map(([name, step]) => [name, onFlow(step)])),
   };
 }
-
-const newFlow = (biller: BillerDefinition, categoryCode: string): Flow => ({ biller, categoryCode, provider: noProvider() });

@@ -1,4 +1,3 @@
-import { toggleSourceAccountBox } from "../funds/paymentSource.ts";
 import { makeBiller } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { electricTuition } from "./billers/electricTuition.ts";
@@ -14,6 +13,5 @@ export const names = {
   UIPayPostpaid: makeBiller(postpaid),
   UIPayTransport: makeBiller(transport),
   UIPayVietCapital: makeBiller(vietCapital),
-  SourceAmount: { toggleSourceAccountBox },
   Verify: { saveInfo },
 };

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { publish } from "../core/names.ts";
-import { noSource, state } from "../core/state.ts";
+import { state } from "../core/state.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { findNearly, isLogin, requireLogin } from "./prompt.ts";
@@ -27,10 +27,9 @@ afterEach(() => {
 test("sign-in fills the session, forgets the last customer's account, and logs no secret", () => {
   const native = fakeNative();
   const logged = vi.spyOn(console, "log");
-  state.SOURCE_AMOUNT = { ...noSource(), accountEwallet: "somebody else's" };
   signIn();
   expect(state).toMatchObject({ USER: "0912345678", USERID: "71", SESID: "session-1", CUSID: "81", CUSNO: "C1" });
-  expect(state).toMatchObject({ USDFA: "A1", USCIF: "CIF1", VERIFY_TRANS_APP: "S", SOURCE_AMOUNT: noSource() });
+  expect(state).toMatchObject({ USDFA: "A1", USCIF: "CIF1", VERIFY_TRANS_APP: "S" });
   expect([isLogin(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
   const said = JSON.stringify([logged.mock.calls, native.calls.filter((call) => call.action === "log")]);
   expect(said).toContain("0912345678");

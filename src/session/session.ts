@@ -1,7 +1,7 @@
 import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
-import { isSignedIn, noSource, resetSession, state } from "../core/state.ts";
+import { isSignedIn, resetSession, state } from "../core/state.ts";
 import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { closeOTP, getMobileConfig, hideLoading } from "../native/plugins.ts";
@@ -15,7 +15,8 @@ import {
 } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile, clearInjectPages, loadHome } from "../screen/pages/navigation.ts";
+import { changePageMobile, clearInjectPages, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { letEverybodyGo } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 
@@ -61,8 +62,6 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
     USDFA: account.accountNo ?? "",
     USCIF: customer.cifNo ?? "",
     CUSTOMER_INFO: customer,
-    // No screen may start with the account of whoever was signed in before
-    SOURCE_AMOUNT: noSource(),
   });
   setGlobalHeader("pn-session-id", state.SESID);
   setSession("account.accountNo", account.accountNo);
@@ -145,15 +144,21 @@ export function silentLogout(): void {
 
 /** Forgets the session and the screens that were open, and brings up native's home. */
 export function initApp(): void {
-  resetSession();
+  forgetSession();
   state.ACCOUNT_NO = "";
   setTimeout(clearInjectPages, 500);
 }
 
 /** For native: forgets the session and leaves the screen as it is. */
 export function clearDataApp(): void {
-  resetSession();
+  forgetSession();
   endExpirySessionUser();
+}
+
+function forgetSession(): void {
+  resetSession();
+  forgetPages();
+  letEverybodyGo();
 }
 
 /** The button that signs in or out. */

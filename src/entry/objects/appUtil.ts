@@ -3,8 +3,6 @@ import * as dates from "../../core/dates.ts";
 import * as forOutsiders from "../../core/forOutsiders.ts";
 import * as replySearch from "../../core/replySearch.ts";
 import * as values from "../../core/values.ts";
-import * as accountSource from "../../funds/accountSource.ts";
-import { listAccountVi } from "../../funds/customerAccounts.ts";
 import * as device from "../../native/device.ts";
 import * as requestId from "../../native/requestId.ts";
 import * as fields from "../../screen/fields/fields.ts";
@@ -148,11 +146,5 @@ export const AppUtil = {
   confirmPopUp: popups.confirmPopUp,
   confirmPopUp1: popups.confirmPopUp1,
 
-  // Sources of funds
-  selectListSource: accountSource.selectListSource,
-  sourceAmountNew: accountSource.sourceAmountNew,
-  loadSourceAmount: accountSource.loadSourceAmount,
-  getBalanceSource: accountSource.getBalanceSource,
-  listAccountVi,
   getAccountClass,
 };

@@ -1,11 +1,23 @@
 import * as adapter from "../../backend/adapter.ts";
 import * as client from "../../backend/client.ts";
+import type { DialogMode } from "../../backend/failures.ts";
+import type { Answer, Ask, FunctionName } from "../../backend/functions.ts";
 import * as requestHeader from "../../backend/requestHeader.ts";
 
-/** Outside, a call also names the service, of which there is one. */
+type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
+
+/** Outside, a call also names the service, of which there is one, and its callbacks go by their places. */
 export const ClientService = {
-  query: (_service: string, ...call: Parameters<typeof client.query>) => client.query(...call),
-  queryDoVerify: (_service: string, ...call: Parameters<typeof client.queryDoVerify>) => client.queryDoVerify(...call),
+  query: <F extends FunctionName>(
+    _service: string,
+    fn: F,
+    ask: Ask<F>,
+    done: Answered<F>,
+    failed?: Answered<F>,
+    dialog?: DialogMode,
+  ) => client.query(fn, ask, { done, failed, dialog }),
+  queryDoVerify: <F extends FunctionName>(_service: string, fn: F, ask: Ask<F>, done: Answered<F>, refused?: () => void) =>
+    client.queryDoVerify(fn, ask, { done, refused }),
   serviceResultError: client.serviceResultError,
   serviceReturnFailure: client.serviceReturnFailure,
   getHeader: requestHeader.getHeader,

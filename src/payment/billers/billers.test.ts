@@ -53,15 +53,14 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
-test("a subscriber from the transaction book pays several bills, and their rule holds for the visit", async () => {
+test("a subscriber pays several bills, found by hand or in the transaction book", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee, refused } = person;
+  const { tap, see, notSee } = person;
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
   await query(person, "0905112237");
-  await tap("Tiếp tục");
-  await refused("Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
+  await see("Tổng số tiền");
 
   await tap("Danh bạ giao dịch");
   await tap("0905112238");

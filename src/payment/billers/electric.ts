@@ -1,3 +1,4 @@
+import { payableMoney } from "../../platform/widgets/money.ts";
 import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
 import { atLeastMinimum, showAmountForm, typedAmount } from "../bills/typedAmount.ts";
@@ -37,5 +38,5 @@ export function showBillsAndAmount(flow: Flow, result: BillResult, information: 
 /** Bills of this kind are settled for another amount than they show. */
 function settledAmount(choice: Choice): Choice {
   const [first] = choice.result.bills;
-  return first?.billType === "VIMO" ? { ...choice, amount: Number(first.settledAmount) || 0 } : choice;
+  return first?.billType === "VIMO" ? { ...choice, amount: payableMoney(first.settledAmount) || Number.NaN } : choice;
 }

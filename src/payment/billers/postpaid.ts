@@ -2,10 +2,10 @@ import { pickContact } from "../../native/plugins.ts";
 import { chooseBy } from "../bills/billArea.ts";
 import { chosenBills, someAmount } from "../bills/billList.ts";
 import { askThenCheck } from "../confirm/confirm.ts";
-import type { BillerDefinition, Choice, Flow } from "../flow.ts";
+import type { BillerDefinition, Flow } from "../flow.ts";
 import { fillPayee, findProvider, pickEntry } from "../query/payee.ts";
 import { showChooser } from "../query/provider.ts";
-import { codeInput, part } from "../query/queryPage.ts";
+import { codeInput } from "../query/queryPage.ts";
 import { showBillsByCycle } from "./transport.ts";
 
 /** Postpaid phones and other telecom bills, by phone number or customer code. */
@@ -15,12 +15,12 @@ export const postpaid: BillerDefinition = {
   page: "payPostpaidQueryPage",
   placeholder: "holder.phone_number",
   hasMinimum: false,
-  billTypeFrom: "book",
+  billTypeFrom: "provider",
   takesCode: false,
   keepsCurrentProvider: false,
   area: {
     show: showBillsByCycle,
-    choose: chooseBy(something, chosenBills, someAmount),
+    choose: chooseBy(chosenBills, someAmount),
   },
   confirm: askThenCheck,
   totalToOpen: ({ totalAmount }) => totalAmount,
@@ -46,10 +46,4 @@ function openAddressBook(flow: Flow): void {
       showChooser(flow, Boolean(entry.providerCode));
     }),
   );
-}
-
-/** Without a row on screen there is nothing to go on with. */
-function something(choice: Choice, flow: Flow): Choice {
-  const isEmpty = ["billList", "customerInfo"].every((name) => !part(flow, name)?.childElementCount);
-  return isEmpty ? { ...choice, problem: "" } : choice;
 }

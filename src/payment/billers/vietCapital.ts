@@ -34,7 +34,6 @@ export const vietCapital: BillerDefinition = {
 /** The page waits for the providers, since most customers have but one to choose from. */
 function takeOnlyProvider(flow: Flow, show: () => void): void {
   withProviders(flow, (providers) => {
-    if (flow.isOver) return;
     const [only] = providers;
     if (!only) return popUp(getText("p.providerNull"));
     if (providers.length === 1 && !flow.provider.providerCode) {

@@ -1,12 +1,12 @@
-import { chosenSource } from "../../funds/paymentSource.ts";
+import type { ChosenSource } from "../../funds/picker.ts";
 import { money } from "../../platform/widgets/money.ts";
 import type { Choice, Flow } from "../flow.ts";
 import { part } from "../query/queryPage.ts";
 
 /** What Continue would take to the bank at this moment. Nothing without the result of a query. */
-export function choiceOn(flow: Flow): Choice | undefined {
+export function choiceOn(flow: Flow, source?: ChosenSource): Choice | undefined {
   const { result, provider, biller } = flow;
-  return result && biller.area.choose(flow, { source: chosenSource(biller.page), result, provider, bills: [], amount: 0 });
+  return result && biller.area.choose(flow, { source, result, provider, bills: [], amount: 0 });
 }
 
 /** The amount of that choice, beside Continue. It follows every tick and every digit. */

@@ -4,8 +4,8 @@ import { format } from "../../core/values.ts";
 import type { MobileConfigEntry } from "../../native/plugins.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { amountField } from "../../screen/fields/fields.ts";
-import { getText } from "../../texts/texts.ts";
-import type { BillResult, Flow } from "../flow.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
 import type { ChoiceStep } from "./billArea.ts";
@@ -32,10 +32,13 @@ export function showAmountForm(flow: Flow, result: BillResult): void {
 export const typedAmount: ChoiceStep = (choice, flow) => {
   if (!inputs(choice.result).some(isAmount)) return choice;
   const amount = readAmount(flow, "IA_amount");
-  if (!amount) return { ...choice, amount, problem: "Quý khách vui lòng nhập số tiền" };
-  const problem = amount > (choice.source?.availableBalance ?? 0) ? getText("s.avaibleMin") : undefined;
+  if (!amount) return { ...choice, amount, problem: say("Quý khách vui lòng nhập số tiền", "Please enter the amount") };
+  const problem = isAboveBalance(choice, amount) ? getText("s.avaibleMin") : undefined;
   return { ...choice, amount, problem };
 };
+
+export const isAboveBalance = ({ source }: Choice, amount: number): boolean =>
+  source?.availableBalance !== undefined && amount > source.availableBalance;
 
 /** Only providers that ask for an input set a smallest amount. */
 export const atLeastMinimum: ChoiceStep = (choice) => {
@@ -46,7 +49,8 @@ export const atLeastMinimum: ChoiceStep = (choice) => {
 export function belowMinimum(amount: number, minimum?: MobileConfigEntry | null): string | undefined {
   // An entry that is no number sets no minimum
   if (!minimum || !(amount < Number(minimum.parValue))) return undefined;
-  return format("Số tiền tối thiểu cho giao dịch là {0}", addCurrency(plainMoney(minimum.parValue)));
+  const least = say("Số tiền tối thiểu cho giao dịch là {0}", "The smallest amount for this payment is {0}");
+  return format(least, addCurrency(plainMoney(minimum.parValue)));
 }
 
 export function readAmount(flow: Flow, name: string): number {

@@ -1,19 +1,27 @@
-import { ask } from "../../backend/client.ts";
+import type { Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { hideLoading, showLoading } from "../../native/plugins.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Attribute } from "../functions.ts";
 
 /** Which rows and inputs a provider asks for, in its order. Without any the caller isn't called back. */
-export function getTextAttributes(categoryCode: string, providerCode: string, done: (attributes: Attribute[]) => void): void {
-  showLoading();
-  ask("getListAttrBillInfo", { header: { categoryCode, providerCode } }, ({ attrBillInfoList }) => {
-    hideLoading();
-    const attributes = toArrayObject(attrBillInfoList);
-    if (!attributes.length) return popUp(getText("attr.nullAttribus"));
-    done(inOrder(attributes));
-  });
+export function getTextAttributes(
+  visit: Visit,
+  header: { categoryCode: string; providerCode: string },
+  done: (attributes: Attribute[]) => void,
+): void {
+  visit.ask(
+    "getListAttrBillInfo",
+    { header },
+    {
+      about: "bills",
+      done({ attrBillInfoList }) {
+        const attributes = toArrayObject(attrBillInfoList);
+        if (!attributes.length) return popUp(getText("attr.nullAttribus"));
+        done(inOrder(attributes));
+      },
+    },
+  );
 }
 
 /** Rows as their numbers say: 9 before 10. */

@@ -1,5 +1,5 @@
 import type { RouteEntry, RouteOptions } from "../../core/service.ts";
-import { closeSourceList, getSourceAmount } from "../../funds/paymentSource.ts";
+import { choosePaymentSource } from "../../funds/paymentSource.ts";
 import type { MobileConfigEntry } from "../../native/plugins.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -11,8 +11,7 @@ import { askForCode, codeInput, discardResult, showProvider } from "./queryPage.
 /** Fills the query page for the service that was picked, and shows it. */
 export function openQueryPage(flow: Flow, entry: RouteEntry, options?: RouteOptions): void {
   const { biller } = flow;
-  getSourceAmount(biller.page, flow.categoryCode, options);
-  closeSourceList(biller.page);
+  choosePaymentSource(flow.visit, biller.page, flow.categoryCode, options);
   discardResult(flow);
   showProvider(flow, options && givenProvider(flow, options));
   addNoteToProvider(flow, options?.note);

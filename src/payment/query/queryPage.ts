@@ -28,7 +28,8 @@ export function bringIntoView(flow: Flow): void {
 /** Forgets the bills of the last query, and whatever is still being asked about them. */
 export function discardResult(flow: Flow): void {
   flow.result = undefined;
-  flow.waitsFor = undefined;
+  flow.visit.forget("bills");
+  flow.visit.forget("fee");
   showResult(flow, false);
 }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { addPages, showPage } from "../../platform/frame.ts";
+import { arriveAt } from "../pages/place.ts";
 import { confirm, type PopupOption, popUp, shouldShowDialog, showImage, showToast, simpleDialog } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
@@ -74,11 +74,7 @@ test("a toast stands where it is told, 100 px off the bottom", () => {
 });
 
 test("a failure shows its dialog always, never, or on the pages named", () => {
-  const page = document.createElement("div");
-  page.dataset.role = "page";
-  page.id = "billPage";
-  addPages([page]);
-  showPage("billPage");
+  arriveAt("billPage");
   for (const mode of [0, undefined, null, "", "billPage", ["x", "billPage"]]) expect(shouldShowDialog(mode)).toBe(true);
   for (const mode of [1, "otherPage", ["otherPage"]]) expect(shouldShowDialog(mode)).toBe(false);
 });

@@ -1,11 +1,11 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { inArray, isArray, isEmptyObj, replace } from "../../core/values.ts";
+import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard, hideLoading } from "../../native/plugins.ts";
-import { activePage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
+import { isOnScreen } from "../pages/place.ts";
 import { type DialogButton, showPageDialog } from "./pageDialog.ts";
 
 export interface PopupOption {
@@ -78,8 +78,7 @@ export function showToast(msg: string, look?: ToastLook, ok?: () => void, fail?:
 /** Whether a failure may show its dialog: always, never, or only while a certain page (or one of several) is on screen. */
 export function shouldShowDialog(mode?: unknown): boolean {
   if (mode === DIALOG_MODE.ALWAYS || isEmptyObj(mode)) return true;
-  const page = activePage()?.id;
-  return isArray(mode) ? inArray(mode, page) : mode === page;
+  return isArray(mode) ? mode.some((page) => isOnScreen(String(page))) : isOnScreen(String(mode));
 }
 
 const noticeTitle = () => getText("common.notice", "Thông báo");

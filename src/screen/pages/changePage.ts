@@ -11,8 +11,9 @@ import { find } from "../elements.ts";
 import { clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { showHeaderIcons } from "./fragments.ts";
-import { NATIVE, recordNative } from "./history.ts";
+import { beginAtHome, leavePage, recordAgain, recordNative } from "./history.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
+import { arriveAt, giveUp, moveOn, whileHere } from "./place.ts";
 
 type Done = () => void;
 interface ChangeOptions {
@@ -52,16 +53,15 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | C
   else bringUp(page, hide, done);
 }
 
-/** Counts how often the customer has gone to native: a page that was still on its way then doesn't come up over it. */
-let departures = 0;
-
 function bringUp(id: string, hide: Done, done?: Done): void {
-  const departure = departures;
+  moveOn();
+  const isWanted = whileHere();
   isNativeShow((nativeInFront) => {
-    if (departure !== departures) return;
+    if (!isWanted()) return;
     const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
     if (!page) return stayHere();
     if (copies.length > 0) warnOfCopies(id, copies.length + 1);
+    arriveAt(id);
     showPage(id);
     hide();
     bringForward(nativeInFront, nativeInFront ? recordNative : undefined);
@@ -88,22 +88,28 @@ function warnOfCopies(id: string, count: number): void {
   for (const text of [line, `[ERROR] Multiple IDs (${count}): #${id} has been loaded to html file`, line]) console.error(text);
 }
 
-/** The back action of the header and of the phone. With the keyboard open it only closes the keyboard. */
+/**
+ * The back action of the header and of the phone. With the keyboard open it only closes the keyboard, and while the customer
+ * waits for an answer it ends the waiting, unless money may be moving.
+ */
 export function backPage(): void {
-  if (isAndroid() && state.SHOW_LOADING) return log("Loading Icon is showing. Can not go back");
+  if (isAndroid() && state.SHOW_LOADING) {
+    if (!giveUp()) log("Money may be moving. Can not go back");
+    return;
+  }
   closeKeyBoard();
   if (state.KEYBOARD_STATUS === "open") {
     setTimeout(closeKeyBoard, 500);
     return;
   }
   state.STORAGE.backFunc = true;
-  const left = state.pagesHistory.pop();
+  const { left, before } = leavePage();
   if (!left) return loadHome();
   log("currentPageId: ", left);
   if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
-  const before = state.pagesHistory.at(-1);
-  if (before && before !== NATIVE) return changePageMobile(before);
-  departures += 1;
+  if (before) return changePageMobile(before);
+  moveOn();
+  arriveAt();
   switchToNative();
   hideLoading();
 }
@@ -113,17 +119,17 @@ export function loadHome(): void {
   openMainPageNative();
   state.rememberFunction = {};
   state.STORAGE.uiPayList = [];
-  state.INSTANT_PAGE = "homePage";
-  state.pagesHistory = ["homePage"];
+  beginAtHome();
 }
 
 /** Opens a tab of native's home screen. False when there is no such screen. */
 export function openMainPageNative(tab = 0): boolean {
   if (!isPhone()) return openInstead(tab);
-  departures += 1;
+  moveOn();
+  arriveAt();
   callNative("MainHomePlugin", "open", [tab], (page) => {
     if (!page) return;
-    if (isIOS()) state.pagesHistory.push(String(page));
+    if (isIOS()) recordAgain(String(page));
     else backPage();
   });
   hideLoading();

@@ -7,6 +7,7 @@ import { callNative } from "../../platform/host.ts";
 import { getText, replaceElementsText } from "../../texts/texts.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { loadFooter, parseMarkup } from "./fragments.ts";
+import { whileHere } from "./place.ts";
 import { appCommonAfterPageInit } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
@@ -22,11 +23,12 @@ type Loaded = (result?: "loaded" | Node[]) => void;
 
 /**
  * Brings the pages of a view file into the document. `done` gets the new nodes, or "loaded" when they were there; nothing
- * when the file is missing, which the customer has then been told. On Android the loading indicator stays on for the page
- * change that follows.
+ * when the file is missing, which the customer has then been told. It doesn't run when the customer has gone elsewhere
+ * meanwhile. On Android the loading indicator stays on for the page change that follows.
  */
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
+  const isWanted = whileHere();
   if (PageHtmlHistory.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
     goOn(done, "loaded");
@@ -37,10 +39,12 @@ export function loadPage(path: string, done?: Loaded): void {
     (html) => {
       sendCount(false);
       // Asked for twice, the file may be here by now
-      goOn(done, PageHtmlHistory.has(path) ? undefined : addView(path, html));
+      const nodes = PageHtmlHistory.has(path) ? undefined : addView(path, html);
+      if (isWanted()) goOn(done, nodes);
     },
     () => {
       sendCount(false);
+      if (!isWanted()) return;
       sayUnavailable();
       goOn(done);
     },

@@ -4,7 +4,9 @@ import { publish } from "../../core/names.ts";
 import { state } from "../../core/state.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { setTitle } from "./header.ts";
+import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
 import { backPage, changePageMobile, onBackPressed, startPages } from "./navigation.ts";
+import { holdHere, wait, whileHere } from "./place.ts";
 
 let native: ReturnType<typeof fakeNative>;
 let nativeInFront: boolean;
@@ -65,13 +67,7 @@ test.each([
     "fee",
   ],
   ["which back leaves in place", ["homePage"], "tile bill, back", ["homePage", "native:back"], "native"],
-  [
-    "and the next tile adds another",
-    ["homePage", "native:back"],
-    "tile fee",
-    ["homePage", "native:back", "native:back", "fee"],
-    "fee",
-  ],
+  ["and the next tile uses again", ["homePage", "native:back"], "tile fee", ["homePage", "native:back", "fee"], "fee"],
   ["back to the home page is native's home", ["homePage", "bill"], "fee, back, back", ["homePage"], "native"],
   ["back from the only page leads to native", [], "bill, back", [], "native"],
   ["back without a history leads home", [], "back", ["homePage"], "native"],
@@ -80,9 +76,10 @@ test.each([
   ["no id leads home", ["bill"], "0", ["homePage"], "native"],
 ])("%s", (_, history, steps, after, screen) => {
   nativeInFront = false;
-  state.pagesHistory = [...history];
+  forgetPages();
+  for (const page of history) recordAgain(page);
   play(steps);
-  expect([state.pagesHistory, nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
+  expect([pagesHistory(), nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
 });
 
 test("a page that isn't there is reported, the indicator goes, and the customer stays", () => {
@@ -93,21 +90,26 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
   expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
   expect(native.calls.some(({ plugin, action }) => plugin === "LoadingPlugin" && action === "hide")).toBe(true);
   expect(done).not.toHaveBeenCalled();
-  expect([state.pagesHistory.at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
+  expect([pagesHistory().at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
 });
 
-test("back waits for the indicator, and closes an open keyboard before it leaves the page", () => {
-  state.pagesHistory = ["bill", "fee"];
-  state.SHOW_LOADING = true;
+test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", () => {
+  play("bill, fee");
+  const letGo = holdHere();
+  const isHere = whileHere();
+  wait();
   backPage();
-  state.SHOW_LOADING = false;
+  expect([state.SHOW_LOADING, isHere()]).toEqual([true, true]);
+  letGo();
+  backPage();
+  expect([state.SHOW_LOADING, isHere()]).toEqual([false, false]);
   state.KEYBOARD_STATUS = "open";
   // A real phone answers later
   const { NativeDoor: door } = window;
   if (door) door.postMessage = () => {};
   backPage();
   state.KEYBOARD_STATUS = "close";
-  expect(state.pagesHistory).toEqual(["bill", "fee"]);
+  expect(pagesHistory().slice(-2)).toEqual(["bill", "fee"]);
 });
 
 test("the home page is left by a second press within three seconds", () => {

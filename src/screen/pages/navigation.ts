@@ -14,6 +14,7 @@ import { loadPage, removeAllCachePages } from "./loader.ts";
 import { setCurrency } from "./setup.ts";
 
 export * from "./changePage.ts";
+export { forgetPages } from "./history.ts";
 export { bindExtHrefEvent, startPages } from "./pageEvents.ts";
 
 /** Brings native's screen to the front. The back action does it by another call, which native tells apart. */
@@ -68,10 +69,6 @@ export function openStaticPage(key: string): void {
 
 /** For native: opens its search. */
 export const openSearchPage = (): void => callNative("AppPlugin", "openNativePage", ["nav-search"]);
-
-export function clearPageHistory(): void {
-  state.pagesHistory = [];
-}
 
 /** Takes every view out of the document and opens native's home screen: nothing of the last customer's screens stays. */
 export function clearInjectPages(): void {

@@ -39,7 +39,6 @@ export function bindExtHrefEvent(within?: Ref): void {
 function welcome(page: HTMLElement): void {
   // The spinner only stands for native's home screen
   if (page.id === "homePage" && isPhone()) openMainPageNative();
-  state.INSTANT_PAGE = page.id;
   setCurrency();
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
   if (!state.STORAGE.backFunc) scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");

@@ -1,0 +1,70 @@
+import { arriveAt, moveOn, wait, whileHere } from "../screen/pages/place.ts";
+import { type DialogMode, openGuard, query } from "./client.ts";
+import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+
+/** What becomes of a question. */
+export interface Question<F extends FunctionName> {
+  done(answer: Answer<F>): void;
+  /** An ordinary refusal, or nothing when there was no answer. Runs after the customer has been told. */
+  failed?(answer?: Answer<F>): void;
+  /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */
+  dialog?: DialogMode;
+  /** What it is about: a later question about the same matter overtakes it. */
+  about?: string;
+}
+
+/**
+ * One visit to a service. Its questions go through it, so that an answer never reaches a customer who has left, or who has asked
+ * for something else meanwhile, and never leaves the loading indicator on.
+ */
+export interface Visit {
+  /** Asks the bank while the customer waits. Once they have gone to another page or given up, the answer changes nothing. */
+  ask<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F>): void;
+  /** Asks for what a page fills in by itself: nobody waits, and the answer counts as long as the visit lasts. */
+  load<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F>): void;
+  /** Wraps a callback of native's (a picker, a list, a configuration entry) in the same way as `ask` does for the bank. */
+  here<A extends unknown[]>(f: (...answer: A) => void, about?: string): (...answer: A) => void;
+  /** Whatever has been asked about it is no longer wanted. */
+  forget(about: string): void;
+  isOver(): boolean;
+}
+
+/** By the page that a service opens with. The next visit to it ends the one before. */
+const visits = new Map<string, object>();
+
+/** The customer opens a service: whatever they waited for before is no longer wanted. */
+export function startVisit(page: string): Visit {
+  const mine = {};
+  const latest = new Map<string, object>();
+  visits.set(page, mine);
+  moveOn();
+  arriveAt(page);
+
+  const isOver = () => visits.get(page) !== mine;
+  const isWanted = (about?: string) => {
+    const question = {};
+    if (about) latest.set(about, question);
+    return () => !isOver() && (!about || latest.get(about) === question);
+  };
+
+  return {
+    isOver,
+    forget: (about) => void latest.delete(about),
+    ask(fn, request, { about, ...question }) {
+      const [isCurrent, isHere] = [isWanted(about), whileHere()];
+      openGuard();
+      // What follows an answer may wait for something else: the indicator then stays on without a flicker
+      query(fn, request, { ...question, isWanted: () => isCurrent() && isHere(), ended: wait() });
+    },
+    load(fn, request, { about, ...question }) {
+      openGuard();
+      query(fn, request, { dialog: page, ...question, isWanted: isWanted(about) });
+    },
+    here(f, about) {
+      const [isCurrent, isHere] = [isWanted(about), whileHere()];
+      return (...answer) => {
+        if (isCurrent() && isHere()) f(...answer);
+      };
+    },
+  };
+}
