@@ -6,6 +6,7 @@ import { wlCommonInit } from "./entry/startUp.ts";
 import { startOTPPages } from "./otpPages/otpPageParts.ts";
 import { startFrame } from "./platform/frame.ts";
 import { start } from "./platform/host.ts";
+import { startLists } from "./screen/layers/openLists.ts";
 import { startKeyboard } from "./screen/pages/keyboard.ts";
 import { startLoader } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/navigation.ts";
@@ -17,6 +18,7 @@ startLanguage();
 startLoader();
 startPages();
 startLinks();
+startLists();
 startOTPPages();
 startKeyboard();
 start(({ allServices }) => {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { state } from "../core/state.ts";
+import { showService } from "../core/service.ts";
 import { type Guide, openManualHybrid } from "./manual.ts";
 
 test("the guide shows texts and pictures, lets nothing run, and closes again", async () => {
@@ -12,7 +12,7 @@ test("the guide shows texts and pictures, lets nothing run, and closes again", a
     openManualHybrid();
     native.answer("invoke", { resultCode: "00", userGuides });
   };
-  state.header.categoryCode = "D_ELECTRIC";
+  showService({ categoryCode: "D_ELECTRIC" });
   open("");
   expect([overlay?.hidden, native.asked("show")?.[1]]).toEqual([true, "Không tìm thấy thông tin hướng dẫn."]);
 

@@ -1,5 +1,5 @@
 import { formatted, join, type Safe, safe, setHtml, text } from "../core/markup.ts";
-import { state } from "../core/state.ts";
+import { serviceOnScreen } from "../core/service.ts";
 import { escape as escapeText, type Many, toArrayObject } from "../core/values.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
 import { find, hide, show } from "../screen/elements.ts";
@@ -47,8 +47,8 @@ export function openManualHybrid(): void {
   bindClick(overlay, (_, { target }) => target === overlay && close());
   if (!overlay.hidden) return close();
 
-  const { categoryCode, providerCode } = state.header;
-  const wanted = { type: "CATEGORY", categoryCode: categoryCode || "", providerCode: providerCode || "" } as const;
+  const { categoryCode, providerCode } = serviceOnScreen();
+  const wanted = { type: "CATEGORY", categoryCode, providerCode } as const;
   const fill = ({ userGuides }: Answer<"getUserGuide">) => {
     const guides = toArrayObject(userGuides);
     if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");

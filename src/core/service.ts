@@ -1,5 +1,3 @@
-import { state } from "./state.ts";
-
 /** A service as the native catalogue names it: what native hands over when the user picks one. */
 export interface RouteEntry {
   uiType?: string;
@@ -41,8 +39,24 @@ export interface RouteOptions {
   provider?: unknown;
 }
 
-/** Tells the header which service is on screen, for its help icon and the user guide. */
-export function showService(entry: RouteEntry | undefined): void {
-  state.header.categoryCode = entry?.categoryCode ?? null;
-  state.header.helpType = entry ? (entry.helpType ?? null) : 0;
+/** The service on screen, as the header, its help icon and the guide know it. Only this file changes it. */
+export interface ServiceOnScreen {
+  readonly categoryCode: string;
+  readonly providerCode: string;
+  /** Whether there is a guide to it. */
+  readonly hasGuide: boolean;
+}
+
+let current: ServiceOnScreen = { categoryCode: "", providerCode: "", hasGuide: false };
+
+export const serviceOnScreen = (): ServiceOnScreen => current;
+
+/** Another service is on screen, or none. */
+export function showService({ categoryCode = "", providerCode = "", helpType }: RouteEntry = {}): void {
+  current = { categoryCode, providerCode, hasGuide: Number(helpType ?? 0) !== 0 };
+}
+
+/** The customer has chosen another provider of the service. */
+export function showServiceOf(providerCode = ""): void {
+  current = { ...current, providerCode };
 }

@@ -69,12 +69,6 @@ export const state = {
   date_future: new Date(),
   /** The window of the last link that went to the system browser. */
   browser: undefined as Window | null | undefined,
-  /** The service on screen: written by the router, and by the billers when another provider is picked. */
-  header: {
-    categoryCode: null as string | null,
-    helpType: null as number | string | null,
-    providerCode: null as string | null,
-  },
 };
 
 export const isSignedIn = (): boolean => Boolean(state.USER && state.SESID);

@@ -2,21 +2,20 @@ import { UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
-import { state } from "../core/state.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { closeManual } from "../screen/pages/header.ts";
+import { moveOn } from "../screen/pages/place.ts";
 
 /** Opens the service that native's catalogue entry names. */
 export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
   if (!entry) return refuseEntry();
+  moveOn();
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
   if (isAndroid() && entry.name) entry.title = entry.name;
   closeManual();
-  state.header.categoryCode = entry.categoryCode ?? null;
-  state.header.helpType = entry.helpType ?? 0;
-  state.header.providerCode = entry.providerCode ?? null;
+  showService(entry);
   log(JSON.stringify(entry));
   log(`UI Type: ${entry.uiType}`);
 
@@ -47,6 +46,7 @@ export function redirectSavings(entry?: RouteEntry, options?: RouteOptions): voi
 /** Opens a module with the entry alone, after telling the header which service is on screen. */
 export const serviceEntry = (path: string) => (entry: RouteEntry) => {
   if (!entry) return refuseEntry();
+  moveOn();
   showService(entry);
   callNamed(path, [entry]);
 };

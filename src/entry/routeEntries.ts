@@ -2,16 +2,20 @@ import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, showService } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
-import { getMobileConfig } from "../native/plugins.ts";
+import { getMobileConfig, hideLoading } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
+import { moveOn } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 
 /** Shows a page of a view. */
-const pageOf = (view: string, page: string) => () => loadPage(view, () => changePageMobile(page));
+const pageOf = (view: string, page: string) => () => {
+  moveOn();
+  loadPage(view, () => changePageMobile(page));
+};
 
 /** The same for a page that belongs to no service. */
 const plainPageOf = (view: string, page: string) => () => {
@@ -95,5 +99,7 @@ function openTransactionContactPage(title: string): void {
     for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs [data-book]")) {
       tab.classList.toggle("active", tab.getAttribute("data-book") === "TT");
     }
+    // No page change follows that would take it away
+    hideLoading();
   });
 }

@@ -1,5 +1,6 @@
 import { log } from "../../core/log.ts";
 import { formatted, setHtml } from "../../core/markup.ts";
+import { serviceOnScreen } from "../../core/service.ts";
 import { isSignedIn, type Scratch, state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
@@ -57,7 +58,7 @@ export function showTitle(header: HTMLElement): void {
 
 /** The help icon is there for services with a guide; the icon to sign out is lit while someone is signed in. */
 export function showHeaderIcons(within: HTMLElement): void {
-  const hasGuide = Number(state.header.helpType ?? 0) !== 0;
+  const { hasGuide } = serviceOnScreen();
   for (const icon of findIn(within, ".ic.ic_alert")) icon.hidden = !hasGuide;
   for (const icon of findIn(within, ".header-icon.ic_logout")) icon.classList.toggle("active", isSignedIn());
 }

@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
 import { type Safe, setHtml, text } from "../../core/markup.ts";
 import { lookUp } from "../../core/names.ts";
-import { state } from "../../core/state.ts";
+import { serviceOnScreen } from "../../core/service.ts";
 import { userGuide } from "../../native/plugins.ts";
 import { find, findIn, hide, type Ref } from "../elements.ts";
 
@@ -24,8 +24,8 @@ export function openAlert(): void {
 
 /** Native's guide to the service on screen. */
 export function openManual(): void {
-  const { categoryCode, providerCode } = state.header;
-  if (categoryCode) userGuide({ type: "CATEGORY", categoryCode, providerCode: providerCode || "" });
+  const { categoryCode, providerCode } = serviceOnScreen();
+  if (categoryCode) userGuide({ type: "CATEGORY", categoryCode, providerCode });
 }
 
 /** Takes away the guide that lies over the pages. */

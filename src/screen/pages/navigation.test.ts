@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { publish } from "../../core/names.ts";
+import { showService } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { setTitle } from "./header.ts";
@@ -127,14 +128,14 @@ test("the home page is left by a second press within three seconds", () => {
 
 test("a page gets its header, with the title written before and the help icon of its service", async () => {
   const page = document.querySelector("#bill") as HTMLElement;
-  state.header.helpType = "0";
+  showService({ helpType: "0" });
   setTitle("#bill", "Điện & <nước>");
   changePageMobile("bill");
   await expect.poll(() => page.querySelector("h1")?.textContent).toBe("Điện & <nước>");
   const help = page.querySelector<HTMLElement>(".ic_alert");
   expect(help?.hidden).toBe(true);
   changePageMobile("fee");
-  state.header.helpType = 1;
+  showService({ helpType: 1 });
   changePageMobile("bill");
   expect(help?.hidden).toBe(false);
 

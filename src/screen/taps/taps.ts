@@ -3,7 +3,6 @@ import { callNamed } from "../../core/names.ts";
 import { onPage } from "../../platform/frame.ts";
 import { onSwipe } from "../../platform/gestures.ts";
 import { find, findIn, type Ref } from "../elements.ts";
-import { closeListsOnTap } from "../layers/openLists.ts";
 import { parseCall } from "./call.ts";
 import { makePressable } from "./pressable.ts";
 
@@ -14,7 +13,6 @@ export type TapHandler = (el: HTMLElement, event: Event) => void;
  * the whole app from sending things twice. `allow-doubleclick="true"` on the element lets quick taps through.
  */
 export function bindClick(ref: Ref, handler?: TapHandler): void {
-  closeListsOnTap();
   for (const el of find(ref)) {
     tapHandlers.set(el, handler);
     el.addEventListener("click", onTap);
