@@ -71,7 +71,7 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
   }
 });
 
-test("a refusal without a dialog reaches the caller at once, one with formatting on iOS never does", () => {
+test("a refusal without a dialog reaches the caller at once, any other once the dialog is closed, which shows no markup on iOS", () => {
   const failed = vi.fn();
   const refuse = (native: ReturnType<typeof phone>, mode?: 0 | 1) => {
     query(RESEND, record(), { done: vi.fn(), failed, dialog: mode });
@@ -84,7 +84,9 @@ test("a refusal without a dialog reaches the caller at once, one with formatting
   expect(android.asked("show")?.[1]).toBe("Gọi <b>1900</b>");
   const iphone = phone("IPHONE");
   refuse(iphone);
-  expect([failed.mock.calls.length, iphone.buttons()]).toEqual([1, undefined]);
+  expect([failed.mock.calls.length, iphone.asked("show")?.[1]]).toEqual([1, "Gọi 1900"]);
+  iphone.answer("show", true);
+  expect(failed).toHaveBeenCalledTimes(2);
 });
 
 test("without an answer the customer is told, and then the caller; at last also when native stays silent", () => {

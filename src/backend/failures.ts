@@ -1,9 +1,9 @@
 import { errorUsers } from "../core/constants.ts";
+import { dropMarkup } from "../core/markup.ts";
 import { exec } from "../core/names.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
 import { isIOS } from "../native/device.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
-import { confirmPopUp } from "../screen/layers/popups.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";
 import type { Reply } from "./functions.ts";
@@ -36,7 +36,6 @@ export function serviceResultError(err?: unknown, dialogMode?: DialogMode, callb
 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) goOn();
-  // Native dialogs on iOS show no formatting; the app's own one does, and ends the matter there
-  else if (isIOS() && /<|\/>/.test(text)) confirmPopUp(text);
-  else popUp(text, { handler: goOn });
+  // Native dialogs on iOS show no formatting, and native may be in front of the page
+  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn });
 }

@@ -2,10 +2,12 @@ import { formatted, join, type Safe, safe, setHtml, text } from "../core/markup.
 import { serviceOnScreen } from "../core/service.ts";
 import { escape as escapeText, type Many, toArrayObject } from "../core/values.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
-import { find, hide, show } from "../screen/elements.ts";
+import { find, hide } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { openLayer } from "../screen/layers/layers.ts";
 import { wait, whileHere } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
+import { say } from "../texts/texts.ts";
 import { ask } from "./client.ts";
 import type { Answer } from "./functions.ts";
 
@@ -33,17 +35,19 @@ function later(step: () => void, ms: number): void {
   next = window.setTimeout(step, ms);
 }
 
+let close = () => {};
+
 /** The guide to the service on screen, in a panel over the page; a second call closes it. */
 export function openManualHybrid(): void {
   const [overlay] = find(".bg-manual");
   const [panel] = find(".user-manual");
   if (!overlay || !panel) return;
 
-  const close = () => {
+  const slideAway = () => {
     panel.classList.remove("action");
     later(() => hide(overlay), 600);
   };
-  bindClick("#userGuide_close", close);
+  bindClick("#userGuide_close", () => close());
   bindClick(overlay, (_, { target }) => target === overlay && close());
   if (!overlay.hidden) return close();
 
@@ -51,11 +55,9 @@ export function openManualHybrid(): void {
   const wanted = { type: "CATEGORY", categoryCode, providerCode } as const;
   const fill = ({ userGuides }: Answer<"getUserGuide">) => {
     const guides = toArrayObject(userGuides);
-    if (guides.length === 0) return popUp("Không tìm thấy thông tin hướng dẫn.");
+    if (guides.length === 0) return popUp(say("Không tìm thấy thông tin hướng dẫn.", "There is no guide to this service yet."));
     fillPanel(panel, guides);
-    show(overlay);
-    // The panel is still below the screen, where the focus would pull it up at once
-    find("#userGuide_close")[0]?.focus({ preventScroll: true });
+    close = openLayer(overlay, { close: slideAway });
     later(() => panel.classList.add("action"), 200);
   };
   const isWanted = whileHere();

@@ -1,6 +1,15 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
+test("the app's own OTP page goes home on cancel when native names nowhere else", async () => {
+  const { native, see, tap } = await usePhone({ signedIn: true });
+  native("openOTPSMSPage", null, "loadHome", null, null);
+  await see(/02:5\d/);
+  await tap("Hủy");
+  await tap("Đồng ý");
+  await see("Số dư ví");
+});
+
 test("the app's own OTP page: the time stands still while it asks, and the sixth digit sends the code", async () => {
   const { phone, native, see, tap, type, skip } = await usePhone({ signedIn: true });
   const open = () => native("openOTPSMSPage", '{"otpId":"none"}', "loadHome", "loadHome", '{"authType":1}');

@@ -41,14 +41,18 @@ type Cancel = Callback<() => void>;
 
 const VIEW = "view/otp";
 
-/** A code from a text message or a token. */
-export function openOTPSMSPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
+/** A code from a text message or a token. Native gives null for what it leaves out. */
+export function openOTPSMSPage(
+  response: PageOtp | null,
+  onContinue: Continue,
+  onCancel?: Cancel,
+  options?: OtpPageOptions | null,
+): void {
   loadPage(VIEW, () => {
     fillPage("OTPPage", response, onContinue, onCancel, options);
     write("OTPPage", { resend: say("Gửi lại mã", "Send a new code") });
     const links = find("#OTPPage_resend");
-    const { otpId = "", refId = "" } = response;
-    for (const link of links) Object.assign(link.dataset, { otpId, refId });
+    for (const link of links) Object.assign(link.dataset, { otpId: response?.otpId ?? "", refId: response?.refId ?? "" });
     setResendOTP();
     if (options?.authType === 1) show(links);
     else hide(links);
@@ -58,7 +62,12 @@ export function openOTPSMSPage(response: PageOtp, onContinue: Continue, onCancel
 }
 
 /** Either a code or a confirmation on the customer's own device. */
-export function openOTPLinvarPage(response: PageOtp, onContinue: Continue, onCancel?: Cancel, options?: OtpPageOptions): void {
+export function openOTPLinvarPage(
+  response: PageOtp | null,
+  onContinue: Continue,
+  onCancel?: Cancel,
+  options?: OtpPageOptions | null,
+): void {
   const choose = (device: boolean) => {
     for (const part of find(".OTP2Page_device")) part.hidden = !device;
     for (const part of find(".OTP2Page_codeBox")) part.hidden = device;
@@ -81,11 +90,13 @@ export function openOTPLinvarPage(response: PageOtp, onContinue: Continue, onCan
 
 function fillPage(
   page: PageId,
-  response: PageOtp,
+  response: PageOtp | null,
   onContinue: Continue,
-  onCancel: Cancel = loadHome,
-  o: OtpPageOptions = {},
+  onCancel?: Cancel,
+  options?: OtpPageOptions | null,
 ): void {
+  const o = options ?? {};
+  const cancel = () => exec(onCancel ?? loadHome);
   setOTPCountDownContinue();
   write(page, {
     title: o.pageTitle ?? findText("otp.title", say("Nhập mã xác thực", "Enter the code")),
@@ -97,7 +108,7 @@ function fillPage(
   const submit = () => {
     const code = codeOn(page);
     if (!code) return popUp(getText("validate.otp"));
-    encryptCode(code, (otp) => exec(onContinue, Object.assign(response, { otp })));
+    encryptCode(code, (otp) => exec(onContinue, Object.assign(response ?? {}, { otp })));
   };
   bindClick(`#${page}_continue`, submit);
   bindEvent(`#${page}_code`, "input", (field) => {
@@ -106,11 +117,11 @@ function fillPage(
   });
   bindClick(`#${page}_cancel`, () => {
     setOTPCountDownPause();
-    if (o.hideConfirm) return exec(onCancel);
+    if (o.hideConfirm) return cancel();
     confirm(getText(o.dataMode === "NORMAL" ? "mes.confirm_cancel_verify" : "mes.confirm_cancel_transaction"), {
       label: getText("common.agree"),
       labelClose: getText("common.cancel"),
-      handler: () => exec(onCancel),
+      handler: cancel,
       handlerClose: setOTPCountDownContinue,
     });
   });

@@ -1,9 +1,10 @@
 import type { Ref } from "../elements.ts";
 import { bindClick } from "../taps/taps.ts";
+import { openLayer } from "./layers.ts";
 
 /**
  * Offers the entries of an open list for choice: by tap, or with the arrow keys and Enter. Only these entries are bound, so
- * that each list gives its own items. `close` runs before `chosen`, which may open the next list; Escape only closes.
+ * that each list gives its own items. `close` runs before `chosen`, which may open the next list.
  */
 export function offerChoices(
   list: HTMLElement,
@@ -11,16 +12,13 @@ export function offerChoices(
   close: () => void,
   chosen: (entry: HTMLElement, index: number) => void,
 ): void {
-  const opener = document.activeElement;
-  const leave = () => {
-    close();
-    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
-  };
   list.role = "listbox";
   for (const entry of entries) {
     entry.role = "option";
     entry.tabIndex = 0;
   }
+  const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
+  const leave = openLayer(list, { close, first: marked });
   bindClick(entries, (entry) => {
     leave();
     chosen(entry, entries.indexOf(entry));
@@ -28,13 +26,10 @@ export function offerChoices(
   // A property, so that the next opening replaces it
   list.onkeydown = (event) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (step) entries.at((entries.indexOf(event.target as HTMLElement) + step) % entries.length)?.focus();
-    else if (event.key === "Escape") leave();
-    else return;
+    if (!step) return;
+    entries.at((entries.indexOf(event.target as HTMLElement) + step) % entries.length)?.focus();
     event.preventDefault();
   };
-  const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
-  marked?.focus({ preventScroll: true });
 }
 
 /** Closes a list at a tap on its backdrop. What stands on the backdrop has its own taps. */

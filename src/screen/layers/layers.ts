@@ -1,14 +1,100 @@
-import { find, isShown } from "../elements.ts";
+import { find, hide, isShown, show } from "../elements.ts";
+import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
-/** Closes what lies over the page, as a tap on its way out does. False when nothing does. */
+interface Ways {
+  /** How the layer goes, when hiding it isn't all. */
+  close?: () => void;
+  /** Hears that the customer left by the Escape or the back key. */
+  left?: () => void;
+  /** Has the focus first; else the layer's first control. */
+  first?: HTMLElement;
+}
+
+interface Layer extends Ways {
+  layer: HTMLElement;
+  /** Where the focus was. */
+  before: Element | null;
+}
+
+/** The lowest first. */
+let layers: Layer[] = [];
+let covered: HTMLElement[] = [];
+
+/**
+ * Shows what lies over a page, or over all pages: what is below can't be reached, and the Escape and the back key close it. Then
+ * the focus returns to where it was. Gives the function that closes it; whoever else hides it does as well.
+ */
+export function openLayer(layer: HTMLElement, ways: Ways = {}): () => void {
+  const open = layers.find((other) => other.layer === layer);
+  const opened: Layer = { ...ways, layer, before: open?.before ?? document.activeElement };
+  layers = [...layers.filter((other) => other !== open && other.layer.isConnected), opened];
+  show(layer);
+  coverBelow();
+  (ways.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
+  // The same listener again changes nothing
+  document.addEventListener("keydown", leaveByKey);
+  const closed = new MutationObserver(() => {
+    if (layers.includes(opened) && !isHidden(layer)) return;
+    closed.disconnect();
+    takeAway(opened);
+  });
+  for (let el: Element | null = layer; el; el = el.parentElement) closed.observe(el, { attributeFilter: ["hidden", "class"] });
+  return () => close(opened);
+}
+
+/** Closes what lies over the page. False when nothing does. */
 export function closeLayer(): boolean {
-  const [wayOut] = WAYS_OUT.flatMap((ways) => find(document.querySelectorAll(ways)).filter(isShown).slice(-1));
+  const top = topLayer();
+  if (top) {
+    close(top);
+    top.left?.();
+    return true;
+  }
+  const wayOut = find(document.querySelectorAll(WAYS_OUT)).filter(isShown).at(-1);
   wayOut?.click();
   return Boolean(wayOut);
 }
 
-/** Of the dialogs over all pages, then of the lists and sheets within one. */
-const WAYS_OUT = [
-  "#btnCancel, #popup_btn1, .bg-noti-gift, .bg-manual",
-  ".bg-overlay, .bg-transparent, .bg-guide, .pp-bottom-page > .pull-area",
-];
+/** Of the lists and sheets that a page shows by itself. */
+const WAYS_OUT = `${BACKDROPS}, .pp-bottom-page > .pull-area`;
+
+const isHidden = (el: Element) => !el.isConnected || el.closest("[hidden], .hidden") !== null;
+
+/** One that is open on another page waits there. */
+const topLayer = () => layers.filter(({ layer }) => isShown(layer)).at(-1);
+
+function leaveByKey(event: KeyboardEvent): void {
+  if (event.key !== "Escape" || event.defaultPrevented || !topLayer()) return;
+  event.preventDefault();
+  closeLayer();
+}
+
+function close(opened: Layer): void {
+  if (!layers.includes(opened)) return;
+  if (opened.close) opened.close();
+  else hide(opened.layer);
+  takeAway(opened);
+}
+
+function takeAway(gone: Layer): void {
+  if (!layers.includes(gone)) return;
+  layers = layers.filter((layer) => layer !== gone);
+  coverBelow();
+  const focused = document.activeElement ?? document.body;
+  // Whoever has hidden the layer may have given the focus to something else
+  const isFree = focused.contains(gone.layer) || gone.layer.contains(focused);
+  if (isFree && gone.before instanceof HTMLElement && isShown(gone.before)) gone.before.focus({ preventScroll: true });
+}
+
+/** Everything beside the way from the topmost layer up to the page, or to the body, is out of reach; its backdrop isn't. */
+function coverBelow(): void {
+  for (const el of covered) el.inert = false;
+  covered = [];
+  const top = topLayer()?.layer;
+  const end = top?.closest('[data-role="page"]') ?? document.body;
+  for (let el = top; el && el !== end; el = el.parentElement ?? undefined) {
+    const others = find(el.parentElement?.children).filter((other) => other !== el && !other.inert && !other.matches(BACKDROPS));
+    for (const other of others) other.inert = true;
+    covered.push(...others);
+  }
+}

@@ -5,6 +5,7 @@ import { find, findIn, hide, setBackground, show as showElement } from "../eleme
 import { setValueElement } from "../fields/fields.ts";
 import { setEventExternalLink } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
+import { openLayer } from "./layers.ts";
 
 /** A gift as a push message tells of it. Other people wrote most of it. */
 export interface GiftPushPayload {
@@ -50,14 +51,13 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
     showElement(findIn("notiGift_noti", ".__message"));
     for (const el of find("#notiGift_message")) setHtml(el, formatted(message));
   }
-  showElement(".bg-noti-gift");
+  for (const card of find(".bg-noti-gift")) openLayer(card, { first: find("#notiGift_btn")[0] });
   bindClick("#notiGift_btn", () => {
     close();
     handler?.();
   });
   bindClick(".bg-noti-gift", close);
   setEventExternalLink(".bg-noti-gift");
-  find("#notiGift_btn")[0]?.focus();
 }
 
 function close(): void {

@@ -3,6 +3,7 @@ import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, show } from "../elements.ts";
 import { setEventExternalLink } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
+import { openLayer } from "./layers.ts";
 
 export { popUpGift } from "./popUpGift.ts";
 
@@ -60,10 +61,6 @@ function ask(
   const write = (selector: string, content: string | Safe) => {
     for (const el of part(selector)) setHtml(el, isSafe(content) ? content : formatted(content));
   };
-  const answer = (handler?: () => void) => () => {
-    hide(block.overlay);
-    handler?.();
-  };
   const isAlone = !btnCount || Number(btnCount) === 1;
 
   for (const el of part(block.title)) el.className = `width100 ${titleClass}`;
@@ -75,15 +72,14 @@ function ask(
   if (isAlone) hide(part(block.ok));
   else show(part(block.ok));
 
-  show(block.overlay);
-  bindClick(part(block.cancel), answer(onCancel));
-  bindClick(part(block.ok), answer(onOk));
+  for (const overlay of find(block.overlay)) {
+    const close = openLayer(overlay, { left: onCancel, first: part(isAlone ? block.cancelLabel : block.okLabel)[0] });
+    const answer = (handler?: () => void) => () => {
+      close();
+      handler?.();
+    };
+    bindClick(part(block.cancel), answer(onCancel));
+    bindClick(part(block.ok), answer(onOk));
+  }
   setEventExternalLink(block.overlay);
-  focusOn(part(isAlone ? block.cancel : block.ok));
-}
-
-/** The button itself, or the control inside it. */
-function focusOn(buttons: HTMLElement[]): void {
-  const inside = buttons.flatMap((button) => [button, ...find(button.querySelectorAll("*"))]);
-  inside.find((el) => el.tabIndex >= 0)?.focus();
 }
