@@ -44,6 +44,7 @@ test("native calls a function by name or path, with texts, JSON, records or noth
     [["RouteHelper.redirect"], "Tham số không hợp lệ"],
     [["RouteHelper.redirect", '{"uiType":"UINews","code":"D_NEWS"}'], "Chức năng chưa được khai báo"],
     [["RouteHelper.redirect", { uiType: "UINews" }], "Tham số không hợp lệ"],
+    [["RouteHelper.redirect", { uiType: "toString", categoryCode: "constructor" }], "Chức năng chưa được khai báo"],
   ];
   native("RouteHelper.noSuchEntry", "1");
   native("document.body.remove");

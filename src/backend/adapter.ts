@@ -11,7 +11,7 @@ import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
 import { getResponse } from "../core/replySearch.ts";
 import { state } from "../core/state.ts";
-import { isObject, removeNil } from "../core/values.ts";
+import { entryOf, isObject, removeNil } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
@@ -171,7 +171,7 @@ export function onFailure(
     else tell(getText("mes.connect_error"), "Lỗi kết nối");
   };
   if (errorCode === "UNRESPONSIVE_HOST") networkState(tellOfHost);
-  else tell(getText(FAILURE_TEXTS[String(errorCode)] ?? "mes.service_error"));
+  else tell(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
 }
 
 export function internetOrServiceUnavailble(showDlgOn?: DialogMode, callback?: () => void): void {

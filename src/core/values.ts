@@ -27,6 +27,10 @@ export const isEmptyStr = (value: unknown): boolean => isNull(value) || value ==
 
 const valueOrDefault = (value: unknown, defaultValue?: unknown): unknown => value ?? defaultValue ?? value;
 
+/** What a table of the app holds under a name that comes from outside. Every record also knows names like "constructor". */
+export const entryOf = <T>(table: Record<string, T>, name: unknown): T | undefined =>
+  Object.hasOwn(table, String(name)) ? table[String(name)] : undefined;
+
 // Texts
 
 /** Fills the placeholders {0}, {1} ... of a text. One without an argument stays as it is. */

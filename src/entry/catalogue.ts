@@ -3,7 +3,7 @@ import { log } from "../core/log.ts";
 import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
 import { state } from "../core/state.ts";
-import { format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
+import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
 import { isNativeShow, isPhone } from "../native/device.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { activePage, showAgain } from "../platform/frame.ts";
@@ -149,7 +149,7 @@ const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueIte
 
 function openService(item: Partial<CatalogueItem>): void {
   hideLoading();
-  const [path = "", args] = SERVICES[item.uiType ?? ""] ?? [];
+  const [path = "", args] = entryOf(SERVICES, item.uiType) ?? [];
   const open = lookUp(path);
   if (open) open(...(args?.(item) ?? []));
   else popUp(format("Chức năng {0} chưa được khai báo", item.uiType));
@@ -164,7 +164,7 @@ const CARD_SCREENS: Record<string, string | undefined> = {
 
 /** Opens the screen that links a card or an account. */
 function displayByUIType(uiType: string): void {
-  const open = lookUp(CARD_SCREENS[uiType] ?? "");
+  const open = lookUp(entryOf(CARD_SCREENS, uiType) ?? "");
   if (open) open();
   else log("displayByUIType: ", uiType);
 }

@@ -2,6 +2,7 @@ import { UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
+import { entryOf } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { closeManual } from "../screen/pages/header.ts";
@@ -22,7 +23,7 @@ export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
   const category = entry.categoryCode;
   if (!category) return refuseEntry();
   if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(entry, passed);
-  const byCategory = CATEGORY_SERVICES[category];
+  const byCategory = entryOf(CATEGORY_SERVICES, category);
   if (byCategory) return open(byCategory, entry);
   dispatch(SERVICES, entry, passed);
 }
@@ -56,13 +57,13 @@ type Service = string | { withOptions: string };
 
 const withOptions = (path: string): Service => ({ withOptions: path });
 
-const CATEGORY_SERVICES: Record<string, Service | undefined> = {
+const CATEGORY_SERVICES: Record<string, Service> = {
   D_GAME_CARD: "GamePurchaseObj.startPage",
   D_GAME_ACC: "GamePurchaseObj.startPage",
   D_AUTHEN_TRANSACTION: "AuthenAccount.openAuthenPage",
 };
 
-const SERVICES: Record<string, Service | undefined> = {
+const SERVICES: Record<string, Service> = {
   [UITYPE.ELECTRIC]: withOptions("UIPayElectric.openQueryForm"),
   [UITYPE.POST_PAID]: withOptions("UIPayPostpaid.openQueryForm"),
   [UITYPE.TELECOM]: withOptions("UIPayPostpaid.openQueryForm"),
@@ -103,7 +104,7 @@ const SERVICES: Record<string, Service | undefined> = {
   [UITYPE.SHARE]: "ShareObj.startPage",
 };
 
-const OVERDRAFT_SERVICES: Record<string, Service | undefined> = {
+const OVERDRAFT_SERVICES: Record<string, Service> = {
   [UITYPE.OVERDRAFT_OPEN]: withOptions("OpenOverDraftObj.startPage"),
   [UITYPE.OVERDRAFT_MODIFY]: withOptions("ModifyOverDraftObj.startPage"),
   [UITYPE.OVERDRAFT_WITHDRAW]: withOptions("WithdrawOverDraftObj.startPage"),
@@ -112,7 +113,7 @@ const OVERDRAFT_SERVICES: Record<string, Service | undefined> = {
   [UITYPE.OVERDRAFT_CLOSEOVD]: withOptions("TranferOverDraft.startPage"),
 };
 
-const SAVINGS_SERVICES: Record<string, Service | undefined> = {
+const SAVINGS_SERVICES: Record<string, Service> = {
   [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),
   [UITYPE.SAVING_INQUERY]: withOptions("QuerySavings.startPage"),
   [UITYPE.SAVING_REDEEM]: withOptions("RedeemSavings.startPage"),
@@ -120,8 +121,8 @@ const SAVINGS_SERVICES: Record<string, Service | undefined> = {
   [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
 };
 
-function dispatch(services: Record<string, Service | undefined>, entry: RouteEntry, options?: RouteOptions): void {
-  const service = Object.hasOwn(services, entry.uiType ?? "") ? services[entry.uiType ?? ""] : undefined;
+function dispatch(services: Record<string, Service>, entry: RouteEntry, options?: RouteOptions): void {
+  const service = entryOf(services, entry.uiType);
   if (!service) return popUp("Chức năng chưa được khai báo");
   open(service, entry, options);
 }

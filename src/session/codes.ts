@@ -1,12 +1,13 @@
 import { identifyLevelVerified } from "../core/constants.ts";
 import { log } from "../core/log.ts";
+import { entryOf } from "../core/values.ts";
 
 // Codes of the customer's record, in words
 
 const lookUp =
   (words: Record<string, string>, otherwise = "") =>
   (code: unknown): string =>
-    words[String(code)] ?? otherwise;
+    entryOf(words, code) ?? otherwise;
 
 export const getUniqueInfo = lookUp(
   {
