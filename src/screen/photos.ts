@@ -1,0 +1,60 @@
+import { join, safe, setHtml } from "../core/markup.ts";
+import { format } from "../core/values.ts";
+import { photoSource } from "../native/photos.ts";
+import { oncePerElement } from "../platform/widgets/oncePerElement.ts";
+import { say } from "../texts/texts.ts";
+import { find, type Ref } from "./elements.ts";
+import { bindClick } from "./taps/taps.ts";
+
+/** A list (class `list-img`) of the photos that the customer has added. Each can be taken out again. */
+export const photoList = oncePerElement((list: HTMLElement) => {
+  let photos: string[] = [];
+
+  function set(next: string[]): void {
+    photos = next;
+    const remove = say("Xoá ảnh {0}", "Remove photo {0}");
+    const rows = photos.map(
+      (photo, i) =>
+        safe`<li><img src="${photoSource(photo)}" alt=""><button type="button" class="i i-clear" aria-label="${format(remove, i + 1)}"></button></li>`,
+    );
+    setHtml(list, join(...rows));
+    list.hidden = photos.length === 0;
+    const buttons = find(list.querySelectorAll("button"));
+    bindClick(buttons, (button) => set(photos.filter((_, i) => i !== buttons.indexOf(button))));
+  }
+
+  return {
+    /** In the order in which they were added. */
+    get: (): readonly string[] => photos,
+    /** Begins anew; a screen does it each time it opens. */
+    set,
+    add: (more: string[]): void => set([...photos, ...more]),
+  };
+});
+
+/** Shows the one photo of a place (class `photo`) in its picture, instead of the one before. */
+export function showPhoto(place: Ref, photo: string): void {
+  for (const el of find(place)) for (const image of el.querySelectorAll("img")) image.src = photoSource(photo);
+}
+
+/** What the bank takes at most. Without a figure there is no limit. */
+export interface PhotoLimits {
+  number?: string;
+  /** Of all photos together, at 1000 bytes each. */
+  kilobytes?: string;
+}
+
+/** What the customer is told about too many photos, or too large ones. */
+export function photoProblem(photos: readonly string[], { number, kilobytes }: PhotoLimits): string | undefined {
+  const size = (photos.join("").length * 0.75 - 2) / 1000;
+  if (number && photos.length > Number(number)) {
+    return format(say("Quý khách chỉ được tối đa {0} ảnh", "You can add {0} photos at most"), number);
+  }
+  if (kilobytes && size > Number(kilobytes)) {
+    const text = say(
+      "Dung lượng ảnh vượt quá dung lượng quy định ({0} KB)",
+      "The photos are larger than they may be ({0} KB in all)",
+    );
+    return format(text, kilobytes);
+  }
+}
