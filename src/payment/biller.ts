@@ -3,35 +3,35 @@ import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { requireLogin } from "../session/prompt.ts";
 import { verifyBillInfo } from "./confirm/confirm.ts";
-import { type BillerDefinition, type Flow, noProvider } from "./flow.ts";
+import { type BillerDefinition, noProvider, type PageFlow, type ServicePage } from "./flow.ts";
 import { openQueryPage } from "./query/entry.ts";
 import { openAddressBook } from "./query/payee.ts";
 import { openListProviders } from "./query/provider.ts";
 import { queryBillInfo } from "./query/query.ts";
 
-/** A biller as native and its page's markup call it: one entry, and one function for each tap. */
-export type Biller = Record<string, (...args: never[]) => void> & {
+/** A service as native and its page's markup call it: one entry, and one function for each tap. */
+export type Service = Record<string, (...args: never[]) => void> & {
   openQueryForm(entry: RouteEntry, options?: RouteOptions): void;
 };
 
-export function makeBiller(biller: BillerDefinition): Biller {
-  let flow: Flow | undefined;
+export const makeBiller = (biller: BillerDefinition): Service =>
+  makeService(biller, { openListProviders, openAddressBook, queryBillInfo, verifyBillInfo, ...biller.taps });
+
+/** `taps` run on the visit that is on screen. */
+export function makeService<Page extends ServicePage>(page: Page, taps: Record<string, (flow: PageFlow<Page>) => void>): Service {
+  let flow: PageFlow<Page> | undefined;
   // The page comes up only with a visit
-  const onFlow = (step: (flow: Flow) => void) => () => flow && step(flow);
+  const onFlow = (step: (flow: PageFlow<Page>) => void) => () => flow && step(flow);
 
   return {
     openQueryForm(entry, options) {
       // After a sign-in the service opens afresh, without what it was handed
-      if (!requireLogin(`${biller.tag}.openQueryForm`, [entry])) return;
-      const visit = startVisit(biller.page);
-      const opened = { biller, visit, categoryCode: entry.categoryCode ?? "", provider: noProvider() };
+      if (!requireLogin(`${page.tag}.openQueryForm`, [entry])) return;
+      const visit = startVisit(page.page);
+      const opened = { biller: page, visit, categoryCode: entry.categoryCode ?? "", provider: noProvider() };
       flow = opened;
-      loadPage(biller.view, () => openQueryPage(opened, entry, options));
+      loadPage(page.view, () => openQueryPage(opened, entry, options));
     },
-    openListProviders: onFlow(openListProviders),
-    openAddressBook: onFlow(openAddressBook),
-    queryBillInfo: onFlow(queryBillInfo),
-    verifyBillInfo: onFlow(verifyBillInfo),
-    ...Object.fromEntries(Object.entries(biller.taps ?? {}).map(([name, step]) => [name, onFlow(step)])),
+    ...Object.fromEntries(Object.entries(taps).map(([name, step]) => [name, onFlow(step)])),
   };
 }

@@ -2,9 +2,8 @@ import { payableMoney } from "../../platform/widgets/money.ts";
 import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
 import { atLeastMinimum, showAmountForm, typedAmount } from "../bills/typedAmount.ts";
-import { checkThenAsk } from "../confirm/confirm.ts";
+import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
-import type { DisplayRow } from "../functions.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {
@@ -12,9 +11,8 @@ export const electric: BillerDefinition = {
   view: "view/payment/electric",
   page: "payElectricQueryPage",
   title: "Thanh toán hóa đơn",
-  placeholder: "auto_payment.input_payment_code_holder",
   hasMinimum: true,
-  billTypeFrom: "provider",
+  hasBillTypes: true,
   takesCode: true,
   keepsCurrentProvider: true,
   keepCode: (typed) => typed.toUpperCase(),
@@ -22,16 +20,14 @@ export const electric: BillerDefinition = {
     show: showBillsAndAmount,
     choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
   },
-  confirm: checkThenAsk,
   // The back end adds the fees to this one itself
-  totalToOpen: ({ amount }) => amount,
-  commit: "doPaymentBill",
+  pay: payBills("doPaymentBill", ({ amount }) => amount),
 };
 
 /** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
-export function showBillsAndAmount(flow: Flow, result: BillResult, information: DisplayRow[]): void {
+export function showBillsAndAmount(flow: Flow, result: BillResult): void {
   showAmountForm(flow, result);
-  showTable(flow, informationRows(result, information));
+  showTable(flow, informationRows(result));
   showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 

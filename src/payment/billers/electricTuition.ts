@@ -1,6 +1,7 @@
 import { chooseBy } from "../bills/billArea.ts";
 import { chosenBills, oneBillWhenTyped, someAmount } from "../bills/billList.ts";
 import { atLeastMinimum, typedAmount } from "../bills/typedAmount.ts";
+import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../flow.ts";
 import { electric, showBillsAndAmount } from "./electric.ts";
 
@@ -15,6 +16,5 @@ export const electricTuition: BillerDefinition = {
     show: showBillsAndAmount,
     choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
   },
-  totalToOpen: ({ totalAmount }) => totalAmount,
-  commit: "doPaymentTuition",
+  pay: payBills("doPaymentTuition"),
 };

@@ -7,9 +7,9 @@ import { getText } from "../../texts/texts.ts";
 import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { showTotal } from "../bills/choice.ts";
 import { belowMinimum, inputs, readAmount } from "../bills/typedAmount.ts";
-import { askThenCheck } from "../confirm/confirm.ts";
+import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
-import type { Attribute, DisplayRow } from "../functions.ts";
+import type { Attribute } from "../functions.ts";
 import { givenProvider } from "../query/entry.ts";
 import { addNoteToProvider, withProviders } from "../query/provider.ts";
 import { part, showProvider } from "../query/queryPage.ts";
@@ -19,16 +19,11 @@ export const vietCapital: BillerDefinition = {
   tag: "UIPayVietCapital",
   view: "view/payment/viet-capital",
   page: "payVietCapitalQueryPage",
-  placeholder: "auto_payment.input_payment_code_holder",
   hasMinimum: true,
-  billTypeFrom: "book",
-  takesCode: false,
-  keepsCurrentProvider: false,
   open: takeOnlyProvider,
   area: { show: showInputs, choose: chooseBy(allBills, typedInputs, minimum) },
-  confirm: askThenCheck,
-  totalToOpen: ({ totalAmount }) => totalAmount,
-  commit: "doTopup",
+  asksFeeFirst: true,
+  pay: payBills("doTopup"),
 };
 
 /** The page waits for the providers, since most customers have but one to choose from. */
@@ -49,8 +44,8 @@ function takeOnlyProvider(flow: Flow, show: () => void): void {
 }
 
 /** The customer types the amount among the rows of the account. */
-function showInputs(flow: Flow, result: BillResult, information: DisplayRow[]): void {
-  showTable(flow, [...informationRows(result, information), ...inputs(result).map((input) => inputRow(flow, input))]);
+function showInputs(flow: Flow, result: BillResult): void {
+  showTable(flow, [...informationRows(result), ...inputs(result).map((input) => inputRow(flow, input))]);
   const table = part(flow, "customerInfo");
   for (const field of table?.querySelectorAll("input") ?? []) amountField(field);
   showTotal(flow);

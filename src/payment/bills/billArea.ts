@@ -7,7 +7,7 @@ import { inOrder } from "../query/attributes.ts";
 import { part } from "../query/queryPage.ts";
 
 /** The biller's information and, of an only bill, the bill's own rows. */
-export function informationRows({ bills }: BillResult, information: DisplayRow[]): Row[] {
+export function informationRows({ bills, information }: BillResult): Row[] {
   const own = bills.length === 1 ? toArrayObject(bills[0]?.billAttributes) : [];
   return [...inOrder(information), ...own].map(displayRow);
 }

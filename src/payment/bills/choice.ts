@@ -5,8 +5,11 @@ import { part } from "../query/queryPage.ts";
 
 /** What Continue would take to the bank at this moment. Nothing without the result of a query. */
 export function choiceOn(flow: Flow, source?: ChosenSource): Choice | undefined {
-  const { result, provider, biller } = flow;
-  return result && biller.area.choose(flow, { source, result, provider, bills: [], amount: 0 });
+  const { provider, biller } = flow;
+  const result = biller.readForm?.(flow) ?? flow.result;
+  if (!result) return undefined;
+  const { code } = result;
+  return biller.area.choose(flow, { source, result, provider, bills: [], amount: 0, receiveAccount: code, inputValue: code });
 }
 
 /** The amount of that choice, beside Continue. It follows every tick and every digit. */

@@ -28,13 +28,13 @@ export function setUIVerifyPage(payment: Payment): void {
   setEvalFnClick("resultPage");
   showOptions(favourite, []);
 
-  const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, receiveAccount } = payment;
+  const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, inputValue } = payment;
   askQuietly(
     "checkExistStandingOrder",
     {
       header: { productCode: providerCode, categoryCode, sourceType, providerCode, sourceValue },
       productCode: providerCode,
-      inputValue: receiveAccount,
+      inputValue,
     },
     (answer) => {
       if (paid !== payment) return;
@@ -116,7 +116,7 @@ function addFavourite(payment: Payment, done: () => void, failed: () => void): v
 }
 
 function savePayee(payment: Payment, ticked: Option[], leave: () => void): void {
-  const { providerCode, providerName, categoryCode, sourceType, sourceId, billType, receiveAccount } = payment;
+  const { providerCode, providerName, categoryCode, sourceType, sourceId, billType, inputValue } = payment;
   ask(
     "updateProductRecently",
     {
@@ -124,7 +124,7 @@ function savePayee(payment: Payment, ticked: Option[], leave: () => void): void 
       ...savedAs(ticked),
       inputType: "",
       productCode: providerCode,
-      inputValue: receiveAccount,
+      inputValue,
       userId: state.USERID,
       providerCode,
       providerName,

@@ -4,12 +4,12 @@ import type { MobileConfigEntry } from "../../native/plugins.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
-import type { Flow, PageProvider } from "../flow.ts";
+import type { PageFlow, PageProvider } from "../flow.ts";
 import { addNoteToProvider, showChooser } from "./provider.ts";
 import { askForCode, codeInput, discardResult, showProvider } from "./queryPage.ts";
 
 /** Fills the query page for the service that was picked, and shows it. */
-export function openQueryPage(flow: Flow, entry: RouteEntry, options?: RouteOptions): void {
+export function openQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {
   const { biller } = flow;
   choosePaymentSource(flow.visit, biller.page, flow.categoryCode, options);
   discardResult(flow);
@@ -31,7 +31,7 @@ export function openQueryPage(flow: Flow, entry: RouteEntry, options?: RouteOpti
 }
 
 /** A provider that the customer had no need to pick is saved without a name: the back end knows it by its code. */
-export function givenProvider(flow: Flow, options: RouteOptions): PageProvider {
+export function givenProvider(flow: PageFlow, options: RouteOptions): PageProvider {
   const isKnown = options.providerCode && options.providerName;
   return {
     providerCode: (isKnown && options.providerCode) || "",
@@ -39,7 +39,7 @@ export function givenProvider(flow: Flow, options: RouteOptions): PageProvider {
     label: (isKnown && options.providerName) || "",
     icon: options.icon,
     addFavourite: options.addFavourite,
-    billType: flow.biller.billTypeFrom === "provider" ? (options.billType ?? "") : "",
+    billType: flow.biller.hasBillTypes ? (options.billType ?? "") : "",
     mobileConfig: flow.biller.hasMinimum ? (options.mobileConfig as MobileConfigEntry | undefined) : undefined,
   };
 }
