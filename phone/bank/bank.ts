@@ -3,6 +3,7 @@ import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
 import { asSent } from "./answers.ts";
 import { bills } from "./bills.ts";
+import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
 import { fees } from "./fees.ts";
@@ -17,7 +18,7 @@ import { openStore, type Store } from "./store.ts";
 import { answerWith, type Trouble } from "./troubles.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
-const functions: Handlers = { ...otp, ...funds, ...fees, ...bills, ...payees, ...products, ...guides };
+const functions: Handlers = { ...otp, ...funds, ...fees, ...bills, ...payees, ...products, ...guides, ...customerFiles };
 
 export interface Bank {
   readonly customers: readonly Customer[];

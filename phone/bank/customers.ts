@@ -8,6 +8,8 @@ export interface Customer {
   /** Without one the customer has the wallet alone. */
   bankAccount?: string;
   cardNumber?: string;
+  /** What keeps the customer from saving and borrowing here. */
+  barred?: "closed" | "unidentified" | "noAccount" | "mustPayIn";
   /** In đồng, as they stand now. */
   balances: { wallet: number; account?: number; card?: number };
 }
@@ -28,5 +30,22 @@ export const CUSTOMERS: readonly Customer[] = [
     name: "Trần Quốc Bảo",
     email: "quocbao@moravo.example",
     balances: { wallet: 450_000 },
+  },
+  {
+    userName: "0903456789",
+    password: "1234",
+    name: "Lê Thu Hà",
+    email: "",
+    bankAccount: "100200300877",
+    balances: { wallet: 5_000_000, account: 31_700_000 },
+  },
+  {
+    userName: "0976543210",
+    password: "1234",
+    name: "Vũ Đình Nam",
+    email: "dinhnam@moravo.example",
+    bankAccount: "100200300912",
+    barred: "closed",
+    balances: { wallet: 90_000, account: 0 },
   },
 ];

@@ -1,8 +1,10 @@
 import type { LoginResponse } from "../../src/session/session.ts";
+import { identityOf } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
 
 /** The record of a customer who has just signed in, as native hands it to the app. */
-export function loginResponse({ userName, name, email, bankAccount }: Customer, sessionId: string): LoginResponse {
+export function loginResponse(customer: Customer, sessionId: string): LoginResponse {
+  const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {
     user: {
@@ -18,16 +20,8 @@ export function loginResponse({ userName, name, email, bankAccount }: Customer, 
     session: { sessionId, accountNo: userName },
     account: { accountClass: "PER", accountNo: userName, accountStatus: "A" },
     customer: {
+      ...identityOf(customer),
       cifNo: bankAccount && `CIF${id}`,
-      customerName: name,
-      customerNo: `CN${id}`,
-      customerId: `8${id}`,
-      uniqueId: "1",
-      uniqueValue: `001192${id}`,
-      identifyId: "5",
-      mobilePhone: userName,
-      email,
-      fullAddress: "12 phố Sao Mai, Hà Nội",
       registerInfoBy: "",
       registerVerifyStatus: "Y",
     },

@@ -1,0 +1,61 @@
+import type { CustomerFile, Identity } from "../../src/funds/customerFile.ts";
+import type { Customer } from "./customers.ts";
+import { type Handlers, Refusal } from "./desk.ts";
+
+/** The customer as their identity document has them. */
+export function identityOf({ userName, name, email, barred }: Customer): Identity {
+  const id = userName.slice(-6);
+  return {
+    status: barred === "closed" ? "C" : "A",
+    identifyId: barred === "unidentified" ? "" : "5",
+    customerName: name,
+    customerNo: `CN${id}`,
+    customerId: `8${id}`,
+    custTypeId: "1",
+    uniqueId: "1",
+    uniqueIdName: "Căn cước công dân",
+    uniqueValue: `001192${id}`,
+    dateOfIssue: "14/03/2021",
+    placeOfIssue: "Cục Cảnh sát QLHC về TTXH",
+    dateOfBirth: "05/09/1992",
+    sex: "0",
+    email,
+    mobilePhone: userName,
+    fullAddress: "12 phố Sao Mai, Hà Nội",
+    province: "01",
+    placeId: "101",
+  };
+}
+
+/** The branch that keeps the files of all customers here. */
+export const BRANCH = "060";
+
+export const customerFiles: Handlers<"savCheckCIFExistence"> = {
+  savCheckCIFExistence(_, { say, store: { customer } }): CustomerFile {
+    if (customer.barred === "noAccount")
+      throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
+    if (customer.barred === "mustPayIn")
+      throw new Refusal(
+        "SAV-0172",
+        say("Quý khách cần nộp tiền vào tài khoản Ngân hàng trước.", "Please pay money into your bank account first."),
+      );
+    const identity = identityOf(customer);
+    // Whoever has the wallet alone has no file
+    if (!customer.bankAccount) return { cifExist: false, branchCode: BRANCH, customer: identity };
+    return {
+      cifExist: true,
+      cifNo: `CIF${customer.userName.slice(-6)}`,
+      branchCode: BRANCH,
+      coreAccountNo: customer.bankAccount,
+      mediateAccountNo: customer.bankAccount,
+      customer: identity,
+      coreCustomer: {
+        cifType: "I",
+        cifFullName: customer.name,
+        uniqueValue: identity.uniqueValue,
+        issueDate: identity.dateOfIssue,
+        issuePlace: identity.placeOfIssue,
+      },
+    };
+  },
+};

@@ -1,0 +1,144 @@
+import type { Reply } from "../backend/functions.ts";
+import type { Visit } from "../backend/visit.ts";
+import { DIALOG_MODE } from "../core/constants.ts";
+import { callNamed, lookUp } from "../core/names.ts";
+import { state } from "../core/state.ts";
+import { callChildrenScreen } from "../native/plugins.ts";
+import { find } from "../screen/elements.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { bindClick } from "../screen/taps/taps.ts";
+import { findNearly } from "../session/prompt.ts";
+import { userLogout } from "../session/session.ts";
+import { getText, say } from "../texts/texts.ts";
+
+/** What the bank knows of a customer, without which they can neither save nor borrow. */
+export interface CustomerFile {
+  /** Some services take the text "true" for a yes as well, others don't. */
+  cifExist?: boolean | "true" | "false";
+  cifNo?: string;
+  branchCode?: string;
+  coreAccountNo?: string;
+  mediateAccountNo?: string;
+  customer?: Identity;
+  coreCustomer?: CoreCustomer;
+}
+
+/** The customer as the wallet knows them, by their identity document. */
+export interface Identity {
+  /** "C": closed. */
+  status?: string;
+  /** How well they are identified; empty when they aren't. */
+  identifyId?: string;
+  customerId?: string;
+  customerNo?: string;
+  customerName?: string;
+  /** "1" is a person, anything else a company. */
+  custTypeId?: string;
+  uniqueId?: string;
+  uniqueIdName?: string;
+  uniqueValue?: string;
+  dateOfIssue?: string;
+  placeOfIssue?: string;
+  dateOfBirth?: string;
+  /** "1" is a man. */
+  sex?: string;
+  email?: string;
+  mobilePhone?: string;
+  fullAddress?: string;
+  province?: string;
+  placeId?: string;
+  // Pictures that the bank holds already
+  uniqueImageFront?: string;
+  uniqueImageBack?: string;
+  sign1?: string;
+  sign2?: string;
+}
+
+/** The same customer in the bank's own books. */
+export interface CoreCustomer {
+  cifType?: string;
+  cifFullName?: string;
+  uniqueValue?: string;
+  issueDate?: string;
+  issuePlace?: string;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    savCheckCIFExistence: { ask: FileQuestion; answer: CustomerFile };
+  }
+}
+
+/** The services say in different places who asks. */
+interface FileQuestion {
+  categoryCode?: string;
+  header?: { categoryCode: string; productCode?: string };
+  /** What a deposit's opening says of it. */
+  [opened: string]: unknown;
+}
+
+/**
+ * The way into every savings and loan service. A customer whose record is closed, or who isn't identified, is told and goes no
+ * further. Whether there is a file stands in `cifExist`; what then follows is the service's own matter.
+ */
+export function askCustomerFile(
+  visit: Visit,
+  question: FileQuestion,
+  passed: (file: CustomerFile) => void,
+  refused: (answer: Reply) => void = findNearly,
+): void {
+  visit.ask("savCheckCIFExistence", question, {
+    dialog: DIALOG_MODE.HIDDEN,
+    done(file) {
+      const { status, identifyId, customerName } = file.customer ?? {};
+      if (status === "C") return signOutClosed();
+      if (!identifyId) return popUp(say("Có lỗi xảy ra khi lấy thông tin người dùng", "Your details can't be had right now"));
+      if (customerName) state.CUSTOMER_INFO.customerName = customerName;
+      passed(file);
+    },
+    failed: (answer) => (answer ? refused(answer) : popUp(getText("mes.system_error"))),
+  });
+}
+
+/** Milliseconds that a closed customer has to read why they are signed out. */
+const SIGNED_OUT_AFTER = 15_000;
+
+function signOutClosed(): void {
+  const { session } = state;
+  const leave = () => {
+    clearTimeout(timer);
+    // Whoever has signed in since then stays signed in
+    if (session === state.session) userLogout();
+  };
+  const timer = setTimeout(leave, SIGNED_OUT_AFTER);
+  popUp(say("Khách hàng đã bị đóng.", "This customer record is closed."), { label: getText("mes.logout"), handler: leave });
+}
+
+/** Tells a customer without a file where to get one; here, when the registration is offered. */
+export function showNoCustomerFile(
+  page: "createSavingsPages_notice" | "createSavingsPartialPages_notice",
+  file: CustomerFile,
+): void {
+  loadPage("view/bank-service/no-customer-file", () => {
+    for (const button of find(`#${page}_register`)) {
+      button.hidden = !lookUp("CifOBJ.registerCif");
+      bindClick(button, () => callNamed("CifOBJ.registerCif", [file]));
+    }
+    changePageMobile(page);
+  });
+}
+
+/** The bank wants money in the customer's account there first: offers native's screen for it. */
+export function offerToPayIn(
+  { resultDesc }: Reply,
+  leave: { label?: string; handler: () => void } = { handler: loadHome },
+): void {
+  confirm(resultDesc, {
+    label: say("Nộp tiền", "Pay in"),
+    handler: () => callChildrenScreen({ categoryCode: "D_TRANSFER_TO_QVB_ACCOUNT", uiType: "UITransfer_QVBAccount" }),
+    labelClose: leave.label,
+    handlerClose: leave.handler,
+  });
+}
