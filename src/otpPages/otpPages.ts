@@ -75,10 +75,7 @@ export function openOTPLinvarPage(
   };
   loadPage(VIEW, () => {
     fillPage("OTP2Page", response, onContinue, onCancel, options);
-    write("OTP2Page", {
-      deviceNotice: options?.mNoticeText,
-      methodLabel: say("Xác nhận trên thiết bị Linvar", "Confirm on the Linvar device"),
-    });
+    write("OTP2Page", { deviceNotice: options?.mNoticeText });
     bindClick("#OTP2Page_deviceConfirm", () => exec(onContinue, response));
     const onDevice = options?.authType === 4;
     setValueElement("#OTP2Page_method", onDevice, TRIGGER_CHANGE.NO);

@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import english from "./en/index.ts";
+import { i18n, replaceElementsText } from "./texts.ts";
+
+const VIETNAMESE = /[À-ỹđ]/i;
+const SPOKEN = ["aria-label", "placeholder", "alt", "title", "data-title"];
+
+/** The Vietnamese that a page still says. Names of places are the same in every language. */
+function leftIn(page: Document): string[] {
+  for (const long of page.querySelectorAll('script, [lang="vi"]:not(html)')) long.remove();
+  const attributes = SPOKEN.flatMap((name) =>
+    Array.from(page.querySelectorAll(`[${name}]`), (el) => el.getAttribute(name) ?? ""),
+  );
+  const texts = page.body.textContent.split("\n");
+  return [...texts, ...attributes].map((words) => words.trim()).filter((words) => VIETNAMESE.test(words));
+}
+
+test("every view speaks English too", async () => {
+  const read = async (file: string) => (await fetch(`/app/${file}`)).text();
+  const views: Record<string, string> = JSON.parse(await read("views.json"));
+  for (const file of ["index.html", "header.html", "headerSearch.html", "footer.html"]) views[file] = await read(file);
+  i18n.lang = "en";
+  i18n.i18nData = english;
+  const left = Object.entries(views).map(([file, html]) => {
+    const page = new DOMParser().parseFromString(html, "text/html");
+    replaceElementsText(page.body.children);
+    return [file, leftIn(page)] as const;
+  });
+  expect(left.filter(([, words]) => words.length > 0)).toEqual([]);
+});
