@@ -1,0 +1,35 @@
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { safe } from "../../core/markup.ts";
+import { removeRow, slidingRow } from "./slidingRows.ts";
+
+test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {
+  const styles = await (await fetch("/app/css2/styles.css")).text();
+  document.body.innerHTML = `<style>${styles}</style><ul style="width: 300px"></ul>`;
+  const list = document.querySelector("ul");
+  const run = vi.fn();
+  const buttons = [{ label: "Xoá", danger: true, run }];
+  const [first, second] = ["Điện", "Nước"].map((name) => slidingRow({ name, content: safe`<b>${name}</b>`, buttons }));
+  if (!first || !second || !list) throw new Error("There are no rows");
+  list.append(first, second);
+  const tap = (row: Element) => userEvent.click(row.querySelector("div") as Element, { position: { x: 200, y: 20 } });
+  const open = () => [first, second].map((row) => row.scrollLeft > 0);
+
+  await tap(first);
+  await expect.poll(open).toEqual([true, false]);
+  await tap(first);
+  await expect.poll(open).toEqual([false, false]);
+  const swipe = (type: string, clientX: number) =>
+    second.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true, pointerType: "mouse" }));
+  swipe("mousedown", 200);
+  swipe("mouseup", 100);
+  await expect.poll(open).toEqual([false, true]);
+
+  await userEvent.tab();
+  await expect.poll(open).toEqual([true, false]);
+  expect(document.activeElement?.ariaLabel).toBe("Xoá Điện");
+  await userEvent.keyboard("{Enter}");
+  expect(run).toHaveBeenCalledExactlyOnceWith(first);
+  await removeRow(first);
+  expect([...list.children]).toEqual([second]);
+});
