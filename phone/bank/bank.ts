@@ -1,6 +1,7 @@
 import type { FunctionName } from "../../src/backend/functions.ts";
 import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
+import { accounts } from "./accounts.ts";
 import { asSent } from "./answers.ts";
 import { bills } from "./bills.ts";
 import { customerFiles } from "./customerFiles.ts";
@@ -18,7 +19,17 @@ import { openStore, type Store } from "./store.ts";
 import { answerWith, type Trouble } from "./troubles.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
-const functions: Handlers = { ...otp, ...funds, ...fees, ...bills, ...payees, ...products, ...guides, ...customerFiles };
+const functions: Handlers = {
+  ...otp,
+  ...funds,
+  ...fees,
+  ...bills,
+  ...payees,
+  ...products,
+  ...guides,
+  ...accounts,
+  ...customerFiles,
+};
 
 export interface Bank {
   readonly customers: readonly Customer[];

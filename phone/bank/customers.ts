@@ -8,6 +8,8 @@ export interface Customer {
   /** Without one the customer has the wallet alone. */
   bankAccount?: string;
   cardNumber?: string;
+  /** The bank has yet to verify the customer for the account. */
+  isUnverified?: boolean;
   /** What keeps the customer from saving and borrowing here. */
   barred?: "closed" | "unidentified" | "noAccount" | "mustPayIn";
   /** In đồng, as they stand now. */
@@ -37,6 +39,7 @@ export const CUSTOMERS: readonly Customer[] = [
     name: "Lê Thu Hà",
     email: "",
     bankAccount: "100200300877",
+    isUnverified: true,
     balances: { wallet: 5_000_000, account: 31_700_000 },
   },
   {

@@ -13,6 +13,8 @@ export interface Fund {
   type: "COREPN" | "COREBANK" | "CORECARD";
   number: string;
   balance: number;
+  /** What has moved on it since the phone was started, the last one last. */
+  readonly moves: { at: Date; amount: number; balance: number }[];
 }
 
 export function openStore(customer: Customer): Store {
@@ -26,13 +28,16 @@ export function openStore(customer: Customer): Store {
 }
 
 /** The balance is the customer's own: the phone's home screen shows it too. */
-function fund({ balances }: Customer, kind: keyof Customer["balances"], about: Omit<Fund, "balance">): Fund {
+function fund({ balances }: Customer, kind: keyof Customer["balances"], about: Omit<Fund, "balance" | "moves">): Fund {
+  const moves: Fund["moves"] = [];
   return {
     ...about,
+    moves,
     get balance() {
       return balances[kind] ?? 0;
     },
     set balance(balance) {
+      moves.push({ at: new Date(), amount: balance - (balances[kind] ?? 0), balance });
       balances[kind] = balance;
     },
   };

@@ -7,9 +7,9 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AccStatement AddTopUp alertSticky AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan extraFeaturesSticky
+  AddTopUp alertSticky AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan extraFeaturesSticky
   GamePurchaseObj GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
-  QueryAvaiable QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
+  QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
   TranferInsurrance TranferOverDraft TransactionBook UserGuide WithdrawOverDraftObj
   UIPayDaiiChi UIPayHAUI1 UIPayHAUI2 UIPayHLAPart UIPayNEU UIPayOtherApart UIPayPrudential UIPaySouthLottery UIPayTuition
   UIPayVEZ

@@ -15,6 +15,7 @@ export const FEATURES: Feature[] = [
     objects: ["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
     load: () => import("../payment/names.ts"),
   },
+  { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../credit/names.ts") },
 ];
 
 /**

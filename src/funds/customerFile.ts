@@ -92,14 +92,21 @@ export function askCustomerFile(
   visit.ask("savCheckCIFExistence", question, {
     dialog: DIALOG_MODE.HIDDEN,
     done(file) {
-      const { status, identifyId, customerName } = file.customer ?? {};
-      if (status === "C") return signOutClosed();
-      if (!identifyId) return popUp(say("Có lỗi xảy ra khi lấy thông tin người dùng", "Your details can't be had right now"));
+      if (!isKnown(file.customer)) return;
+      const { customerName } = file.customer;
       if (customerName) state.CUSTOMER_INFO.customerName = customerName;
       passed(file);
     },
     failed: (answer) => (answer ? refused(answer) : popUp(getText("mes.system_error"))),
   });
+}
+
+/** Whether the customer is identified, and not closed. Otherwise they are told, and a closed one is signed out. */
+export function isKnown(customer: Identity | undefined): customer is Identity {
+  if (customer?.status === "C") signOutClosed();
+  else if (customer?.identifyId) return true;
+  else popUp(getText("thongbao.layTTloi"));
+  return false;
 }
 
 /** Milliseconds that a closed customer has to read why they are signed out. */
@@ -113,7 +120,7 @@ function signOutClosed(): void {
     if (session === state.session) userLogout();
   };
   const timer = setTimeout(leave, SIGNED_OUT_AFTER);
-  popUp(say("Khách hàng đã bị đóng.", "This customer record is closed."), { label: getText("mes.logout"), handler: leave });
+  popUp(getText("thongbao.KHDaBiDong"), { label: getText("mes.logout"), handler: leave });
 }
 
 /** Tells a customer without a file where to get one; here, when the registration is offered. */

@@ -1,4 +1,5 @@
 import type { Many } from "../core/values.ts";
+import type { Identity } from "./customerFile.ts";
 
 /** A wallet, account or card that the customer can pay from. */
 export interface Source {
@@ -48,6 +49,7 @@ declare module "../backend/functions.ts" {
       ask: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
       answer: Balance;
     };
+    getCustomer: { ask: { customerNo: string }; answer: { customer?: Identity } };
     getCustomerAccount: {
       ask: {
         header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };

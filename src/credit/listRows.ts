@@ -1,0 +1,32 @@
+import { loadingIcon, type Safe, safe } from "../core/markup.ts";
+import { plainMoney } from "../platform/widgets/money.ts";
+import { getText } from "../texts/texts.ts";
+
+type Text = string | number | Safe | undefined;
+
+/** Both sides of a row, each with a smaller line below. */
+export interface RowTexts {
+  left: Text;
+  right: Text;
+  belowLeft?: Text;
+  belowRight?: Text;
+  rightClass?: string;
+}
+
+/** A row of a list that only informs. */
+export const listRow = (row: RowTexts): Safe => safe`<li class="row">${sides(row)}</li>`;
+
+/** Column titles, in the places of a row. */
+export const headRow = (left: Text, right: Text, belowRight?: Text): Safe =>
+  safe`<li class="row heads"><span>${left}</span><b>${right}${belowRight && safe`<br>${belowRight}`}</b></li>`;
+
+export const loadingRow = safe`<li class="empty">${loadingIcon}</li>`;
+export const emptyRow = (text: Text = getText("loanInfo.nullData")): Safe => safe`<li class="empty">${text}</li>`;
+
+/** An amount of the bank's as a list shows it. One that isn't known never reads as 0. */
+export const amountIn = (amount: unknown): string => plainMoney(amount) || "_";
+
+const sides = ({ left, right, belowLeft, belowRight, rightClass }: RowTexts) => {
+  const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;
+  return safe`<span>${left}${below(belowLeft)}</span><b class="${rightClass}">${right}${below(belowRight)}</b>`;
+};
