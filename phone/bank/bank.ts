@@ -13,6 +13,7 @@ import { guides } from "./guides.ts";
 import { otp } from "./otp.ts";
 import { bookEntry, payees, payeesOf } from "./payees.ts";
 import { products } from "./products.ts";
+import { savings } from "./savings.ts";
 import { sign } from "./signature.ts";
 import { loginResponse } from "./signIn.ts";
 import { openStore, type Store } from "./store.ts";
@@ -29,6 +30,7 @@ const functions: Handlers = {
   ...guides,
   ...accounts,
   ...customerFiles,
+  ...savings,
 };
 
 export interface Bank {

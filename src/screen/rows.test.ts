@@ -36,6 +36,15 @@ test("the other shapes", () => {
   const info = createTableInfo([...BILL.slice(0, 4), { label: "a", value: 0, style: "x|y" }]);
   expect(rowsOf(info.html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], ["", "một mình"], ["a", "0"]]);
   expect(info.html).toContain('<td class="x">a</td><td class="y">0</td>');
+  const facts = renderRows(
+    [
+      { label: "a", value: 0, style: "full" },
+      { label: "b", value: false },
+      { label: "c", value: "" },
+    ],
+    "facts",
+  );
+  expect(facts.html).toBe('<div class="full"><dt>a</dt><dd>0</dd></div>');
 });
 
 test("a separator stands between the rows of a list", () => {

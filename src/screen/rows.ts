@@ -1,7 +1,8 @@
 import { formatted, isSafe, join, type Safe, safe } from "../core/markup.ts";
 import { isEmptyStr } from "../core/values.ts";
 
-type Content = string | number | Safe | null;
+/** `false` leaves the row out: `value: isMonthly && plainMoney(paid)`. */
+type Content = string | number | Safe | null | false;
 
 /** A row of a detail or confirmation block. Texts are written as text; what carries formatting comes as `Safe`. */
 export interface Row {
@@ -15,10 +16,12 @@ export interface Row {
   desc?: string | null;
 }
 
-/** The rows of a table, to be written into one, or the same as paragraphs. A row that lacks its label or value is left out. */
-export function renderRows(rows: Row[], shape: "table" | "paragraphs" = "table"): Safe {
-  const render = shape === "table" ? tableRow : paragraph;
-  return join(...rows.map((row, i) => (isComplete(row) ? render(row, i) : safe``)));
+/**
+ * The rows of a table, to be written into one; the same as paragraphs; or as facts, for the `dl` of a page's details ("info" and
+ * "facts" in the style sheets), where the style "full" takes the whole width. A row that lacks its label or value is left out.
+ */
+export function renderRows(rows: Row[], shape: keyof typeof SHAPES = "table"): Safe {
+  return join(...rows.map((row, i) => (isComplete(row) ? SHAPES[shape](row, i) : safe``)));
 }
 
 /** A whole table. The style may hold two class lists, "label|value". A value may stand without its label. */
@@ -53,8 +56,10 @@ export function createList(rows: ListRow[], option: { separateLine?: string | Sa
   return join(...lines);
 }
 
+const isThere = (content: unknown): boolean => content !== false && !isEmptyStr(content);
+
 const isComplete = ({ type, label, value }: Row): boolean =>
-  type === "TA" ? !isEmptyStr(label) || !isEmptyStr(value) : !isEmptyStr(label) && !isEmptyStr(value);
+  type === "TA" ? isThere(label) || isThere(value) : isThere(label) && isThere(value);
 
 function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
   if (type === "TA") {
@@ -73,6 +78,10 @@ function paragraph({ type, label, value, style }: Row): Safe {
   if (type === "IA") return safe`<p class="no-border">${amountEntry(value, label)}</p>`;
   return safe`<p><span class="float-left ${style}">${label}</span><span class="float-right ${style}">${value}</span></p>`;
 }
+
+const fact = ({ label, value, style }: Row): Safe => safe`<div class="${style}"><dt>${label}</dt><dd>${value}</dd></div>`;
+
+const SHAPES = { table: tableRow, paragraphs: paragraph, facts: fact };
 
 /** The page set-up turns it into an amount field, which is read by its id. */
 const amountEntry = (id: unknown, placeholder: unknown): Safe =>
