@@ -9,6 +9,7 @@ import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
+import { games } from "./games.ts";
 import { guides } from "./guides.ts";
 import { otp } from "./otp.ts";
 import { bookEntry, payees, payeesOf } from "./payees.ts";
@@ -31,6 +32,7 @@ const functions: Handlers = {
   ...accounts,
   ...customerFiles,
   ...savings,
+  ...games,
 };
 
 export interface Bank {

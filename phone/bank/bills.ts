@@ -3,6 +3,7 @@ import { attributesOf, COMPANIES } from "./billers.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { quoteFor } from "./fees.ts";
 import { debit } from "./funds.ts";
+import { isGame, openGamePayment } from "./games.ts";
 import { isInBook } from "./payees.ts";
 import { part } from "./store.ts";
 import { commit, initiate } from "./transactions.ts";
@@ -36,7 +37,9 @@ export const bills: Handlers<
     return { billInfo: open, paymentInfoAttributes: informationOf(desk, code) };
   },
 
-  initTransactionPayment({ header, billInfos, receiveAccount, debitAccountNo, totalAmount }, desk) {
+  initTransactionPayment(ask, desk) {
+    const { header, billInfos, receiveAccount, debitAccountNo, totalAmount } = ask;
+    if (isGame(header.categoryCode)) return openGamePayment(ask, desk);
     const paid = billInfos || [];
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
     desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
@@ -54,7 +57,7 @@ export const bills: Handlers<
 
   doPaymentBill: payOnce,
   doPaymentTuition: payOnce,
-  doTopup: payOnce,
+  doTopup: (ask, desk) => (isGame(ask.header.categoryCode) ? commit(desk, ask) : payOnce(ask, desk)),
 };
 
 function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { paymentStatus?: string } {

@@ -1,4 +1,5 @@
 import type { Desk, Handlers } from "./desk.ts";
+import { feeOfGame, isGame } from "./games.ts";
 import { part } from "./store.ts";
 
 interface Quote {
@@ -15,7 +16,9 @@ const PROMOTION = 1_100;
 const WITHOUT_CODE = ["D_PAYBILL_WATER"];
 
 export const fees: Handlers<"getPromocy"> = {
-  getPromocy({ amount, header }, desk) {
+  getPromocy(ask, desk) {
+    const { amount, header } = ask;
+    if (isGame(header.categoryCode)) return feeOfGame(ask, desk);
     const asked = Number(amount);
     const needsCode = !WITHOUT_CODE.includes(header.categoryCode);
     const total = asked + FEE - PROMOTION;

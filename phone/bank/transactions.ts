@@ -17,6 +17,8 @@ const transactions = part<Transaction[]>(() => []);
 /** What an initiation answers. `otpStatus` "0" says that no code is needed. */
 export interface Initiated {
   transId: string;
+  /** The code's id, under the two names that the services know it by. */
+  otpId: string;
   hiddenTransId: string;
   challengeCode: string;
   otpStatus: string;
@@ -30,7 +32,7 @@ export function initiate(desk: Desk, carryOut: () => object, needsCode = true): 
   all.push(transaction);
   if (needsCode) sendCode(desk, transaction);
   const { transId, otpId } = transaction;
-  return { transId, hiddenTransId: otpId, challengeCode: "", otpStatus: needsCode ? "2" : "0" };
+  return { transId, otpId, hiddenTransId: otpId, challengeCode: "", otpStatus: needsCode ? "2" : "0" };
 }
 
 /** Sends a new code for an open transaction. */

@@ -103,6 +103,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
     services: [
       service("Tặng quà", "Send a gift", "gift", UITYPE.GIFT, "D_GIFT"),
       service("Nạp game", "Game top-up", "game", "UIGame", "D_GAME_ACC"),
+      service("Mua mã thẻ", "Card codes", "card", "UIGame", "D_GAME_CARD"),
       service("Bồi thường trễ chuyến", "Flight delay claim", "plane", UITYPE.INSURANCE_CLAIM, "D_INSURANCE_CLAIM"),
       service("Xác thực giao dịch", "Confirming payments", "token", UITYPE.AUTHEN_TRANS, "D_AUTHEN_TRANSACTION"),
       service("Hướng dẫn", "Guides", "guide", UITYPE.USER_GUIDE, "D_USER_GUIDE"),

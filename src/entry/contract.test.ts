@@ -8,7 +8,7 @@ import { publishNames } from "./globals.ts";
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
   AddTopUp alertSticky AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan extraFeaturesSticky
-  GamePurchaseObj GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
+  GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
   QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
   TranferInsurrance TranferOverDraft TransactionBook UserGuide WithdrawOverDraftObj
   UIPayDaiiChi UIPayHAUI1 UIPayHAUI2 UIPayHLAPart UIPayNEU UIPayOtherApart UIPayPrudential UIPaySouthLottery UIPayTuition

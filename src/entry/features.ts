@@ -16,6 +16,7 @@ export const FEATURES: Feature[] = [
     load: () => import("../payment/names.ts"),
   },
   { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../credit/names.ts") },
+  { objects: ["GamePurchaseObj"], load: () => import("../wallet/names.ts") },
 ];
 
 /**

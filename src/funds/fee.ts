@@ -1,6 +1,6 @@
 import type { Visit } from "../backend/visit.ts";
-import { toArrayObject } from "../core/values.ts";
-import { payableMoney } from "../platform/widgets/money.ts";
+import { isEmptyStr, toArrayObject } from "../core/values.ts";
+import { payableMoney, readMoney } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
@@ -13,10 +13,12 @@ export interface Quote {
   otpStatus: string | number;
   /** Under which the bank books it, where it says so. */
   productCode: string;
+  /** What else the bank has to say to it. */
+  note: string;
 }
 
 export interface FeeQuestion {
-  header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string };
+  header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string; accountEwallet?: string };
   amount: number | string;
   /** Whose promotions count. Some services have none. */
   provider?: string;
@@ -29,6 +31,7 @@ export function askFee(
   { ask }: Pick<Visit, "ask">,
   { header, amount, provider, about = "fee" }: FeeQuestion,
   done: (quote: Quote) => void,
+  failed?: () => void,
 ): void {
   const promotions = provider === undefined ? {} : { extType: "P" as const, extValue: provider };
   ask(
@@ -36,11 +39,34 @@ export function askFee(
     { amount, ...promotions, quantity: 1, header },
     {
       about,
-      done({ promocy, otpStatus, totalAmount, productCode }) {
+      done({ promocy, otpStatus = "", totalAmount, productCode = "", description = "" }) {
         const total = payableMoney(totalAmount);
-        if (total === undefined) return popUp(getText("mes.service_error"));
-        done({ lines: toArrayObject(promocy), total, otpStatus: otpStatus ?? "", productCode: productCode ?? "" });
+        if (total === undefined) {
+          popUp(getText("mes.service_error"));
+          return failed?.();
+        }
+        done({ lines: toArrayObject(promocy), total, otpStatus, productCode, note: description });
       },
+      failed,
     },
   );
+}
+
+/** A fee or a promotion, whose value may be below 0. */
+export interface Fee {
+  name: string;
+  isFee: boolean;
+  value: number;
+  /** How it is reckoned, where that says something. */
+  formula: string;
+}
+
+/** Reads the lines of a quote. Nothing when one of them holds no number: then nobody knows what the total is made of. */
+export function readFees(lines: FeeLine[]): Fee[] | undefined {
+  const fees = lines.flatMap(({ promocyName = "", promocyType, promocyValue, promocyFormula = "" }) => {
+    const value = isEmptyStr(promocyValue) ? 0 : readMoney(promocyValue);
+    const formula = Number(promocyFormula) === 0 ? "" : String(promocyFormula);
+    return value === undefined ? [] : [{ name: promocyName, isFee: promocyType === "F", value, formula }];
+  });
+  return fees.length === lines.length ? fees : undefined;
 }

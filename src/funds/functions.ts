@@ -37,6 +37,10 @@ export interface CustomerAccount {
 export interface FeeLine {
   promocyName?: string;
   promocyValue?: string | number;
+  /** "F" is a fee, anything else a promotion. */
+  promocyType?: string;
+  /** How it is reckoned, as a rate; empty or 0 when there is nothing to say. */
+  promocyFormula?: string | number;
 }
 
 declare module "../backend/functions.ts" {
@@ -71,6 +75,7 @@ declare module "../backend/functions.ts" {
         otpStatus?: string | number;
         totalAmount?: string | number;
         productCode?: string;
+        description?: string;
       };
     };
   }

@@ -1,0 +1,46 @@
+import type { Row } from "../../screen/rows.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { say } from "../../texts/texts.ts";
+
+/** In what topping up the account of a game and buying its cards differ. */
+export interface Kind {
+  productType: "GAME_TOPUP" | "GAME_CARD";
+  title(): string;
+  valuesTitle: TextKey;
+  buttonLabel(): string;
+  /** What the bank books it as. */
+  describe(account: string, game: string): string;
+  /** What the confirmation says between the game and the price. */
+  rows(account: string, faceValue: string): Row[];
+  doneTitle(): string;
+}
+
+/** For the account that the customer names. */
+export const topUp: Kind = {
+  productType: "GAME_TOPUP",
+  title: () => say("Nạp tiền game", "Top up a game"),
+  valuesTitle: "game.title_mg_acc",
+  buttonLabel: () => say("Nạp tiền", "Top up"),
+  describe: (account) => `Nạp tiền cho tài khoản ${account}`,
+  rows: (account, faceValue) => [
+    { label: say("Nạp cho tài khoản", "Account"), value: account },
+    { label: say("Số tiền nạp (đ)", "Amount (d)"), value: faceValue },
+  ],
+  doneTitle: () => say("Thanh toán thành công", "Payment successful"),
+};
+
+/** The "account" is the number of cards. */
+export const cards: Kind = {
+  productType: "GAME_CARD",
+  title: () => say("Mua mã thẻ cào", "Buy card codes"),
+  valuesTitle: "game.title_mg_card",
+  buttonLabel: () => say("Thực hiện", "Continue"),
+  describe: (_, game) => `Mua mã thẻ ${game}`,
+  rows: (quantity, faceValue) => [
+    { label: say("Mệnh giá thẻ (đ)", "Card value (d)"), value: faceValue },
+    { label: say("Số lượng thẻ", "Number of cards"), value: quantity },
+  ],
+  doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
+};
+
+export const kindOf = (categoryCode: string): Kind => (categoryCode === "D_GAME_ACC" ? topUp : cards);
