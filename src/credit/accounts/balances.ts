@@ -3,11 +3,11 @@ import { join, type Safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
-import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../listRows.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
 

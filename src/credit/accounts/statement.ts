@@ -7,13 +7,13 @@ import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
+import { amountIn, emptyRow } from "../../screen/lists/listRows.ts";
 import { loadHeaderOne } from "../../screen/pages/fragments.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { amountIn, emptyRow } from "../listRows.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
 

@@ -1,7 +1,7 @@
 import { join, type Safe } from "../../core/markup.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { amountIn, emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
 import { getText } from "../../texts/texts.ts";
-import { amountIn, emptyRow, headRow, listRow } from "../listRows.ts";
 import type { StatementLine } from "./functions.ts";
 
 /** What has moved, as the bank lists it. */

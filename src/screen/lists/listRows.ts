@@ -1,6 +1,6 @@
-import { loadingIcon, type Safe, safe } from "../core/markup.ts";
-import { plainMoney } from "../platform/widgets/money.ts";
-import { getText } from "../texts/texts.ts";
+import { loadingIcon, type Safe, safe } from "../../core/markup.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { getText } from "../../texts/texts.ts";
 
 type Text = string | number | Safe | undefined;
 
@@ -10,11 +10,19 @@ export interface RowTexts {
   right: Text;
   belowLeft?: Text;
   belowRight?: Text;
+  leftClass?: string;
   rightClass?: string;
 }
 
 /** A row of a list that only informs. */
 export const listRow = (row: RowTexts): Safe => safe`<li class="row">${sides(row)}</li>`;
+
+/** A row that opens what its number names. The list's buttons, in their order, are to be bound. */
+export const numberRow = (row: RowTexts): Safe =>
+  safe`<li><button type="button">${sides({ ...row, leftClass: "number" })}</button></li>`;
+
+/** Begins a group of rows. */
+export const groupRow = (name: Text): Safe => safe`<li class="group">${name}</li>`;
 
 /** Column titles, in the places of a row. */
 export const headRow = (left: Text, right: Text, belowRight?: Text): Safe =>
@@ -26,7 +34,7 @@ export const emptyRow = (text: Text = getText("loanInfo.nullData")): Safe => saf
 /** An amount of the bank's as a list shows it. One that isn't known never reads as 0. */
 export const amountIn = (amount: unknown): string => plainMoney(amount) || "_";
 
-const sides = ({ left, right, belowLeft, belowRight, rightClass }: RowTexts) => {
+const sides = ({ left, right, belowLeft, belowRight, leftClass, rightClass }: RowTexts) => {
   const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;
-  return safe`<span>${left}${below(belowLeft)}</span><b class="${rightClass}">${right}${below(belowRight)}</b>`;
+  return safe`<span class="${leftClass}">${left}${below(belowLeft)}</span><b class="${rightClass}">${right}${below(belowRight)}</b>`;
 };
