@@ -17,7 +17,7 @@ import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
@@ -168,7 +168,7 @@ export function onFailure(
   const tellOfHost = (network?: { isNetworkConnected: boolean }) => {
     if (!overrideCallback && !shouldShowDialog(showDlgOn)) return;
     if (network?.isNetworkConnected) tell(getText("mes.unresponsive_host"));
-    else tell(getText("mes.connect_error"), "Lỗi kết nối");
+    else tell(getText("mes.connect_error"), say("Lỗi kết nối", "No connection"));
   };
   if (errorCode === "UNRESPONSIVE_HOST") networkState(tellOfHost);
   else tell(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));

@@ -4,6 +4,7 @@ import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { closeOTP, openOTP } from "../native/plugins.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { say } from "../texts/texts.ts";
 
 /** What an initiation tells the OTP step, as a rule its answer with `authType` added. */
 export interface OtpInit {
@@ -29,9 +30,10 @@ export interface OtpResult {
 export function openOTPPageAuto(init: OtpInit, onContinue: (result: OtpResult, close?: () => void) => void): void {
   const authType = isObject(init) ? init.authType || 0 : undefined;
   const type = Number.parseFloat(String(authType));
-  if (authType === undefined) popUp("Phương thức xác thực không xác định (1)!");
+  if (authType === undefined) popUp(say("Phương thức xác thực không xác định (1)!", "Unknown way of confirming (1)"));
   // A type that can't be read must never pass for "no code needed"
-  else if (isEmptyObj(authType) || Number.isNaN(type)) popUp("Phương thức xác thực không xác định (2)!");
+  else if (isEmptyObj(authType) || Number.isNaN(type))
+    popUp(say("Phương thức xác thực không xác định (2)!", "Unknown way of confirming (2)"));
   else askForCode(type, init, onContinue);
 }
 

@@ -5,6 +5,7 @@ import { isEmptyObj, isObject } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { say } from "../texts/texts.ts";
 import type { Reply, RequestParts } from "./functions.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 
@@ -119,7 +120,10 @@ export function callAPI(
 ): boolean {
   const { header } = data;
   const { restAdapter } = SETTING.adapter;
-  const problem = header ? !restAdapter && "Kết nối tới dịch vụ không thành công (adapter is null)" : "Thiếu dữ liệu đầu vào";
+  const problem = header
+    ? !restAdapter &&
+      say("Kết nối tới dịch vụ không thành công (adapter is null)", "The service can't be reached (adapter is null)")
+    : say("Thiếu dữ liệu đầu vào", "Input data are missing");
   if (problem) {
     popUp(problem);
     return false;

@@ -15,7 +15,7 @@ import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { findText } from "../texts/texts.ts";
+import { findText, say } from "../texts/texts.ts";
 
 // The catalogue of services that the page draws by itself. On a phone native's home screen has that task, so this one is seen
 // in a browser alone.
@@ -152,7 +152,7 @@ function openService(item: Partial<CatalogueItem>): void {
   const [path = "", args] = entryOf(SERVICES, item.uiType) ?? [];
   const open = lookUp(path);
   if (open) open(...(args?.(item) ?? []));
-  else popUp(format("Chức năng {0} chưa được khai báo", item.uiType));
+  else popUp(format(say("Chức năng {0} chưa được khai báo", "The function {0} isn't available yet"), item.uiType));
 }
 
 const wholeNumber = (value: unknown): number => Number.parseInt(String(value), 10) || 0;

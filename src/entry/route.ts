@@ -7,6 +7,7 @@ import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { closeManual } from "../screen/pages/header.ts";
 import { moveOn } from "../screen/pages/place.ts";
+import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's catalogue entry names. */
 export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
@@ -123,7 +124,7 @@ const SAVINGS_SERVICES: Record<string, Service> = {
 
 function dispatch(services: Record<string, Service>, entry: RouteEntry, options?: RouteOptions): void {
   const service = entryOf(services, entry.uiType);
-  if (!service) return popUp("Chức năng chưa được khai báo");
+  if (!service) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
   open(service, entry, options);
 }
 
@@ -133,7 +134,7 @@ function open(service: Service, entry: RouteEntry, options?: RouteOptions): void
   else callNamed(service.withOptions, [entry, options]);
 }
 
-const refuseEntry = () => popUp("Tham số không hợp lệ");
+const refuseEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
 
 /** The options, with the entry's provider unless they name one themselves. */
 function withProvider(entry: RouteEntry, options?: RouteOptions): RouteOptions | undefined {

@@ -1,3 +1,4 @@
+import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { isArray, isEmptyObj, isFunction } from "../core/values.ts";
@@ -152,7 +153,7 @@ export function openProviderIOS(params: { categoryCode: string }, done?: Done): 
 }
 
 export function browserView(page: { url: string; title?: string }): void {
-  page.title ||= "Tiêu đề";
+  page.title ||= say("Tiêu đề", "Title");
   if (page.url && page.url !== "#") callNative("BrowserPlugin", "open", [page]);
   else log("browserView: no address");
 }

@@ -25,7 +25,9 @@ export function setResendOTP(): void {
 
 export function resendOTP(otpId?: string, refId?: string): void {
   if (!otpId) {
-    popUp(String(findText("n.sys_error_no_transaction_code", "Không tìm thấy mã giao dịch.")));
+    popUp(
+      String(findText("n.sys_error_no_transaction_code", say("Không tìm thấy mã giao dịch.", "The transaction wasn't found."))),
+    );
     return;
   }
   showLoading();

@@ -1,45 +1,62 @@
 import { identifyLevelVerified } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { entryOf } from "../core/values.ts";
+import { say } from "../texts/texts.ts";
 
 // Codes of the customer's record, in words
 
+type Words = [vi: string, en: string];
+
 const lookUp =
-  (words: Record<string, string>, otherwise = "") =>
+  (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>
-    entryOf(words, code) ?? otherwise;
+    say(...(entryOf(words, code) ?? otherwise));
 
 export const getUniqueInfo = lookUp(
   {
-    1: "CMND",
-    2: "Hộ chiếu",
-    3: "Giấy đăng ký doanh nghiệp",
-    4: "Chứng minh thư quân đội",
-    5: "Số điện thoại",
+    1: ["CMND", "ID card"],
+    2: ["Hộ chiếu", "Passport"],
+    3: ["Giấy đăng ký doanh nghiệp", "Business registration certificate"],
+    4: ["Chứng minh thư quân đội", "Army ID"],
+    5: ["Số điện thoại", "Phone number"],
   },
-  "Chưa cung cấp",
+  ["Chưa cung cấp", "Not given"],
 );
 
 export const getCustomerStatus = lookUp(
-  { A: "Hoạt động", L: "Khoá do khách hàng yêu cầu", C: "Đóng", S: "Khoá do hệ thống phát hiện bất thường" },
-  "Không xác định",
+  {
+    A: ["Hoạt động", "Active"],
+    L: ["Khoá do khách hàng yêu cầu", "Locked at the customer's request"],
+    C: ["Đóng", "Closed"],
+    S: ["Khoá do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
+  },
+  ["Không xác định", "Unknown"],
 );
 
 export const getAccountClass = lookUp({
-  PER: "Cá nhân",
-  AGENT: "Đại lý",
-  MERCHNT: "Merchant",
-  CORP: "Doanh nghiệp",
-  COLL: "Cộng tác viên",
+  PER: ["Cá nhân", "Personal"],
+  AGENT: ["Đại lý", "Agent"],
+  MERCHNT: ["Merchant", "Merchant"],
+  CORP: ["Doanh nghiệp", "Business"],
+  COLL: ["Cộng tác viên", "Collaborator"],
 });
 
-export const getGenderName = lookUp({ 1: "Nam", 0: "Nữ", 2: "Khác" });
+export const getGenderName = lookUp({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"], 2: ["Khác", "Other"] });
 
 const accountStatus = lookUp(
-  { A: "Hoạt động", L: "Đang bị khoá", C: "Tài khoản đã đóng", S: "Đang bị khoá", F: "Đang bị đóng băng" },
-  "Chưa kích hoạt",
+  {
+    A: ["Hoạt động", "Active"],
+    L: ["Đang bị khoá", "Locked"],
+    C: ["Tài khoản đã đóng", "Account closed"],
+    S: ["Đang bị khoá", "Locked"],
+    F: ["Đang bị đóng băng", "Frozen"],
+  },
+  ["Chưa kích hoạt", "Not activated"],
 );
-const whoLocked = lookUp({ L: "(do Khách hàng yêu cầu)", S: "(do hệ thống)" });
+const whoLocked = lookUp({
+  L: ["(do Khách hàng yêu cầu)", "(at the customer's request)"],
+  S: ["(do hệ thống)", "(by the system)"],
+});
 
 export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
 

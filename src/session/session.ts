@@ -17,7 +17,7 @@ import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { changePageMobile, clearInjectPages, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { letEverybodyGo } from "../screen/pages/place.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 
 /** What native hands over once the customer has signed in. */
@@ -164,10 +164,10 @@ function forgetSession(): void {
 /** The button that signs in or out. */
 export function loginOrLogout(): void {
   if (isSignedIn()) {
-    confirm("Quý khách có muốn đăng xuất khỏi ứng dụng", {
-      title: "Xác nhận đăng xuất",
-      label: "Đồng ý",
-      labelClose: "Huỷ",
+    confirm(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
+      title: say("Xác nhận đăng xuất", "Sign out"),
+      label: getText("common.agree"),
+      labelClose: getText("common.cancel"),
       handler: () => callNative("AppPlugin", "logout", [], silentLogout),
     });
   } else changePageMobile("dangnhapPage");

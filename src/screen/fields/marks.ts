@@ -1,5 +1,6 @@
 import { switchBox } from "../../platform/widgets/switchBox.ts";
 import { tickBox } from "../../platform/widgets/tickBox.ts";
+import { say } from "../../texts/texts.ts";
 import { find, findIn, hide, type Ref, setBackground, show } from "../elements.ts";
 import { bindClick, bindEvent } from "../taps/taps.ts";
 import { clearElement } from "./fields.ts";
@@ -76,7 +77,7 @@ export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void 
 /** The placeholder of a date field, which goes while the field holds a date. */
 export function setPlaceHolderInputDate(ref: Ref, text?: string): void {
   for (const el of inputs(ref)) {
-    el.placeholder = el.dataset.placeholder = text || "chọn ngày";
+    el.placeholder = el.dataset.placeholder = text || say("chọn ngày", "choose a date");
     el.addEventListener("change", keepPlaceholder);
   }
 }

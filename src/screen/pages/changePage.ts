@@ -7,6 +7,7 @@ import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts"
 import { closeKeyBoard, hideLoading, switchToNative } from "../../native/plugins.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
+import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
 import { clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
@@ -149,7 +150,7 @@ function openInstead(tab: number): boolean {
 /** Ids of one character name native's tabs. */
 export function detectOpenNativePage(id: string): boolean {
   if (id.length !== 1) return false;
-  if (!/[0-4]/.test(id)) popUp(format("Trang native: {0} chưa được khai báo", id));
+  if (!/[0-4]/.test(id)) popUp(format(say("Trang native: {0} chưa được khai báo", "The page {0} isn't available yet"), id));
   else openMainPageNative(Number(id));
   if (id === "3") state.STORAGE.uiPayList = [];
   return true;

@@ -4,7 +4,7 @@ import { isAndroid } from "../../native/device.ts";
 import { hideLoading, switchToNative as leaveToNative } from "../../native/plugins.ts";
 import { activePage } from "../../platform/frame.ts";
 import { callNative, sendToNative, toast } from "../../platform/host.ts";
-import { findText, language } from "../../texts/texts.ts";
+import { findText, say } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { closeLayer } from "../layers/layers.ts";
@@ -46,7 +46,7 @@ export function onBackPressed(): void {
   if (backPressedCount === 0) pressBack();
   else if (backPressedCount > 1) sendToNative("onExitApp");
   else {
-    toast(String(findText("n.back_exit", language() === "en" ? "Press back again to exit" : "Nhấn lần nữa để thoát")));
+    toast(String(findText("n.back_exit", say("Nhấn lần nữa để thoát", "Press back again to exit"))));
     clearTimeout(cTimer);
     cTimer = window.setTimeout(() => {
       backPressedCount = 0;
@@ -64,7 +64,7 @@ const STATIC_PAGES = new Map([
 export function openStaticPage(key: string): void {
   const [view, page] = STATIC_PAGES.get(key) ?? [];
   if (view) loadPage(view, () => changePageMobile(page));
-  else popUp("Trang nội dung chưa được khai báo");
+  else popUp(say("Trang nội dung chưa được khai báo", "This page isn't available yet"));
 }
 
 /** For native: opens its search. */
