@@ -35,7 +35,10 @@ function follow(el: Element): Map<Direction, Handler> {
   on("mousedown", (event) => begin(event, event.timeStamp));
   on("mouseup", (event) => {
     if (!end(event, event)) return;
-    const swallow = (click: Event) => click.stopImmediatePropagation();
+    const swallow = (click: Event) => {
+      click.stopImmediatePropagation();
+      click.preventDefault();
+    };
     el.addEventListener("click", swallow, { capture: true });
     setTimeout(() => el.removeEventListener("click", swallow, { capture: true }));
   });
