@@ -3,7 +3,10 @@ import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
 import { accounts } from "./accounts.ts";
 import { asSent } from "./answers.ts";
+import { beneficiaries } from "./beneficiaries.ts";
 import { bills } from "./bills.ts";
+import { bookServices } from "./bookServices.ts";
+import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
@@ -12,7 +15,7 @@ import { funds } from "./funds.ts";
 import { games } from "./games.ts";
 import { guides } from "./guides.ts";
 import { otp } from "./otp.ts";
-import { bookEntry, payees, payeesOf } from "./payees.ts";
+import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
 import { savings } from "./savings.ts";
 import { sign } from "./signature.ts";
@@ -27,6 +30,9 @@ const functions: Handlers = {
   ...fees,
   ...bills,
   ...payees,
+  ...bookServices,
+  ...beneficiaries,
+  ...creditCards,
   ...products,
   ...guides,
   ...accounts,
@@ -43,7 +49,7 @@ export interface Bank {
   /** Rejects with a text when the bank can't be reached. `customer` is whom native has signed in. */
   ask(fn: string, envelope: unknown, customer?: Customer): Promise<unknown>;
   /** What a customer has saved for a service, as native's picker lists it. */
-  savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof bookEntry>[];
+  savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof savedFor>;
   /** Signs for native, which alone holds the key. */
   sign(text: string): string;
   /** All that was asked, the last one last. */
@@ -79,11 +85,7 @@ export function makeBank(): Bank {
     signOut,
     savedPayees(customer, categoryCode) {
       const store = customer && stores.get(customer);
-      return store
-        ? payeesOf(store)
-            .filter((payee) => payee.categoryCode === categoryCode)
-            .map(bookEntry)
-        : [];
+      return store ? savedFor(payeesOf(store), categoryCode) : [];
     },
     signIn(userName, password) {
       const customer = customers.find((one) => one.userName === userName && one.password === password);

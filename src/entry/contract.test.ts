@@ -10,7 +10,7 @@ const ABSENT = `
   AddTopUp alertSticky AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan extraFeaturesSticky
   GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
   QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
-  TranferInsurrance TranferOverDraft TransactionBook UserGuide WithdrawOverDraftObj
+  TranferInsurrance TranferOverDraft UserGuide WithdrawOverDraftObj
   UIPayDaiiChi UIPayHAUI1 UIPayHAUI2 UIPayHLAPart UIPayNEU UIPayOtherApart UIPayPrudential UIPaySouthLottery UIPayTuition
   UIPayVEZ
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);

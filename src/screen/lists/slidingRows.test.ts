@@ -5,7 +5,7 @@ import { removeRow, slidingRow } from "./slidingRows.ts";
 
 test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {
   const styles = await (await fetch("/app/css2/styles.css")).text();
-  document.body.innerHTML = `<style>${styles}</style><ul style="width: 300px"></ul>`;
+  document.body.innerHTML = `<style>${styles}</style><ul class="list" style="width: 300px"></ul>`;
   const list = document.querySelector("ul");
   const run = vi.fn();
   const buttons = [{ label: "Xoá", danger: true, run }];

@@ -1,0 +1,49 @@
+import { startVisit, type Visit } from "../backend/visit.ts";
+import type { TextKey } from "../texts/keys.ts";
+import type { Bank, BookEntry, ServiceGroup, Tab } from "./functions.ts";
+
+/** One visit to the transaction book: made afresh each time it is opened, so that it always shows what the bank has now. */
+export interface Book {
+  visit: Visit;
+  screen: BookScreen;
+  categoryCode: string;
+  /** The service's name, as native gives it. */
+  title: string;
+  tab: Tab;
+  /** What the bank has answered. */
+  entries: Partial<Record<Tab, BookEntry[]>>;
+  /** Lists to choose from, asked for once a visit. */
+  groups: { items?: ServiceGroup[] };
+  banks: { items?: Bank[] };
+}
+
+/** The book is shown on two screens: whole, and only its credit cards. */
+export interface BookScreen {
+  view: string;
+  page: string;
+  /** Where an entry is added and changed. */
+  form: string;
+  shows(entry: BookEntry): boolean;
+  /** Opens the form: empty, or with an entry to change. */
+  open(book: Book, entry?: BookEntry): void;
+  /** Whether a book without any entry leads to the form at once. */
+  startsWithForm: boolean;
+}
+
+export const openBook = (screen: BookScreen, categoryCode = "", title = "", page = screen.page): Book => ({
+  visit: startVisit(page),
+  screen,
+  categoryCode,
+  title,
+  tab: "TT",
+  entries: {},
+  groups: {},
+  banks: {},
+});
+
+/** The bank's own credit card repayment. */
+export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
+
+export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
+
+export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<string, TextKey>;

@@ -1,0 +1,34 @@
+import { state } from "../core/state.ts";
+import type { ChosenSource } from "../funds/picker.ts";
+import type { Book } from "./book.ts";
+import { change } from "./change.ts";
+import type { BookEntry, EntryRequest } from "./functions.ts";
+
+/** What a form says of an entry. The rest follows from the book and from who is signed in. */
+export type EntryToSave = Omit<EntryRequest, "header" | "id" | "accountEwallet" | "userId">;
+
+/** Writes an entry, new or in place of `earlier`. True when the bank has it. */
+export async function saveEntry(
+  { categoryCode }: Book,
+  entry: EntryToSave,
+  source?: Pick<ChosenSource, "sourceType" | "sourceObjectNumber">,
+  earlier?: BookEntry,
+): Promise<boolean> {
+  const { productCode, inputValue, saveStatus } = entry;
+  const accountEwallet = source?.sourceObjectNumber ?? "";
+  const saved = await change(earlier ? "modifyProductRecently" : "addProductRecently", {
+    header: {
+      productCode,
+      providerCode: productCode,
+      categoryCode,
+      sourceType: source?.sourceType,
+      sourceValues: accountEwallet,
+    },
+    ...entry,
+    ...(earlier && { id: earlier.id }),
+    accountEwallet,
+    userId: state.USERID,
+    _signature: [inputValue, saveStatus, accountEwallet],
+  });
+  return saved.isDone;
+}
