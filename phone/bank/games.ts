@@ -2,7 +2,7 @@ import type { Ask } from "../../src/backend/functions.ts";
 import type { Game } from "../../src/wallet/game/functions.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { debit } from "./funds.ts";
-import { payeesOf } from "./payees.ts";
+import { keepPayee } from "./payees.ts";
 import { drawing } from "./pictures.ts";
 import { commit, type Initiated, initiate } from "./transactions.ts";
 
@@ -63,7 +63,7 @@ export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk):
     debit(desk, debitAccountNo, totalOf(providerCode, totalAmount));
     if (providerCode === PHONE_CARD.productCode) return {};
     if (categoryCode !== "D_GAME_ACC") return { scratchCardInfos: Array.from({ length: Number(receiveAccount) }, newCard) };
-    payeesOf(desk.store).push({ categoryCode, providerCode, inputValue: receiveAccount, billType: "", saveStatus: "S" });
+    keepPayee(desk, providerCode, receiveAccount, { categoryCode, saveStatus: "S" });
     return {};
   });
 }

@@ -1,5 +1,6 @@
 import type { BookEntry, EntryRequest, Tab } from "../../src/book/functions.ts";
 import { unEscape } from "../../src/core/values.ts";
+import type { Provider } from "../../src/payment/functions.ts";
 import { bankName, TRANSFERS } from "./beneficiaries.ts";
 import { COMPANIES } from "./billers.ts";
 import { CARD_REPAYMENT, canPayByItself } from "./bookServices.ts";
@@ -86,18 +87,16 @@ export const payees: Handlers<
     return {};
   },
 
-  updateProductRecently({ header, productCode, inputValue, saveStatus }, desk) {
+  updateProductRecently({ header, productCode, inputValue, saveStatus, providerName, billType }, desk) {
     const isOrder = saveStatus === "SO";
-    const saved = {
+    keepPayee(desk, productCode, unEscape(inputValue), {
       categoryCode: header.categoryCode,
       saveStatus: saveStatus as BookEntry["saveStatus"],
       scheduleType: saveStatus === "S" ? undefined : "MONTH",
       sourceType: isOrder ? header.sourceType : undefined,
       sourceValue: isOrder ? header.sourceValue : undefined,
-    };
-    const known = find(desk, productCode, unEscape(inputValue));
-    if (known) Object.assign(known, saved);
-    else payeesOf(desk.store).push(entry(productCode, unEscape(inputValue), saved));
+      ...{ providerName, billType },
+    });
     return {};
   },
 
@@ -113,6 +112,13 @@ export const payees: Handlers<
     return {};
   },
 };
+
+/** Keeps whom a service has paid to: once, as it was last said. */
+export function keepPayee(desk: Desk, productCode: string, inputValue: string, about: Partial<Payee>): void {
+  const known = find(desk, productCode, inputValue);
+  if (known) Object.assign(known, about);
+  else payeesOf(desk.store).push(entry(productCode, inputValue, about));
+}
 
 export const isInBook = (desk: Desk, providerCode: string, inputValue: string): boolean =>
   Boolean(find(desk, providerCode, inputValue));
@@ -169,7 +175,7 @@ function withNames(payee: Payee, { say }: Desk): BookEntry {
   }
   const company = companyOf(payee);
   const [vi, en] = CODES[company?.categories[0] ?? ""] ?? ["Mã khách hàng", "Customer code"];
-  const { providerCode, providerName, billType } = company ?? {};
+  const { providerCode, providerName, billType } = company ?? payee;
   return { ...known, productName: providerName, providerCode, providerName, billType, inputType: say(vi, en) };
 }
 
@@ -186,7 +192,7 @@ export function savedFor(all: Payee[], categoryCode: string) {
   const belongs = (payee: Payee) =>
     payee.categoryCode ? payee.categoryCode === categoryCode : companyOf(payee)?.categories.includes(categoryCode);
   return all.filter(belongs).map((payee) => {
-    const { providerCode = payee.productCode, providerName, billType, addFavourite } = companyOf(payee) ?? {};
+    const { providerCode = payee.productCode, providerName, billType, addFavourite }: Provider = companyOf(payee) ?? payee;
     return { providerCode, providerName, inputValue: payee.inputValue, billType, addFavourite };
   });
 }
