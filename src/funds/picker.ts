@@ -96,7 +96,7 @@ export function toggleSourceList(page: string): void {
   else picker.again?.();
 }
 
-export const closeSourceList = (page: string): void => setOpen(page, false);
+const closeSourceList = (page: string): void => setOpen(page, false);
 
 function setOpen(page: string, isOpen: boolean): void {
   for (const list of findIn(page, ".source-list")) list.hidden = !isOpen;
@@ -128,6 +128,7 @@ function askSources(picker: Picker): void {
         for (const list of findIn(page, ".source-list")) {
           showSourceList(list, picker.sources, (source) => {
             closeSourceList(page);
+            findIn(page, ".source-ct .dropdown-label")[0]?.focus({ preventScroll: true });
             if (source !== picker.chosen?.record) choose(picker, source);
           });
         }
