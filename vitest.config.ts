@@ -15,7 +15,11 @@ export default defineConfig({
       headless: true,
       screenshotFailures: false,
       viewport: { width: 390, height: 844 },
-      provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+      provider: playwright({
+        launchOptions: { executablePath: findChromium() },
+        // A test can skip the page's time, but not that of an animation
+        contextOptions: { reducedMotion: "reduce" },
+      }),
       instances: [{ browser: "chromium" }],
     },
   },

@@ -5,6 +5,7 @@ import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
 import { enter, press } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
+import { skipTo, waitFor } from "./person/patience.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/login.ts";
 
@@ -17,6 +18,8 @@ interface Taken {
   signedIn?: boolean;
   /** Files that the page asks for in vain, as long as they are named here. */
   missing?: string[];
+  /** Skips the time that things take to come, instead of waiting. Called whenever something hasn't come yet. */
+  hurried?: (phone: Phone) => void;
 }
 
 /** Somebody with the phone in the hand. Whatever they look for may take its time to come; then the test fails. */
@@ -57,7 +60,14 @@ const PATIENCE = 10_000;
 const START = 30_000;
 const BETWEEN_TAPS = 1001;
 
-export async function usePhone({ platform, language, allServices, signedIn, missing = [] }: Taken = {}): Promise<Person> {
+export async function usePhone({
+  platform,
+  language,
+  allServices,
+  signedIn,
+  missing = [],
+  hurried,
+}: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
   place.style.cssText = "position:relative;width:390px;height:844px";
   document.body.style.margin = "0";
@@ -71,14 +81,17 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
     allServices,
     app: "/app/index.html",
     storage: memory(),
+    later: time.later,
     prepare(page) {
       // Phones that lie side by side share an address, not what the page keeps under it
       Object.defineProperty(page, "localStorage", { value: kept });
       Object.defineProperty(page, "sessionStorage", { value: memory() });
       time.install(page);
       const fetch = page.fetch.bind(page);
-      page.fetch = (file, about) =>
-        missing.some((name) => String(file).endsWith(name)) ? Promise.reject(new TypeError("gone")) : fetch(file, about);
+      page.fetch = async (file, about) => {
+        if (missing.some((name) => String(file).endsWith(name))) throw new TypeError("gone");
+        return time.during(whole(fetch(file, about)));
+      };
     },
   });
   const kept = memory();
@@ -88,13 +101,13 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
   });
 
   /** Asks again and again until there is an answer. A text says what is still wrong. */
-  async function until<T>(look: () => T | string, patience = PATIENCE): Promise<T> {
-    const end = Date.now() + patience;
+  async function until<T>(look: () => T | string, patience = hurried ? skipTo(time.skip) : waitFor(PATIENCE)): Promise<T> {
     for (;;) {
       const found = look();
       if (typeof found !== "string") return found;
-      if (Date.now() > end) throw new Error(`${found}\nOn the screen:\n${surfaces(phone).map(read).join("\n— under it —\n")}`);
-      await new Promise((done) => setTimeout(done, 20));
+      hurried?.(phone);
+      if (await patience()) continue;
+      throw new Error(`${found}\nOn the screen:\n${surfaces(phone).map(read).join("\n— under it —\n")}`);
     }
   }
 
@@ -111,10 +124,11 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
     return until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
   }
 
-  async function tap(control: string): Promise<void> {
+  async function tap(control: string): Promise<Element> {
     if (phone.front === "web") await time.skip(Math.max(0, nextTap - time.now()));
     const { element } = await pressed(() => findControl(phone, control), control);
     if (element.ownerDocument !== document) nextTap = time.now() + BETWEEN_TAPS;
+    return element;
   }
 
   async function type(field: string, value: string): Promise<void> {
@@ -130,12 +144,12 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
   }
 
   const mayBeCalled = () => phone.calls.some(({ action }) => action === "wlCommonInitSuccess");
-  await until(() => (mayBeCalled() ? undefined : "The page has not started"), START);
+  await until(() => (mayBeCalled() ? undefined : "The page has not started"), waitFor(START));
   // The page leaves the splash screen up for a while
   await time.skip(500);
   await phone.ready;
   const spoken = () => phone.web.contentDocument?.documentElement.lang;
-  await until(() => (spoken() === phone.language ? undefined : `The page speaks "${spoken()}"`), START);
+  await until(() => (spoken() === phone.language ? undefined : `The page speaks "${spoken()}"`), waitFor(START));
   const [customer] = phone.bank.customers;
   if (signedIn && customer) signIn(phone, customer.userName, customer.password);
 
@@ -144,11 +158,8 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
     bank: phone.bank,
     see,
     notSee: (text) => until(() => (findText(phone, text) ? `There still is ${JSON.stringify(String(text))}` : undefined)),
-    tap,
-    async tapTwice(control) {
-      await tap(control);
-      await pressed(() => findControl(phone, control), control);
-    },
+    tap: async (control) => void (await tap(control)),
+    tapTwice: async (control) => void press(phone, await tap(control)),
     type,
     native: phone.call,
     back: phone.back,
@@ -166,6 +177,13 @@ export async function usePhone({ platform, language, allServices, signedIn, miss
     hold: (fn) => hold(phone.bank, fn),
     skip: time.skip,
   };
+}
+
+/** An answer that has come to its last byte: reading it takes no more time. */
+async function whole(coming: Promise<Response>): Promise<Response> {
+  const response = await coming;
+  const text = await response.clone().text();
+  return Object.assign(response, { text: async () => text, json: async () => JSON.parse(text) });
 }
 
 function memory(): Storage {

@@ -1,13 +1,15 @@
 import type { StartFacts, ToNative, ToPage } from "../src/platform/messages.ts";
 import { type Bank, makeBank } from "./bank/bank.ts";
 import type { Customer } from "./bank/customers.ts";
+import { type Later, later as laterByClock } from "./later.ts";
 import "./phone.css";
 import { showBanner } from "./shell/banner.ts";
-import { connect } from "./shell/connect.ts";
+import { connect, type NativeTrouble } from "./shell/connect.ts";
 import { el } from "./shell/element.ts";
 import { showHome } from "./shell/home.ts";
 import type { Layer } from "./shell/layers.ts";
 import { makePlugins } from "./shell/plugins.ts";
+import { makeTroubles, type Troubles } from "./troubles.ts";
 
 export type Platform = "Android" | "iOS";
 export type Language = "vi" | "en";
@@ -21,6 +23,7 @@ export interface PhoneOptions {
   allServices?: boolean;
   /** Where the phone keeps what must survive a restart. */
   storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  later?: Later;
   /** Called with the page's window before any script of the page runs. */
   prepare?: (page: Window) => void;
 }
@@ -31,6 +34,7 @@ export interface Phone {
   readonly device: StartFacts;
   readonly storage: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   readonly bank: Bank;
+  readonly later: Later;
   readonly screen: HTMLElement;
   readonly web: HTMLIFrameElement;
   /** What lies over the screen, topmost last. */
@@ -59,6 +63,8 @@ export interface Phone {
   /** Calls a function of the page by its name, as the native shell does. */
   call(name: string, ...params: unknown[]): void;
   send(message: ToPage): void;
+  /** Makes native's next answer go wrong, or the next one to that question ("AppPlugin.sign"). The bank has its own troubles. */
+  next: Troubles<NativeTrouble>["next"];
   bringForward(front: "native" | "web"): void;
   /** Draws native's own screen again, after something on it has changed. */
   refresh(): void;
@@ -70,7 +76,7 @@ export interface Phone {
 }
 
 export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone {
-  const { platform = "Android", app = "/index.html", storage = localStorage } = options;
+  const { platform = "Android", app = "/index.html", storage = localStorage, later = laterByClock } = options;
   const web = el("iframe", { class: "web", title: "Moravo" });
   const native = el("div", { class: "native" });
   const splash = el("div", { class: "splash" }, "Moravo");
@@ -80,11 +86,14 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     started = resolve;
   });
 
+  const troubles = makeTroubles<NativeTrouble>();
+
   const phone: Phone = {
     platform,
     device: { ...DEVICES[platform], allServices: options.allServices ?? storage.getItem("phone.allServices") === "yes" },
     storage,
-    bank: makeBank(),
+    bank: makeBank(later),
+    later,
     screen,
     web,
     layers: [],
@@ -108,6 +117,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     say: (vi, en) => (phone.language === "en" ? en : vi),
     call: (name, ...params) => phone.send({ action: "ExecJSHandler", data: { function: name, params } }),
     send: (message) => web.contentWindow?.PageDoor?.receive(JSON.stringify(message)),
+    next: troubles.next,
     bringForward(front) {
       phone.front = front;
       native.hidden = front === "web";
@@ -122,7 +132,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
   };
 
   phone.bank.onMessage((message) => showBanner(phone, message));
-  connect(phone, makePlugins(phone), options.prepare);
+  connect(phone, makePlugins(phone), troubles, options.prepare);
   phone.bringForward("native");
   place.append(screen);
   web.src = app;

@@ -1,6 +1,7 @@
-import type { FunctionName } from "../../src/backend/functions.ts";
 import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
+import { type Later, later as laterByClock, wait } from "../later.ts";
+import { makeTroubles, type Troubles } from "../troubles.ts";
 import { accounts } from "./accounts.ts";
 import { asSent } from "./answers.ts";
 import { beneficiaries } from "./beneficiaries.ts";
@@ -20,7 +21,7 @@ import { products } from "./products.ts";
 import { savings } from "./savings.ts";
 import { sign } from "./signature.ts";
 import { loginResponse } from "./signIn.ts";
-import { openStore, type Store } from "./store.ts";
+import { openStore } from "./store.ts";
 import { answerWith, type Trouble } from "./troubles.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
@@ -55,27 +56,25 @@ export interface Bank {
   /** All that was asked, the last one last. */
   readonly asked: { fn: string; body: Record<string, unknown> }[];
   /** Makes the next answer, or the next one of that function, go wrong. Called again, it does so for the one after it. */
-  next(trouble: Trouble, fn?: FunctionName): void;
+  next: Troubles<Trouble>["next"];
+  /** All accounts and bills are as on the first day. Whoever is signed in stays so. */
+  startOver(): void;
   onMessage(hear: (message: Message) => void): void;
 }
 
 const TAKES = 60;
 
-export function makeBank(): Bank {
+export function makeBank(later: Later = laterByClock): Bank {
   const customers = structuredClone(CUSTOMERS);
-  const stores = new Map(customers.map((customer) => [customer, openStore(customer)]));
-  const sessions = new Map<string, Store>();
-  const troubles: { trouble: Trouble; fn?: string }[] = [];
+  const openStores = () => new Map(customers.map((customer) => [customer, openStore(customer)]));
+  let stores = openStores();
+  const sessions = new Map<string, Customer>();
+  const troubles = makeTroubles<Trouble>();
   const listeners: ((message: Message) => void)[] = [];
   const asked: Bank["asked"] = [];
 
   function signOut(customer: Customer): void {
-    for (const [id, { customer: other }] of sessions) if (other === customer) sessions.delete(id);
-  }
-
-  function nextTrouble(fn: string): Trouble | undefined {
-    const index = troubles.findIndex((one) => !one.fn || one.fn === fn);
-    return index < 0 ? undefined : troubles.splice(index, 1)[0]?.trouble;
+    for (const [id, other] of sessions) if (other === customer) sessions.delete(id);
   }
 
   return {
@@ -89,30 +88,34 @@ export function makeBank(): Bank {
     },
     signIn(userName, password) {
       const customer = customers.find((one) => one.userName === userName && one.password === password);
-      const store = customer && stores.get(customer);
-      if (!store) return undefined;
+      if (!customer) return undefined;
       // One session a customer, as on the real one
       signOut(customer);
       const sessionId = crypto.randomUUID();
-      sessions.set(sessionId, store);
+      sessions.set(sessionId, customer);
       return loginResponse(customer, sessionId);
     },
-    next: (trouble, fn) => void troubles.push({ trouble, fn }),
+    next: troubles.next,
+    startOver() {
+      for (const [i, { balances }] of customers.entries()) Object.assign(balances, CUSTOMERS[i]?.balances);
+      stores = openStores();
+    },
     onMessage: (hear) => void listeners.push(hear),
     async ask(fn, envelope, customer) {
       const { body } = structuredClone(envelope) as { body: { header: RequestHeader } & Record<string, unknown> };
       asked.push({ fn, body });
-      const trouble = nextTrouble(fn);
-      await new Promise((later) => setTimeout(later, TAKES));
+      const trouble = troubles.take(fn);
+      await wait(later, TAKES);
 
       const { sessionId } = body.header;
-      const store = sessions.get(sessionId);
+      const owner = sessions.get(sessionId);
+      const store = owner && stores.get(owner);
       const desk = makeDesk(body.header, store, (message) => {
         for (const hear of listeners) hear(message);
       });
       try {
         if (sessionId && (!store || (customer && customer !== store.customer))) throw sessionOver(desk.say);
-        return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, () => run(fn, body, desk))) });
+        return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, later, () => run(fn, body, desk))) });
       } catch (problem) {
         if (problem instanceof Refusal) return { resultCode: problem.code, resultDesc: problem.message };
         throw problem;

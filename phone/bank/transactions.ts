@@ -1,3 +1,4 @@
+import type { Customer } from "./customers.ts";
 import { type Desk, Refusal } from "./desk.ts";
 import { part } from "./store.ts";
 
@@ -13,6 +14,8 @@ interface Transaction {
 }
 
 const transactions = part<Transaction[]>(() => []);
+/** No number comes twice, whatever becomes of the records. */
+const lastNumbers = new WeakMap<Customer, number>();
 
 /** What an initiation answers. `otpStatus` "0" says that no code is needed. */
 export interface Initiated {
@@ -27,7 +30,8 @@ export interface Initiated {
 /** Opens a transaction and sends its code to the customer's phone. `carryOut` runs once, at the commit, and gives its answer. */
 export function initiate(desk: Desk, carryOut: () => object, needsCode = true): Initiated {
   const all = transactions(desk.store);
-  const number = 1001 + all.length;
+  const number = (lastNumbers.get(desk.store.customer) ?? 1000) + 1;
+  lastNumbers.set(desk.store.customer, number);
   const transaction: Transaction = { transId: `FT${number}`, otpId: `OTP${number}`, triesLeft: 3, carryOut };
   all.push(transaction);
   if (needsCode) sendCode(desk, transaction);

@@ -1,3 +1,4 @@
+import { type Later, wait } from "../later.ts";
 import { type Desk, Refusal } from "./desk.ts";
 
 /** What the next answer can be made to be, in words for whoever tries it. */
@@ -31,12 +32,12 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
 const LATE = 8000;
 
 /** Gives the answer, or what the trouble makes of it. Where the answer is only late or lost, the function has been run. */
-export async function answerWith(trouble: Trouble | undefined, { say }: Desk, run: () => object): Promise<object> {
+export async function answerWith(trouble: Trouble | undefined, { say }: Desk, later: Later, run: () => object): Promise<object> {
   const refusal = trouble && REFUSALS[trouble];
   if (refusal) throw new Refusal(refusal[0], say(refusal[1], refusal[2]));
   if (trouble === "noConnection") throw say("Không kết nối được tới ngân hàng.", "The bank can't be reached.");
   const answer = run();
-  if (trouble === "late") await new Promise((later) => setTimeout(later, LATE));
+  if (trouble === "late") await wait(later, LATE);
   if (trouble === "none") await new Promise(() => {});
   if (trouble !== "askToContinue") return answer;
   const resultDesc = say(

@@ -4,6 +4,8 @@ import { read } from "./eyes.ts";
 /** Taps the middle of an element, as a finger does. Gives the reason when a finger couldn't. */
 export function press(phone: Phone, element: Element): string | undefined {
   if (element.matches(":disabled, [aria-disabled=true]")) return "it is disabled";
+  // Several phones may lie side by side. What is fixed to a page's edge doesn't scroll the phone itself into view
+  phone.screen.scrollIntoView({ behavior: "instant" });
   element.scrollIntoView({ block: "center", inline: "nearest", behavior: "instant" });
   const box = element.getClientRects()[0];
   if (!box || box.width === 0 || box.height === 0) return "it has no size";

@@ -1,3 +1,4 @@
+import type { Phone } from "../phone.ts";
 import { type MakePlugins, record, text } from "./plugin.ts";
 
 /** The road to the bank: the page hands over an envelope, native sends it and signs for it. */
@@ -7,7 +8,7 @@ export const adapter: MakePlugins = (phone) => ({
       if (!phone.online) throw phone.say("Không có kết nối mạng", "No network connection");
       const asked = text(record(record(envelope).clientHeader).function);
       const answer = phone.bank.ask(asked, envelope, phone.customer).then((body) => ({ body }));
-      return inTime(Number(timeout), answer);
+      return inTime(phone, Number(timeout), answer);
     },
     generateClientRequestId: () => String(Date.now() % 1_000_000_000),
   },
@@ -27,10 +28,10 @@ export const adapter: MakePlugins = (phone) => ({
 });
 
 /** Nothing of an answer that came stays behind, however many there are. */
-function inTime<T>(ms: number, answer: Promise<T>): Promise<T> {
+function inTime<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
   if (!ms) return answer;
   return new Promise((done, fail) => {
-    const timer = setTimeout(fail, ms, "Hết thời gian chờ");
-    answer.then(done, fail).finally(() => clearTimeout(timer));
+    const stop = later(ms, () => fail("Hết thời gian chờ"));
+    answer.then(done, fail).finally(stop);
   });
 }

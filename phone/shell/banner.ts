@@ -16,5 +16,5 @@ export function showBanner(phone: Phone, { text, code }: Message): void {
   };
   const banner = el("button", { class: "banner", onclick: take }, el("b", {}, phone.say("Tin nhắn", "Message")), text);
   phone.screen.append(banner);
-  setTimeout(() => banner.remove(), READABLE);
+  phone.later(READABLE, () => banner.remove());
 }

@@ -1,6 +1,8 @@
 import type { ToNative, ToPage } from "../../src/platform/messages.ts";
+import type { Later } from "../later.ts";
 import type { Phone } from "../phone.ts";
-import type { Plugins } from "./plugin.ts";
+import type { Troubles } from "../troubles.ts";
+import { type Plugins, record, text } from "./plugin.ts";
 
 declare global {
   interface Window {
@@ -11,7 +13,12 @@ declare global {
 }
 
 /** Gives the page that the phone holds its door to native, each time the page is loaded. */
-export function connect(phone: Phone, plugins: Plugins, prepare?: (page: Window) => void): void {
+export function connect(
+  phone: Phone,
+  plugins: Plugins,
+  troubles: Troubles<NativeTrouble>,
+  prepare?: (page: Window) => void,
+): void {
   // Several phones can lie in one document: each answers to its own frame
   window.phoneDoor = (page) => page.frameElement?.dispatchEvent(new CustomEvent("door", { detail: page }));
   let current: Window;
@@ -23,7 +30,12 @@ export function connect(phone: Phone, plugins: Plugins, prepare?: (page: Window)
     const answer = (message: ToPage) => {
       if (current === page) phone.send(message);
     };
-    const door = { postMessage: (text: string) => void serve(phone, plugins, answer, JSON.parse(text)) };
+    const door = {
+      postMessage(text: string) {
+        const call: ToNative = JSON.parse(text);
+        serve(phone, plugins, answer, call, troubles.take(questionOf(call)));
+      },
+    };
     Object.defineProperty(page.navigator, "userAgent", { value: USER_AGENT[phone.platform] });
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
@@ -39,18 +51,43 @@ const USER_AGENT = {
   iOS: "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) Mobile",
 };
 
-async function serve(phone: Phone, plugins: Plugins, send: (message: ToPage) => void, call: ToNative): Promise<void> {
+/** "AppPlugin.sign", or the function of a request to the bank. */
+export function questionOf({ plugin, action, args }: ToNative): string {
+  const asked = plugin === "AdapterPlugin" && action === "invoke" && record(record(args[2]).clientHeader).function;
+  return asked ? text(asked) : `${plugin}.${action}`;
+}
+
+async function serve(phone: Phone, plugins: Plugins, send: Send, call: ToNative, trouble?: NativeTrouble): Promise<void> {
   phone.calls.push(call);
   const { id, plugin, action, args } = call;
-  const answer = (ok: boolean, value: unknown, more?: boolean) => send({ id, ok, value, more });
+  const deliver = trouble ? DELIVERIES[trouble](send, phone.later) : send;
+  const answer = (ok: boolean, value: unknown, more?: boolean) => deliver({ id, ok, value, more });
   // Native always answers later, never within the call
   await undefined;
   try {
     const run = plugins[plugin]?.[action];
     if (!run) throw new Error(`The phone has no ${plugin} "${action}"`);
+    if (trouble === "failure") throw "Native has failed";
     answer(true, await run(args, (value) => answer(true, value, true)));
   } catch (problem) {
     if (problem instanceof Error) console.error(problem);
     answer(false, problem instanceof Error ? problem.message : problem);
   }
 }
+
+type Send = (message: ToPage) => void;
+
+/** What native's answers can come to. But for a failure, it has done by then what it was asked. */
+const DELIVERIES = {
+  failure: (send) => send,
+  late: (send, later) => (message) => void later(8000, () => send(message)),
+  /** When the page has long given up a request to the bank. */
+  tooLate: (send, later) => (message) => void later(300_000, () => send(message)),
+  none: () => () => {},
+  twice: (send) => (message) => {
+    send(message);
+    send(message);
+  },
+} satisfies Record<string, (send: Send, later: Later) => Send>;
+
+export type NativeTrouble = keyof typeof DELIVERIES;

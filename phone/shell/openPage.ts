@@ -13,17 +13,17 @@ export const openService = (phone: Phone, service: Service) =>
  */
 export function openPage(phone: Phone, entry: string, ...params: unknown[]): void {
   const came = () => {
-    clearTimeout(wait);
+    stop();
     phone.screen.removeEventListener("stir", came);
   };
-  const wait = setTimeout(() => {
+  const stop = phone.later(PATIENCE, () => {
     came();
     tell(
       phone,
       phone.say("Thông báo", "Notice"),
       phone.say("Chưa có màn hình cho dịch vụ này.", "This service has no screens yet."),
     );
-  }, PATIENCE);
+  });
   phone.screen.addEventListener("stir", came);
   phone.call(entry, ...params);
 }

@@ -61,12 +61,14 @@ function showOtp(phone: Phone, transId: string, entered: (code: string) => void)
   let left = SECONDS;
   let paused = false;
   const clock = el("b", { class: "left", role: "timer" }, minutes(left));
-  const tick = setInterval(() => {
+  const tick = () => {
+    stop = phone.later(1000, tick);
     if (paused || left === 0) return;
     left -= 1;
     clock.textContent = minutes(left);
     if (left === 0) submit.disabled = true;
-  }, 1000);
+  };
+  let stop = phone.later(1000, tick);
 
   const layer = openLayer(phone, { kind: "screen", name }, (close) => [
     titled(phone, name, close),
@@ -84,7 +86,7 @@ function showOtp(phone: Phone, transId: string, entered: (code: string) => void)
     ),
     el("footer", {}, submit),
   ]);
-  layer.closed.then(() => clearInterval(tick));
+  layer.closed.then(() => stop());
 
   return {
     layer,

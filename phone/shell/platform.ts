@@ -1,4 +1,5 @@
 import type { PlatformCalls } from "../../src/platform/messages.ts";
+import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 import type { MakePlugins } from "./plugin.ts";
 import { record, text } from "./plugin.ts";
@@ -8,7 +9,7 @@ export const platform: MakePlugins = (phone) => {
   const actions: Record<keyof PlatformCalls, (args: unknown[]) => unknown> = {
     start: () => phone.device,
     hideSplash: () => phone.endSplash(),
-    toast: ([message]) => showToast(phone.screen, text(message)),
+    toast: ([message]) => showToast(phone, text(message)),
     network: () => ({ isNetworkConnected: phone.online }),
     request: ([request]) => askAdapter(record(request)),
     send: ([action]) => {
@@ -32,8 +33,8 @@ export const platform: MakePlugins = (phone) => {
   }
 };
 
-export function showToast(screen: HTMLElement, message: string): void {
+export function showToast({ screen, later }: Phone, message: string): void {
   const toast = el("p", { class: "toast", role: "status" }, message);
   screen.append(toast);
-  setTimeout(() => toast.remove(), 2500);
+  later(2500, () => toast.remove());
 }

@@ -14,7 +14,7 @@ export const share: MakePlugins = (phone) => {
   };
   const done = (way: string, close: () => void) => {
     close();
-    showToast(phone.screen, `${phone.say("Đã chia sẻ", "Shared")}: ${way}`);
+    showToast(phone, `${phone.say("Đã chia sẻ", "Shared")}: ${way}`);
   };
   return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } };
 };

@@ -1,0 +1,135 @@
+import { findControl, findText } from "./person/eyes.ts";
+import { type Person, usePhone } from "./person.ts";
+import type { Phone, Platform } from "./phone.ts";
+import { type Obstacle, obstaclesAmong } from "./roads/obstacles.ts";
+import { questionOf } from "./shell/connect.ts";
+
+/** How a customer pays for one service. */
+export interface Road {
+  platform?: Platform;
+  /** Its tile on the phone's home screen. */
+  service: string;
+  /** From there to the page that the customer confirms. */
+  toConfirmation(person: Person): Promise<void>;
+  /** The button that confirms. */
+  confirm: string;
+  /** Small payments need no code. */
+  withoutCode?: boolean;
+  /** What the receipt says. */
+  receipt: string | RegExp;
+  /** What leaves the customer's accounts, fees included. */
+  debit: number;
+}
+
+/** What the customer is told when nobody knows whether the money has moved. */
+const UNKNOWN = /đang được xử lý/;
+/** Any answer has come by then, and the app has given up whatever it waited for. */
+const ALL_OVER = 330_000;
+const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
+
+/**
+ * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
+ * native. Gives all that went wrong: money that moved twice or unseen, a screen that hangs, a phone that can't be used any more.
+ */
+export async function findFaults(road: Road): Promise<string[]> {
+  let customer = await setOut(road);
+  const faults = await customer.travel(CLEAR);
+  if (faults.length > 0) return faults;
+  const obstacles = [...obstaclesAmong(customer.lastAsked()), CLEAR];
+  const startAfresh = async () => {
+    customer.leave();
+    customer = await setOut(road);
+  };
+  let last = CLEAR;
+  for (const obstacle of obstacles) {
+    if (obstacle.isWorstAtFirst) await startAfresh();
+    const found = await customer.travel(obstacle);
+    if (found.length > 0) {
+      await startAfresh();
+      const alone = await customer.travel(obstacle);
+      // What doesn't happen on a fresh phone comes from the journey before
+      faults.push(...(alone.length > 0 ? alone : found.map((fault) => `after ${last.name}, ${fault}`)));
+      if (alone.length > 0) await startAfresh();
+    }
+    last = obstacle;
+  }
+  customer.leave();
+  return faults;
+}
+
+/** A customer with a phone of their own. */
+async function setOut(road: Road) {
+  const heard: string[] = [];
+  const person = await usePhone({ platform: road.platform, signedIn: true, hurried: (phone) => heard.push(...putAway(phone)) });
+  const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
+  const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
+  let asked: string[] = [];
+
+  const pay = async () => {
+    await tapTwice(road.confirm);
+    if (!road.withoutCode) await confirmWithCode();
+    await see(road.receipt);
+  };
+
+  /** The way back, on which they pay once more wherever they are let. */
+  const goHome = async () => {
+    for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
+      if (presses > 8) return "the back key doesn't lead home";
+      if (phone.front === "web" && findControl(phone, road.confirm)) await attempt(pay);
+      if (putAway(phone).length === 0) back();
+      await skip(1500);
+    }
+  };
+
+  async function travel({ name, lay }: Obstacle): Promise<string[]> {
+    const faults: string[] = [];
+    const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
+    bank.startOver();
+    const before = worth();
+    const callsBefore = phone.calls.length;
+    const callOff = lay(phone);
+
+    await attempt(async () => {
+      await tap(road.service);
+      await road.toConfirmation(person);
+      heard.length = 0;
+      await pay();
+    });
+    asked = phone.calls.slice(callsBefore).map(questionOf);
+    await skip(ALL_OVER);
+    while (phone.layers.length > 0) {
+      const read = putAway(phone);
+      heard.push(...read);
+      if (read.length === 0) back();
+      await skip(3000);
+    }
+    check(!callOff.some((stop) => stop()), "hasn't been met");
+
+    const paid = before - worth();
+    const hasReceipt = findText(phone, road.receipt) !== undefined;
+    const isKnown = heard.every((text) => UNKNOWN.test(text)) && (hasReceipt || heard.length > 0);
+    check(!phone.loading, "the loading indicator is left on");
+    check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
+    check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
+    check(paid > 0 || !hasReceipt, "a receipt, but nothing has been paid");
+    check(paid > 0 || lay !== CLEAR.lay, "nothing has been paid");
+    const lost = await goHome();
+    check(!lost, lost);
+    check([0, road.debit].includes(before - worth()), `${before - worth()} has been paid after another try`);
+    return faults;
+  }
+
+  return { travel, lastAsked: () => asked, leave: phone.remove };
+}
+
+/** As far as it goes: wherever the customer is stopped, they look around. */
+const attempt = (steps: () => Promise<unknown>): Promise<unknown> => steps().catch(() => {});
+
+/** Reads the dialog on top and closes it by its main button. */
+function putAway({ layers }: Phone): string[] {
+  const dialog = layers.at(-1)?.element;
+  const button = dialog?.querySelector<HTMLElement>(".buttons .main");
+  if (!button) return [];
+  button.click();
+  return [dialog?.querySelector(".message")?.textContent ?? ""];
+}

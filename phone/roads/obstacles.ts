@@ -1,0 +1,57 @@
+import type { Phone } from "../phone.ts";
+
+/** Something that goes wrong on a road. */
+export interface Obstacle {
+  name: string;
+  /** Page changes: views are still on their way then, under the loading indicator. */
+  isWorstAtFirst?: boolean;
+  /** Gives what calls it off: true when it was still to come. */
+  lay(phone: Phone): (() => boolean)[];
+}
+
+/** Nobody waits for these answers. */
+const UNHEARD = /^Platform|^DevicePlugin|countTimeout/;
+/** Asked all the time, beside other things: what matters is what all of their answers do together. */
+const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
+
+/** Each question that was asked on a road, with each trouble that it can have. */
+export function obstaclesAmong(asked: string[]): Obstacle[] {
+  const questions = asked.filter((question) => !UNHEARD.test(question));
+  const aside = questions.filter((question) => ASIDE.test(question));
+  return [
+    ...questions.flatMap((question, i) => {
+      if (ASIDE.test(question)) return [];
+      const after = questions.slice(0, i).filter((one) => one === question).length;
+      return troublesOf(question, after);
+    }),
+    ...[...new Set(aside)].flatMap((question) => {
+      const same = aside.filter((one) => one === question);
+      return [all(`${question}, always late`, "late", same), all(`${question}, never`, "none", same)];
+    }),
+    all("all twice", "twice", questions),
+  ];
+}
+
+function troublesOf(question: string, after: number): Obstacle[] {
+  const name = after ? `${question} (${after + 1})` : question;
+  const isForBank = !question.includes(".");
+  const byBank = (["failure", "late", "none"] as const).map((trouble) => ({
+    name: `${name}, ${trouble}`,
+    lay: ({ bank }: Phone) => [bank.next(trouble, question, after)],
+  }));
+  const byNative = (isForBank ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
+    name: `${name}, ${trouble}`,
+    isWorstAtFirst: question === "AppPlugin.isNativeShow",
+    lay: (phone: Phone) => [phone.next(trouble, question, after)],
+  }));
+  return isForBank ? [...byBank, ...byNative] : byNative;
+}
+
+const all = (name: string, trouble: "late" | "none" | "twice", questions: string[]): Obstacle => ({
+  name,
+  lay(phone) {
+    const callOff = questions.map((question) => phone.next(trouble, question));
+    // How many there are depends on the trouble itself
+    return [() => callOff.map((stop) => stop()).every(Boolean)];
+  },
+});
