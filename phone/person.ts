@@ -87,6 +87,7 @@ export async function usePhone({
       Object.defineProperty(page, "localStorage", { value: kept });
       Object.defineProperty(page, "sessionStorage", { value: memory() });
       time.install(page);
+      Object.assign(page, { phoneFetches: time.during });
       const fetch = page.fetch.bind(page);
       page.fetch = async (file, about) => {
         if (missing.some((name) => String(file).endsWith(name))) throw new TypeError("gone");

@@ -11,6 +11,8 @@ export interface Road {
   service: string;
   /** From there to the page that the customer confirms. */
   toConfirmation(person: Person): Promise<void>;
+  /** Another road leads there in the same way: only what follows is tried with all troubles. */
+  sharesWay?: boolean;
   /** The button that confirms. */
   confirm: string;
   /** Small payments need no code. */
@@ -35,7 +37,7 @@ export async function findFaults(road: Road): Promise<string[]> {
   let customer = await setOut(road);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
-  const obstacles = [...obstaclesAmong(customer.lastAsked()), CLEAR];
+  const obstacles = [...obstaclesAmong(...customer.lastAsked()), CLEAR];
   const startAfresh = async () => {
     customer.leave();
     customer = await setOut(road);
@@ -64,6 +66,7 @@ async function setOut(road: Road) {
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
   const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
   let asked: string[] = [];
+  let atConfirmation = 0;
 
   const pay = async () => {
     await tapTwice(road.confirm);
@@ -89,12 +92,15 @@ async function setOut(road: Road) {
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
 
-    await attempt(async () => {
+    const go = async () => {
       await tap(road.service);
       await road.toConfirmation(person);
       heard.length = 0;
+      atConfirmation = phone.calls.length - callsBefore;
       await pay();
-    });
+    };
+    // Where nothing stands in the way, whatever stops them is told with all that is on the screen
+    await (lay === CLEAR.lay ? go() : attempt(go));
     asked = phone.calls.slice(callsBefore).map(questionOf);
     await skip(ALL_OVER);
     while (phone.layers.length > 0) {
@@ -112,14 +118,13 @@ async function setOut(road: Road) {
     check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
     check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
     check(paid > 0 || !hasReceipt, "a receipt, but nothing has been paid");
-    check(paid > 0 || lay !== CLEAR.lay, "nothing has been paid");
     const lost = await goHome();
     check(!lost, lost);
     check([0, road.debit].includes(before - worth()), `${before - worth()} has been paid after another try`);
     return faults;
   }
 
-  return { travel, lastAsked: () => asked, leave: phone.remove };
+  return { travel, lastAsked: () => [asked, road.sharesWay ? atConfirmation : 0] as const, leave: phone.remove };
 }
 
 /** As far as it goes: wherever the customer is stopped, they look around. */

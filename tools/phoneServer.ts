@@ -36,6 +36,16 @@ export function phoneDoor(): Plugin {
   };
 }
 
+/** Lets whoever holds the phone know that code is on its way: a test must not skip the time that this takes. */
+const announcedImports: Plugin = {
+  name: "announced-imports",
+  enforce: "pre",
+  transform: (code, id) =>
+    id.includes("/src/") && id.endsWith(".ts")
+      ? code.replace(/(?<=(?:=>|await) )import\((".+?")\)/g, "(globalThis.phoneFetches ?? ((code) => code))(import($1))")
+      : undefined,
+};
+
 /** Builds the page as it ships and serves it under /app/, behind the stand-in phone's door. `log` lets it write its log. */
 export function builtApp({ log = false } = {}): Plugin {
   const folder = join(tmpdir(), `pennivo-app-${process.pid}`);
@@ -46,7 +56,7 @@ export function builtApp({ log = false } = {}): Plugin {
       // The server around it has said "development" for the whole process, which would be built in
       const { NODE_ENV } = process.env;
       process.env.NODE_ENV = "production";
-      await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
+      await build({ plugins: [announcedImports], build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });
       process.env.NODE_ENV = NODE_ENV;
       server.middlewares.use("/app/", (request, response) => {
         const path = normalize(decodeURIComponent((request.url ?? "/").split("?")[0] ?? "/"));

@@ -14,13 +14,12 @@ const UNHEARD = /^Platform|^DevicePlugin|countTimeout/;
 /** Asked all the time, beside other things: what matters is what all of their answers do together. */
 const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
 
-/** Each question that was asked on a road, with each trouble that it can have. */
-export function obstaclesAmong(asked: string[]): Obstacle[] {
-  const questions = asked.filter((question) => !UNHEARD.test(question));
+/** Each question that was asked on a road from the given one on, with each trouble that it can have. */
+export function obstaclesAmong(questions: string[], from: number): Obstacle[] {
   const aside = questions.filter((question) => ASIDE.test(question));
   return [
     ...questions.flatMap((question, i) => {
-      if (ASIDE.test(question)) return [];
+      if (i < from || ASIDE.test(question) || UNHEARD.test(question)) return [];
       const after = questions.slice(0, i).filter((one) => one === question).length;
       return troublesOf(question, after);
     }),

@@ -24,6 +24,7 @@ const ROADS: Road[] = [
       await tap("Tra cứu");
       await tap("Tiếp tục");
     },
+    sharesWay: true,
     confirm: "Thanh toán",
     withoutCode: true,
     receipt: "Thanh toán thành công",
@@ -39,17 +40,13 @@ const ROADS: Road[] = [
       await tap("Tra cứu");
       await tap("Tiếp tục");
     },
+    sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
     debit: 371_600,
   },
 ];
 
-/** SWITCH: true once these are mended. Then every fault counts. */
-const MENDED = false;
-const KNOWN = /^AppPlugin.isNativeShow|^LoadingPlugin|^doPayment\w+, (none|tooLate)/;
-
 test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {
-  const faults = await findFaults(road);
-  expect(faults.filter((fault) => MENDED || !KNOWN.test(fault))).toEqual([]);
+  expect(await findFaults(road)).toEqual([]);
 });
