@@ -15,6 +15,7 @@ import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { games } from "./games.ts";
 import { guides } from "./guides.ts";
+import { lottery } from "./lottery.ts";
 import { otp } from "./otp.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
@@ -30,6 +31,7 @@ const functions: Handlers = {
   ...funds,
   ...fees,
   ...bills,
+  ...lottery,
   ...payees,
   ...bookServices,
   ...beneficiaries,

@@ -1,6 +1,5 @@
 import { UITYPE } from "../../src/core/constants.ts";
-import type { Attribute, Provider } from "../../src/payment/functions.ts";
-import type { Desk } from "./desk.ts";
+import type { Provider } from "../../src/payment/functions.ts";
 
 /** A company that bills are paid to, as the bank keeps it. */
 export interface Company extends Provider {
@@ -17,6 +16,16 @@ const company = (categories: string | string[], providerCode: string, providerNa
   ...more,
 });
 
+/** Listed by its own service, and among all schools, from where it leads to the screen that serves it. */
+function school(providerCode: string, providerName: string, category: string, uiType: string): Company[] {
+  const icon = "ic/school.svg";
+  return [
+    company(category, providerCode, providerName, { icon }),
+    company(TUITION, providerCode, providerName, { icon, uiType }),
+  ];
+}
+
+const TUITION = "D_PAYBILL_TUITION";
 const POWER = "D_PAYBILL_ELECTRIC";
 const WATER = "D_PAYBILL_WATER";
 
@@ -65,37 +74,20 @@ export const COMPANIES: Company[] = [
     icon: "ic/chart.svg",
     note: "Tiền vào tài khoản chứng khoán trong vòng 15 phút.",
   }),
+
+  ...school("DHCN", "ĐH Công nghệ Bắc Hà", "D_PAYBILL_UNIVERSITY_ENTRY", UITYPE.HAUI1),
+  ...school("DHSH", "ĐH Sông Hồng", "D_PAYBILL_UNIVERSITY", UITYPE.HAUI2),
+  ...school("DHBV", "ĐH Bách Việt", "D_PAYBILL_UNIVERSITY_2", UITYPE.NEU),
+  ...school("MNHM", "Trường Mầm non Hoa Mai", "D_PAYBILL_SCHOOL", UITYPE.VEZ),
+  ...school("THNT", "Trường Tiểu học Ngô Thì", "D_PAYBILL_SCHOOL", UITYPE.VEZ),
+
+  company("D_PAYBILL_INSURANCE", "BHAP", "Bảo hiểm An Phúc", {
+    icon: "ic/shield.svg",
+    keyboardType: 2,
+    note: "Hợp đồng được ghi nhận phí trong ngày làm việc.",
+  }),
+  company("D_PAYBILL_VIETLOTT", "XSTL", "Xổ số Tự chọn Thăng Long", { icon: "ic/ticket.svg" }),
 ];
 
 /** Who may be asked for a smallest amount. */
-export const MINIMUMS: Record<string, string> = { DLTT: "50000", CKVN: "100000" };
-
-/** The rows that a provider wants on the query page and on the confirmation. */
-export function attributesOf(providerCode: string, say: Desk["say"]): Attribute[] {
-  const confirmed = (displayName: string, columnName: string, areaType: number, orderNo: number): Attribute => ({
-    applyType: "C",
-    attributeType: "VA",
-    displayName,
-    columnName,
-    areaType,
-    orderNo: String(orderNo),
-  });
-  const amount: Attribute = {
-    applyType: "I",
-    attributeType: "IA",
-    columnName: "amount",
-    displayName: say("Số tiền muốn nộp (đ)", "Amount to pay in (d)"),
-    description: say("Nhập số tiền", "Enter the amount"),
-    orderNo: "20",
-  };
-  return [
-    confirmed(say("Kỳ hoá đơn", "Period"), "billCycle", 2, 10),
-    confirmed(say("Nhà cung cấp", "Provider"), "providerName", 1, 1),
-    confirmed(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
-    confirmed(say("Khách hàng", "Customer"), "customerName", 1, 9),
-    confirmed(say("Số tiền", "Amount"), "billTotalAmount", 3, 11),
-    // Its confirmation shows no total
-    ...(providerCode === "VTLBILLING" ? [confirmed(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),
-    ...(providerCode in MINIMUMS ? [amount] : []),
-  ];
-}
+export const MINIMUMS: Record<string, string> = { DLTT: "50000", CKVN: "100000", XSTL: "10000" };

@@ -1,5 +1,6 @@
 import type { Bill, DisplayRow } from "../../src/payment/functions.ts";
-import { attributesOf, COMPANIES } from "./billers.ts";
+import { attributesOf } from "./attributes.ts";
+import { COMPANIES } from "./billers.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { quoteFor } from "./fees.ts";
 import { debit } from "./funds.ts";
@@ -7,6 +8,7 @@ import { isGame, openGamePayment } from "./games.ts";
 import { isInBook } from "./payees.ts";
 import { part } from "./store.ts";
 import { commit, initiate } from "./transactions.ts";
+import { UNIVERSITIES } from "./universities.ts";
 
 /** The codes of the bills that a customer has paid. */
 const paidBills = part(() => new Set<string>());
@@ -26,15 +28,17 @@ export const bills: Handlers<
     ),
   }),
 
-  getListAttrBillInfo: ({ header }, { say }) => ({ attrBillInfoList: attributesOf(header.providerCode, say) }),
+  getListAttrBillInfo: ({ header }, { say }) => ({ attrBillInfoList: attributesOf(header, say) }),
 
   getBillInfo({ header, receiveAccount }, desk) {
     desk.checkSignature();
     const code = receiveAccount.toUpperCase();
-    const open = billsOf(desk, header.providerCode, code).filter(
-      ({ billCode }) => !billCode || !paidBills(desk.store).has(billCode),
-    );
-    return { billInfo: open, paymentInfoAttributes: informationOf(desk, code) };
+    const found = UNIVERSITIES[header.providerCode]?.(desk, code) ?? {
+      bills: billsOf(desk, header.providerCode, code),
+      information: informationOf(desk, code),
+    };
+    const open = found.bills.filter(({ billCode }) => !billCode || !paidBills(desk.store).has(billCode));
+    return { billInfo: open, paymentInfoAttributes: found.information };
   },
 
   initTransactionPayment(ask, desk) {
@@ -61,7 +65,8 @@ export const bills: Handlers<
 };
 
 function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { paymentStatus?: string } {
-  desk.checkSignature();
+  // Admission fees are committed without a signature
+  if (desk.header.providerCode !== "DHCN") desk.checkSignature();
   return commit(desk, ask);
 }
 

@@ -11,8 +11,7 @@ const ABSENT = `
   GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
   QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
   TranferInsurrance TranferOverDraft UserGuide WithdrawOverDraftObj
-  UIPayDaiiChi UIPayHAUI1 UIPayHAUI2 UIPayHLAPart UIPayNEU UIPayOtherApart UIPayPrudential UIPaySouthLottery UIPayTuition
-  UIPayVEZ
+  UIPayDaiiChi UIPayHLAPart UIPayOtherApart UIPaySouthLottery
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");

@@ -12,7 +12,10 @@ export interface Feature {
 export const FEATURES: Feature[] = [
   { objects: ["SourceAmount"], load: () => import("../funds/names.ts") },
   {
-    objects: ["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
+    objects: [
+      ...["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
+      ...["UIPayHAUI1", "UIPayHAUI2", "UIPayNEU", "UIPayVEZ", "UIPayTuition", "UIPayPrudential"],
+    ],
     load: () => import("../payment/names.ts"),
   },
   { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../credit/names.ts") },

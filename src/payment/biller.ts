@@ -14,11 +14,16 @@ export type Service = Record<string, (...args: never[]) => void> & {
   openQueryForm(entry: RouteEntry, options?: RouteOptions): void;
 };
 
-export const makeBiller = (biller: BillerDefinition): Service =>
-  makeService(biller, { openListProviders, openAddressBook, queryBillInfo, verifyBillInfo, ...biller.taps });
+/** Some categories of a service may differ from the others, on the same page. */
+export const makeBiller = (biller: BillerDefinition, byCategory?: Record<string, BillerDefinition>): Service =>
+  makeService(biller, { openListProviders, openAddressBook, queryBillInfo, verifyBillInfo, ...biller.taps }, byCategory);
 
 /** `taps` run on the visit that is on screen. */
-export function makeService<Page extends ServicePage>(page: Page, taps: Record<string, (flow: PageFlow<Page>) => void>): Service {
+export function makeService<Page extends ServicePage>(
+  page: Page,
+  taps: Record<string, (flow: PageFlow<Page>) => void>,
+  byCategory: Record<string, Page> = {},
+): Service {
   let flow: PageFlow<Page> | undefined;
   // The page comes up only with a visit
   const onFlow = (step: (flow: PageFlow<Page>) => void) => () => flow && step(flow);
@@ -28,7 +33,8 @@ export function makeService<Page extends ServicePage>(page: Page, taps: Record<s
       // After a sign-in the service opens afresh, without what it was handed
       if (!requireLogin(`${page.tag}.openQueryForm`, [entry])) return;
       const visit = startVisit(page.page);
-      const opened = { biller: page, visit, categoryCode: entry.categoryCode ?? "", provider: noProvider() };
+      const { categoryCode = "" } = entry;
+      const opened = { biller: byCategory[categoryCode] ?? page, visit, categoryCode, provider: noProvider() };
       flow = opened;
       loadPage(page.view, () => openQueryPage(opened, entry, options));
     },

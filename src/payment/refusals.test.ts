@@ -63,10 +63,10 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
     // Enough, but for the fee
     ["12480000", "Số dư của Quý khách không đủ"],
   ] as const) {
-    await type(`${PAGE}_IA_amount`, amount);
+    await type(`${PAGE}_amount`, amount);
     await cantGoOn(reason);
   }
-  await type(`${PAGE}_IA_amount`, "200000");
+  await type(`${PAGE}_amount`, "200000");
   await see("Tổng số tiền 200,000 đ");
   await tap("Tiếp tục");
   await see("202,200");

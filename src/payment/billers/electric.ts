@@ -1,9 +1,10 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
-import { atLeastMinimum, showAmountForm, typedAmount } from "../bills/typedAmount.ts";
+import { atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import { inputsOf, isAmount } from "../form/fields.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {
@@ -16,17 +17,16 @@ export const electric: BillerDefinition = {
   takesCode: true,
   keepsCurrentProvider: true,
   keepCode: (typed) => typed.toUpperCase(),
-  area: {
-    show: showBillsAndAmount,
-    choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
-  },
+  show: showBillsAndAmount,
+  choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
+  coversFees: true,
   // The back end adds the fees to this one itself
-  pay: payBills("doPaymentBill", ({ amount }) => amount),
+  pay: payBills("doPaymentBill", { totalToOpen: ({ amount }) => amount }),
 };
 
 /** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
-export function showBillsAndAmount(flow: Flow, result: BillResult): void {
-  showAmountForm(flow, result);
+function showBillsAndAmount(flow: Flow, result: BillResult): void {
+  showEntries(flow, inputsOf(result.attributes).filter(isAmount));
   showTable(flow, informationRows(result));
   showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
 }

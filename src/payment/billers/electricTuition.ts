@@ -3,7 +3,7 @@ import { chosenBills, oneBillWhenTyped, someAmount } from "../bills/billList.ts"
 import { atLeastMinimum, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../flow.ts";
-import { electric, showBillsAndAmount } from "./electric.ts";
+import { electric } from "./electric.ts";
 
 /** Tuition that is looked up by a code, as an electricity bill is. */
 export const electricTuition: BillerDefinition = {
@@ -12,9 +12,6 @@ export const electricTuition: BillerDefinition = {
   view: "view/payment/electric-tuition",
   page: "payElecTuiTionQueryPage",
   keepCode: undefined,
-  area: {
-    show: showBillsAndAmount,
-    choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
-  },
+  choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
   pay: payBills("doPaymentTuition"),
 };

@@ -1,10 +1,11 @@
 import { toArrayObject } from "../../core/values.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { type Row, renderRows } from "../../screen/rows.ts";
 import type { BillResult, Choice, Flow } from "../flow.ts";
 import type { DisplayRow } from "../functions.ts";
 import { inOrder } from "../query/attributes.ts";
 import { part } from "../query/queryPage.ts";
+import { showTotal } from "./choice.ts";
 
 /** The biller's information and, of an only bill, the bill's own rows. */
 export function informationRows({ bills, information }: BillResult): Row[] {
@@ -12,7 +13,7 @@ export function informationRows({ bills, information }: BillResult): Row[] {
   return [...inOrder(information), ...own].map(displayRow);
 }
 
-const displayRow = (row: DisplayRow): Row => ({
+export const displayRow = (row: DisplayRow): Row => ({
   label: row.displayName,
   value: row.displayValue,
   type: row.displayType,
@@ -20,12 +21,20 @@ const displayRow = (row: DisplayRow): Row => ({
   desc: row.description,
 });
 
-export const showTable = (flow: Flow, rows: Row[]) => setValueElement(part(flow, "customerInfo"), renderRows(rows));
+/** Writes the rows of the customer. Amounts may be entered among them. */
+export function showTable(flow: Flow, rows: Row[]): void {
+  const table = part(flow, "customerInfo");
+  setValueElement(table, renderRows(rows));
+  if (!table) return;
+  for (const field of table.querySelectorAll("input")) amountField(field);
+  showTotal(flow);
+  table.oninput = () => showTotal(flow);
+}
 
 /** What narrows a choice down, in order. The first problem ends it. */
 export type ChoiceStep = (choice: Choice, flow: Flow) => Choice;
 
 export const chooseBy =
   (...steps: ChoiceStep[]) =>
-  (flow: Flow, choice: Choice): Choice =>
+  (choice: Choice, flow: Flow): Choice =>
     steps.reduce((sofar, step) => (sofar.problem === undefined ? step(sofar, flow) : sofar), choice);

@@ -9,7 +9,8 @@ export function choiceOn(flow: Flow, source?: ChosenSource): Choice | undefined 
   const result = biller.readForm?.(flow) ?? flow.result;
   if (!result) return undefined;
   const { code } = result;
-  return biller.area.choose(flow, { source, result, provider, bills: [], amount: 0, receiveAccount: code, inputValue: code });
+  const blank: Choice = { source, result, provider, bills: [], amount: 0, receiveAccount: code, inputValue: code };
+  return biller.choose(blank, flow);
 }
 
 /** The amount of that choice, beside Continue. It follows every tick and every digit. */

@@ -38,7 +38,8 @@ export function setUIVerifyPage(payment: Payment): void {
     },
     (answer) => {
       if (paid !== payment) return;
-      const options = visibleOptions(answer && (answer.saveStatus ?? ""), payment.paymentStatus === "R", categoryCode);
+      const offered = visibleOptions(answer && (answer.saveStatus ?? ""), payment.paymentStatus === "R", categoryCode);
+      const options = offered.filter((option) => !(option === "book" && payment.keepsOutOfBook));
       // The customer may have ticked the first meanwhile
       showOptions([...favourite, ...options], tickedOptions());
     },

@@ -7,12 +7,12 @@ import type { Attribute } from "../functions.ts";
 /** Which rows and inputs a provider asks for, in its order. Without any the caller isn't called back. */
 export function getTextAttributes(
   visit: Visit,
-  header: { categoryCode: string; providerCode: string },
+  { categoryCode, providerCode }: { categoryCode: string; providerCode: string },
   done: (attributes: Attribute[]) => void,
 ): void {
   visit.ask(
     "getListAttrBillInfo",
-    { header },
+    { header: { categoryCode, providerCode } },
     {
       about: "bills",
       done({ attrBillInfoList }) {

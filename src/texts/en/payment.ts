@@ -32,7 +32,7 @@ export const payment: Record<keyof typeof vietnamese, string> = {
   "p.listProvider": "List of partners",
   "p.nameAddressBuyer": "Point of sale name",
   "p.notAmount": "The amount to pay must not be empty",
-  "p.notImport": "You haven't {0}",
+  "p.notImport": "Please {0}",
   "p.phone": "Phone number",
   "p.proidSelect": "Please select a payment period",
   "p.providerNull": "No vendor information found.",

@@ -1,0 +1,9 @@
+import type { ServicePage } from "../flow.ts";
+
+/** Leads to the page that serves the chosen school. Nothing is paid here. */
+export const providerChooser: ServicePage = {
+  tag: "UIPayTuition",
+  view: "view/payment/tuition",
+  page: "payTuitionPage",
+  hasMinimum: true,
+};
