@@ -1,7 +1,9 @@
+import type { NewsKind } from "./bank/news.ts";
+import { PUSHED } from "./bank/notices.ts";
 import { TROUBLES } from "./bank/troubles.ts";
 import type { Phone } from "./phone.ts";
 import { el } from "./shell/element.ts";
-import { openPage } from "./shell/openPage.ts";
+import { sendPush } from "./shell/push.ts";
 
 /** Beside the phone, on a desk: what a finger on its screen can't do. */
 export function layWorkbench(phone: Phone, body: HTMLElement): void {
@@ -40,37 +42,21 @@ const nativeCall = (phone: Phone) =>
     (filled) => phone.call(filled("function"), ...filled("params").split("\n").filter(Boolean)),
   );
 
-/** What a push can be about, by the code that the page tells them apart by. */
-const PUSHES: [source: string, about: string][] = [
-  ["T", "Giao dịch"],
-  ["S", "Thông báo hệ thống"],
-  ["P", "Khuyến mại"],
-  ["RD", "Nhắc thanh toán"],
-  ["GIFT", "Quà tặng"],
-  ["CS", "Mời gửi tiết kiệm"],
-  ["U", "Cập nhật ứng dụng"],
-  ["O", "Tin khác"],
-];
-
-const push = (phone: Phone) =>
-  task(
-    "Gửi thông báo đẩy",
-    "Gửi",
-    [choice("source", PUSHES), el("input", { name: "message", value: "Quý khách có tin mới", "aria-label": "Nội dung" })],
-    (filled) => {
-      phone.unread += 1;
-      phone.refresh();
-      const payload = {
-        source: filled("source"),
-        itemId: "42",
-        transId: "TX0042",
-        senderName: "Trần Quốc Bảo",
-        amount: "200000",
-      };
-      const message = { title: "Moravo", message: filled("message"), payload };
-      openPage(phone, "pushNotification.pushNotificationReceived", JSON.stringify({ payload: JSON.stringify(message) }));
-    },
-  );
+/** The bank tells the customer something new, and the push about it reaches the app: as it is, or as it starts. */
+function push(phone: Phone): HTMLElement {
+  const kinds = PUSHED.map(([kind, [vi]]) => [kind, vi] as [string, string]);
+  const when: [string, string][] = [
+    ["now", "Gửi ngay"],
+    ["start", "Khởi động lại ứng dụng, rồi gửi"],
+  ];
+  return task("Gửi thông báo đẩy", "Gửi", [choice("kind", kinds), choice("when", when)], (filled) => {
+    const send = () => sendPush(phone, filled("kind") as NewsKind);
+    if (filled("when") === "now") return send();
+    phone.screen.addEventListener("started", send, { once: true });
+    phone.bringForward("native");
+    phone.web.contentWindow?.location.reload();
+  });
+}
 
 function settings(phone: Phone, body: HTMLElement): HTMLElement {
   const other = phone.platform === "iOS" ? "Android" : "iOS";

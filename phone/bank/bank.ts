@@ -15,14 +15,17 @@ import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { games } from "./games.ts";
 import { guides } from "./guides.ts";
+import { history } from "./history.ts";
 import { lottery } from "./lottery.ts";
+import { NEWS, type NewsKind } from "./news.ts";
+import { countUnread, notices, tell } from "./notices.ts";
 import { otp } from "./otp.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
 import { savings } from "./savings.ts";
 import { sign } from "./signature.ts";
-import { loginResponse } from "./signIn.ts";
-import { openStore } from "./store.ts";
+import { loginResponse, userIdOf } from "./signIn.ts";
+import { openStore, type Store } from "./store.ts";
 import { answerWith, type Trouble } from "./troubles.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
@@ -42,6 +45,8 @@ const functions: Handlers = {
   ...customerFiles,
   ...savings,
   ...games,
+  ...notices,
+  ...history,
 };
 
 export interface Bank {
@@ -53,6 +58,10 @@ export interface Bank {
   ask(fn: string, envelope: unknown, customer?: Customer): Promise<unknown>;
   /** What a customer has saved for a service, as native's picker lists it. */
   savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof savedFor>;
+  /** Tells a customer something new, and gives the push message about it. */
+  tell(customer: Customer, kind: NewsKind, say: Desk["say"]): object;
+  /** How many notices a customer hasn't read. */
+  unread(customer: Customer): number;
   /** Signs for native, which alone holds the key. */
   sign(text: string): string;
   /** All that was asked, the last one last. */
@@ -70,10 +79,16 @@ export function makeBank(later: Later = laterByClock): Bank {
   const customers = structuredClone(CUSTOMERS);
   const openStores = () => new Map(customers.map((customer) => [customer, openStore(customer)]));
   let stores = openStores();
+  const nobody = openStore({ userName: "", password: "", name: "", email: "", balances: { wallet: 0 } });
   const sessions = new Map<string, Customer>();
   const troubles = makeTroubles<Trouble>();
   const listeners: ((message: Message) => void)[] = [];
   const asked: Bank["asked"] = [];
+
+  function storeOf(user: unknown): Store {
+    const customer = customers.find((one) => [one.userName, userIdOf(one)].includes(String(user)));
+    return (customer && stores.get(customer)) ?? nobody;
+  }
 
   function signOut(customer: Customer): void {
     for (const [id, other] of sessions) if (other === customer) sessions.delete(id);
@@ -84,6 +99,8 @@ export function makeBank(later: Later = laterByClock): Bank {
     asked,
     sign,
     signOut,
+    tell: ({ userName }, kind, say) => tell(storeOf(userName), NEWS[kind], say),
+    unread: ({ userName }) => countUnread(storeOf(userName)),
     savedPayees(customer, categoryCode) {
       const store = customer && stores.get(customer);
       return store ? savedFor(payeesOf(store), categoryCode) : [];
@@ -112,9 +129,10 @@ export function makeBank(later: Later = laterByClock): Bank {
       const { sessionId } = body.header;
       const owner = sessions.get(sessionId);
       const store = owner && stores.get(owner);
-      const desk = makeDesk(body.header, store, (message) => {
+      const deliver = (message: Message) => {
         for (const hear of listeners) hear(message);
-      });
+      };
+      const desk = makeDesk(body.header, store, deliver, storeOf);
       try {
         if (sessionId && (!store || (customer && customer !== store.customer))) throw sessionOver(desk.say);
         return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, later, () => run(fn, body, desk))) });

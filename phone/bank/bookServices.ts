@@ -43,7 +43,7 @@ export const bookServices: Handlers<
 function groups({ say }: Desk) {
   const paid = new Set(COMPANIES.flatMap(({ categories }) => categories));
   const all = SERVICES.flatMap(({ services }) => services).filter(({ categoryCode }) => paid.has(categoryCode));
-  const named = all.map(({ categoryCode, vi, en }) => ({ categoryCode, categoryName: say(vi, en) }));
+  const named = all.map(({ categoryCode, vi, en, uiType }) => ({ categoryCode, categoryName: say(vi, en), uiType }));
   return [...named, { categoryCode: CARDS, categoryName: say("Thẻ tín dụng", "Credit cards") }];
 }
 

@@ -21,6 +21,8 @@ export interface Desk {
   readonly header: RequestHeader;
   /** Of whoever is signed in. Refuses when nobody is. */
   readonly store: Store;
+  /** Of the customer with that name or id, for what is told without a sign-in. Whom the bank doesn't know has an empty one. */
+  storeOf(user: unknown): Store;
   /** A text in the language of the app. */
   say(vi: string, en: string): string;
   /** Refuses unless native has signed the header and these values, in this order. */
@@ -37,11 +39,17 @@ export class Refusal extends Error {
   }
 }
 
-export function makeDesk(header: RequestHeader, store: Store | undefined, deliver: (message: Message) => void): Desk {
+export function makeDesk(
+  header: RequestHeader,
+  store: Store | undefined,
+  deliver: (message: Message) => void,
+  storeOf: Desk["storeOf"] = noStore,
+): Desk {
   const say = (vi: string, en: string) => (header.language === "en" ? en : vi);
   const desk: Desk = {
     header,
     say,
+    storeOf,
     get store() {
       if (!store) throw sessionOver(say);
       return store;
@@ -60,3 +68,7 @@ export const sessionOver = (say: Desk["say"]): Refusal =>
     "LOG_OUT",
     say("Phiên làm việc đã hết hạn. Quý khách vui lòng đăng nhập lại.", "Your session has ended. Please sign in again."),
   );
+
+function noStore(): never {
+  throw new Error("Nobody has an account here");
+}

@@ -2,13 +2,15 @@ import type { LoginResponse } from "../../src/session/session.ts";
 import { identityOf } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
 
+export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-6)}`;
+
 /** The record of a customer who has just signed in, as native hands it to the app. */
 export function loginResponse(customer: Customer, sessionId: string): LoginResponse {
   const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {
     user: {
-      userId: `7${id}`,
+      userId: userIdOf(customer),
       custNo: `CN${id}`,
       custId: `8${id}`,
       verifyTrans: "S",

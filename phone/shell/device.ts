@@ -12,6 +12,7 @@ export const device: MakePlugins = (phone) => ({
     deviceName: () => phone.say("Máy để thử", "Trial phone"),
     /** The page may be called from now on. Every start of it is Vietnamese, so it hears of another language. */
     wlCommonInitSuccess: () => {
+      phone.screen.dispatchEvent(new Event("started"));
       if (phone.language !== "vi") phone.call("changeCurrentLanguage", phone.language);
     },
   },

@@ -1,3 +1,4 @@
+import type { Customer } from "../bank/customers.ts";
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 import { openLayer, titled } from "./layers.ts";
@@ -24,6 +25,7 @@ export function signIn(phone: Phone, userName: string, password: string): boolea
   const response = phone.bank.signIn(userName, password);
   if (!response) return false;
   phone.customer = phone.bank.customers.find((customer) => customer.userName === userName);
+  if (phone.customer) phone.unread = phone.badge = phone.bank.unread(phone.customer);
   phone.storage.setItem(REMEMBERED, userName);
   phone.refresh();
   // As JSON, or the page would take a name made of digits for a number. The password stays with native.
@@ -31,10 +33,14 @@ export function signIn(phone: Phone, userName: string, password: string): boolea
   return true;
 }
 
+/** Whose name the phone remembers; the first one's as long as nobody has signed in. */
+export const lastCustomer = ({ bank, storage }: Phone): Customer | undefined =>
+  bank.customers.find(({ userName }) => userName === storage.getItem(REMEMBERED)) ?? bank.customers[0];
+
 export function showSignIn(phone: Phone): void {
   const name = phone.say("Đăng nhập", "Sign in");
   const { customers } = phone.bank;
-  const remembered = phone.storage.getItem(REMEMBERED) ?? customers[0]?.userName;
+  const remembered = lastCustomer(phone)?.userName;
 
   openLayer(phone, { kind: "sheet", name }, (close) => {
     const password = el("input", { type: "password", name: "password", autocomplete: "off", "data-focus": true });

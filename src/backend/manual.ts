@@ -5,11 +5,10 @@ import { makeCarousel } from "../platform/widgets/carousel.ts";
 import { find, hide } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { openLayer } from "../screen/layers/layers.ts";
-import { wait, whileHere } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { say } from "../texts/texts.ts";
-import { ask } from "./client.ts";
 import type { Answer } from "./functions.ts";
+import { askHere } from "./visit.ts";
 
 export interface Guide {
   name?: string;
@@ -60,8 +59,7 @@ export function openManualHybrid(): void {
     close = openLayer(overlay, { close: slideAway });
     later(() => panel.classList.add("action"), 200);
   };
-  const isWanted = whileHere();
-  ask("getUserGuide", { ...wanted, header: { categoryCode, providerCode } }, { done: fill, isWanted, ended: wait() });
+  askHere("getUserGuide", { ...wanted, header: { categoryCode, providerCode } }, { done: fill });
 }
 
 function fillPanel(panel: HTMLElement, guides: Guide[]): void {

@@ -68,3 +68,17 @@ export function startVisit(page: string): Visit {
     },
   };
 }
+
+/**
+ * Asks the bank for something that opens from wherever the customer is, such as the details behind a message. Once they have gone
+ * elsewhere or given up, the answer changes nothing.
+ */
+export function askHere<F extends FunctionName>(
+  fn: F,
+  request: Ask<F> & RequestParts,
+  question: Omit<Question<F>, "about">,
+): void {
+  const isWanted = whileHere();
+  openGuard();
+  query(fn, request, { ...question, isWanted, ended: wait() });
+}

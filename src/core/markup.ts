@@ -1,4 +1,4 @@
-import { escape as escapeText, format, isArray, unEscape } from "./values.ts";
+import { escape as escapeText, format, isArray, isString, unEscape } from "./values.ts";
 
 /** Markup that may go into the page. Only this file makes it. */
 class Markup {
@@ -84,6 +84,15 @@ const TEXT_CLASSES = (
   "align-left align-right block center color-green float-left float-none float-right fs12 fs14 gray grey hint no-bold no-border " +
   "note red table-data-style-new table-info-style text-icon thead width100 width35 width50 width65"
 ).split(" ");
+
+/** Of the classes that a text from outside names, those that it may have. */
+export const textClasses = (names: unknown): string =>
+  isString(names)
+    ? names
+        .split(/\s+/)
+        .filter((name) => TEXT_CLASSES.includes(name))
+        .join(" ")
+    : "";
 
 /** Their content is no text. */
 const DROPPED = new Set([

@@ -7,8 +7,8 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AddTopUp alertSticky AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan extraFeaturesSticky
-  GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj NotiGift OpenOverDraftObj OverDraftInfo
+  AddTopUp AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan
+  GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
   QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
   TranferInsurrance TranferOverDraft UserGuide WithdrawOverDraftObj
   UIPayDaiiChi UIPayHLAPart UIPayOtherApart UIPaySouthLottery

@@ -20,6 +20,13 @@ export const FEATURES: Feature[] = [
   },
   { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../credit/names.ts") },
   { objects: ["GamePurchaseObj"], load: () => import("../wallet/names.ts") },
+  {
+    objects: [
+      ...["alertSticky", "extraFeaturesSticky", "pushNotification", "TransDetailHistory", "NotiBankService", "NotiGift"],
+      ...["RemindPayment", "PromotionOBJ", "compareVersion"],
+    ],
+    load: () => import("../notices/names.ts"),
+  },
 ];
 
 /**

@@ -22,6 +22,9 @@ export function openOTP(screen: OtpScreen, done: (answer: unknown) => void): voi
 }
 
 let isOpen = false;
+/** Also after the customer has left it by native's own way back: nobody tells. */
+export const isOTPOpen = (): boolean => isOpen;
+
 const CLOSING_TAKES_AT_MOST = 3000;
 
 /** Goes on once the screen has gone; at once when there is none, and also when native never says so. */

@@ -82,13 +82,7 @@ export function setMobileConfig(entry: MobileConfigEntry, done?: Done): void {
 
 /** The user name of the last sign-in, null when native knows none. */
 export function getRememberUser(done: (user: string | null) => void): void {
-  callNative(
-    "ConfigPlugin",
-    "rememberUser",
-    [],
-    (user) => done(isEmptyObj(user) ? null : String(user)),
-    () => done(null),
-  );
+  askInTime("ConfigPlugin", "rememberUser", [], null, (user) => done(isEmptyObj(user) ? null : String(user)));
 }
 
 // Native's own screens

@@ -61,10 +61,12 @@ const isThere = (content: unknown): boolean => content !== false && !isEmptyStr(
 const isComplete = ({ type, label, value }: Row): boolean =>
   type === "TA" ? isThere(label) || isThere(value) : isThere(label) && isThere(value);
 
+/** Parts two groups of rows, so that one table looks like two cards. */
+export const separatorRow: Safe = safe`<tr><td colspan="2" class="no-border"><div class="full-screen-block"></div></td></tr>`;
+
 function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
   if (type === "TA") {
-    const spacer = i > 0 && safe`<tr><td colspan="2" class="no-border"><div class="full-screen-block"></div></td></tr>`;
-    return safe`${spacer}<tr><td colspan="2" class="${style}">${label}</td></tr>`;
+    return safe`${i > 0 && separatorRow}<tr><td colspan="2" class="${style}">${label}</td></tr>`;
   }
   if (type === "IA") {
     const title = safe`<label for="${value}" class="${style}">${label}</label>`;

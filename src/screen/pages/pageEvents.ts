@@ -1,4 +1,3 @@
-import { lookUpHere } from "../../core/names.ts";
 import { state } from "../../core/state.ts";
 import { isPhone } from "../../native/device.ts";
 import { onPage } from "../../platform/frame.ts";
@@ -6,6 +5,7 @@ import { findIn, hide, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { bindClick, setEvalFnClick } from "../taps/taps.ts";
+import { ringBell } from "./bell.ts";
 import { changePageMobile, openMainPageNative } from "./changePage.ts";
 import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
 import { recordPage } from "./history.ts";
@@ -51,7 +51,7 @@ function welcome(page: HTMLElement): void {
   state.STORAGE.backFunc = false;
   if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
-  countNotices();
+  ringBell(page);
 }
 
 /** Waits for the frame, in which the page is laid out anyway. */
@@ -68,12 +68,6 @@ function showAllRows(page: HTMLElement): void {
     if (field instanceof HTMLInputElement) field.value = "";
     field.dispatchEvent(new KeyboardEvent("keyup", { bubbles: true }));
   }
-}
-
-/** Native keeps the count of unread notices; the notification centre, once its code is here, writes it into the header's bell. */
-function countNotices(): void {
-  const write = (count: unknown) => lookUpHere("alertSticky.setNumberInRingHybrid")?.(count);
-  lookUpHere("alertSticky.getNumberInRing")?.((count: unknown) => setTimeout(write, 300, count));
 }
 
 function tidyUp(page: HTMLElement): void {

@@ -1,4 +1,4 @@
-import { hideLoading, showLoading } from "../../native/plugins.ts";
+import { hideLoading, isOTPOpen, showLoading } from "../../native/plugins.ts";
 
 // Where the customer is, and what they wait for there. Answers come late: whatever an answer would open, fill or say belongs to
 // the place at which it was asked for.
@@ -12,6 +12,8 @@ let page = "";
 export function moveOn(): void {
   moves += 1;
   waits.clear();
+  // Whoever goes anywhere has left the code's screen
+  letThrough(true);
 }
 
 /** Gives a question to ask later: whether the customer is still where they are now. */
@@ -46,7 +48,25 @@ const holds = new Set<object>();
 export function holdHere(): () => void {
   const one = {};
   holds.add(one);
-  return () => void holds.delete(one);
+  return () => {
+    holds.delete(one);
+    letThrough();
+  };
+}
+
+let interruptions: (() => void)[] = [];
+
+/** Runs what would come between the customer and their payment: at once, or when no code is asked for and no money moves any more. */
+export function whenFree(interrupt: () => void): void {
+  interruptions.push(interrupt);
+  letThrough();
+}
+
+function letThrough(hasLeftCode = false): void {
+  if (holds.size > 0 || (isOTPOpen() && !hasLeftCode)) return;
+  // First comes the payment's own result
+  for (const interrupt of interruptions) setTimeout(interrupt);
+  interruptions = [];
 }
 
 /** Whoever comes next has nothing to wait for. */

@@ -39,6 +39,15 @@ export function openExternalUrl(address: string): void {
   if (isWeb(address) && !WWW.test(address)) browserView({ url: address });
 }
 
+/** Opens one of the app's own addresses in the phone's browser. */
+export const openOutside = (address: string): void => openWindow(address, "_system", say("Thoát", "Exit"));
+
+/** Closes the window that a link has opened last. */
+export function closeBrowser(): void {
+  state.browser?.close();
+  state.browser = undefined;
+}
+
 /** Native's map of branches and transaction offices. */
 export function openMapNative(): void {
   if (state.ENVIRONMENT === "IOS") callNative("AppPlugin", "showPlace");

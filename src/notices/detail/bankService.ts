@@ -1,0 +1,80 @@
+import { askHere } from "../../backend/visit.ts";
+import { dropMarkup, join, type Safe, safe, setHtml } from "../../core/markup.ts";
+import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
+import { find } from "../../screen/elements.ts";
+import { setTitle } from "../../screen/pages/header.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import type { Notice } from "../functions.ts";
+import { contentOf, descriptionRow, type Item, labelValueRow, styleOf, type TableRow, tableRow } from "./items.ts";
+
+// What has come of an operation with a deposit or an overdraft line, on a page like that of a payment's result. It reads the
+// same items as the details of a transaction, by rules of its own.
+
+const PAGE = "alertDetailBankServicePage";
+
+/** What the caller knows of the operation. */
+interface Operation extends Partial<Notice> {
+  categoryCode?: string;
+  accountEwallet?: string;
+}
+
+export function getHistoryBankService({ transId = "", productCode, productId }: Operation): void {
+  const header = { productCode, productId, transId };
+  askHere(
+    "getTransactionDetail",
+    { transId, header },
+    { done: (answer) => loadDataService(toArrayObject(answer.transAttribute)) },
+  );
+}
+
+export function getHistoryOVerDraft({ categoryCode, goValue, transId = "", accountEwallet = "" }: Operation): void {
+  const asked = { ovdType: String(goValue ?? ""), transId, accountEwallet, header: { categoryCode } };
+  askHere("getHistoryOverDraft", asked, { done: loadDataService });
+}
+
+export function getHistorySavingRedeem({ categoryCode, transId = "" }: Operation): void {
+  askHere("savViewRedeemHistory", { closeTransId: transId, header: { categoryCode } }, { done: loadDataService });
+}
+
+/** Takes a list of items, or an answer whose members are items. */
+export function loadDataService(given: Item[] | object): void {
+  const items: Item[] = (isArray(given) ? given : Object.values(given)).filter(isObject);
+  const inArea = (area: number) => items.filter(({ areaType }) => !isEmptyStr(areaType) && Number(areaType) === area);
+  const write = (part: string, content: Safe) => {
+    for (const place of find(`${PAGE}_${part}`)) setHtml(place, content);
+  };
+  const information = inArea(4).filter(
+    ({ type, displayName, displayValue }) => displayName && (type === "TB" || !isEmptyStr(displayValue)),
+  );
+
+  setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")));
+  write("time", join(...inArea(2).map(statusLine)));
+  write(
+    "title",
+    join(
+      ...inArea(3)
+        .slice(-1)
+        .map((item) => safe`<p class="${styleOf(item)}">${contentOf(item)}</p>`),
+    ),
+  );
+  write("content", join(...information.filter(({ type }) => type !== "TB").map(rowOf)));
+  write("table", join(...information.map(({ rows }) => createTable(toArrayObject(rows)))));
+  changePageMobile(PAGE);
+}
+
+const statusLine = (item: Item): Safe => {
+  const look = item.type === "FU" ? "title-success-game color-green" : "time-success";
+  return safe`<p class="${look} ${styleOf(item)}">${contentOf(item)}</p>`;
+};
+
+const rowOf = (item: Item): Safe => (item.type === "DE" ? descriptionRow(item) : labelValueRow(item));
+
+/** Headings first, totals last. */
+function createTable(rows: TableRow[]): Safe {
+  if (isEmptyObj(rows)) return safe``;
+  const ofType = (...types: string[]) => rows.filter(({ type = "" }) => types.includes(type));
+  const [heads, body] = [ofType("th"), ofType("tr")];
+  const totals = rows.filter((row) => !heads.includes(row) && !body.includes(row));
+  const lines = [...heads.map((row) => tableRow(row, "thead")), ...[...body, ...totals].map((row) => tableRow(row))];
+  return safe`<section class="card wide mg-full"><table class="width100 table-data-style-new">${lines}</table></section>`;
+}

@@ -1,0 +1,38 @@
+import { formatted, type Safe, safe, textClasses } from "../../core/markup.ts";
+import { isArray, type Many } from "../../core/values.ts";
+
+/** A piece of a screen that the bank describes itself. Its texts may carry formatting. */
+export interface Item {
+  /** Where it goes: 1 title, 2 header, 3 lines of text, 4 rows of information, 5 further tables. */
+  areaType?: number | string;
+  /** What it is: "IM" picture, "TB" table, "DE" description, and so on. */
+  type?: string;
+  displayName?: string;
+  displayValue?: string | number;
+  /** Classes for its look. */
+  dislayStyleMobile?: string;
+  descriptionTable?: unknown;
+  rows?: Many<TableRow>;
+}
+
+export interface TableRow {
+  /** "th" heads the table, "tr" is a row, "cycle" heads a group; anything else is a total. */
+  type?: string;
+  cols?: Many<string | number>;
+}
+
+export const labelOf = ({ displayName }: Item): Safe => formatted(displayName ?? "");
+export const contentOf = ({ displayValue }: Item): Safe => formatted(String(displayValue ?? ""));
+export const styleOf = ({ dislayStyleMobile }: Item): string => textClasses(dislayStyleMobile);
+
+export const descriptionRow = (item: Item): Safe =>
+  safe`<tr><td colspan="2"><p>${labelOf(item)}</p><div class="description">${contentOf(item)}</div></td></tr>`;
+
+export const labelValueRow = (item: Item, value: Safe = contentOf(item), valueClass = ""): Safe =>
+  safe`<tr><td class="${styleOf(item)}">${labelOf(item)}</td><td class="${styleOf(item)} ${valueClass}">${value}</td></tr>`;
+
+export const tableRow = (row: TableRow, cellClass = ""): Safe =>
+  safe`<tr>${cellsOf(row).map((cell) => safe`<td class="${cellClass}">${formatted(String(cell))}</td>`)}</tr>`;
+
+/** Empty cells keep their place; a single one comes bare. */
+export const cellsOf = ({ cols = [] }: TableRow) => (isArray(cols) ? cols : [cols ?? ""]);

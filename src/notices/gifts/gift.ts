@@ -1,0 +1,73 @@
+import type { Ask, RequestParts } from "../../backend/functions.ts";
+import { askHere } from "../../backend/visit.ts";
+import { safe, setHtml } from "../../core/markup.ts";
+import { format, toArrayObject } from "../../core/values.ts";
+import { money } from "../../platform/widgets/money.ts";
+import { find, showPicture } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile, loadHome } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
+import type { PastTransaction } from "../detail/functions.ts";
+import { findInHistory } from "../detail/transaction.ts";
+import type { Notice } from "../functions.ts";
+
+const PAGE = "alertGiftPage";
+const THANKED = "13";
+
+let last = "";
+/** The transaction of the gift that was opened last. */
+export const lastGift = (): string => last;
+
+/** Opens a gift that the customer has received; or, when the notice says so, the thanks for one that they have sent. */
+export function getDetailGift(transId = "", productCode = "", notice?: Notice): void {
+  if (!requireLogin("NotiGift.getDetailGift", [transId, productCode])) return;
+  last = transId;
+  findInHistory({ transId, productCode }, (gift) => {
+    if (String(notice?.type) === THANKED) return showThanks(gift.toAccountFullname, gift.toUserName);
+    loadPage("view/gift/gift", () => showGift(gift, transId, productCode));
+  });
+}
+
+/** The names are other customers' own. */
+export function showThanks(name = "", phone = ""): void {
+  const from = say("Quý khách đã nhận được lời cảm ơn từ", "You have received thanks from");
+  const thanks = say("Cảm ơn quà tặng của Moravo.", "Thank you for the gift from Moravo.");
+  for (const place of find("thankLXPage_message")) {
+    setHtml(place, safe`${from} <br> ${name} - ${phone} <br> ${thanks} <br>${say("Trân trọng!", "Kind regards!")}`);
+  }
+  changePageMobile("thankLXPage");
+}
+
+/** Thanks the sender. Then there is nothing more to do here. */
+export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
+  askHere("giveThanks4Gift", request, {
+    done() {
+      const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
+      popUp(format(text, sender), { handler: loadHome });
+    },
+  });
+}
+
+function showGift(gift: PastTransaction, transId: string, productCode: string): void {
+  const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
+  for (const image of find(`${PAGE}_img`)) if (image instanceof HTMLImageElement) showPicture(image, cardOf(gift));
+  setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
+  setValueElement(`#${PAGE}_userDo`, userDo);
+  setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));
+  setValueElement(`#${PAGE}_fromMessage`, fromMessage);
+  for (const wish of find(`${PAGE}_fromMessage`)) {
+    const row = wish.closest(".wish");
+    if (row instanceof HTMLElement) row.hidden = !fromMessage;
+  }
+  bindClick(`#${PAGE}_thankyou`, () => sendThanks(fromCustomerName, { giftId: "", transId, header: { productCode, transId } }));
+  changePageMobile(PAGE);
+}
+
+function cardOf({ transAttributes, transInfo }: PastTransaction): string | undefined {
+  const attributes = toArrayObject(transAttributes);
+  return attributes.length > 0 ? attributes.find(({ attKey }) => attKey === "ICON")?.attValue : transInfo;
+}

@@ -1,0 +1,56 @@
+import { money } from "../../platform/widgets/money.ts";
+import { find, findIn, showPicture } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import type { PastTransaction } from "../detail/functions.ts";
+import type { Notice } from "../functions.ts";
+import { sayNotYet } from "../screens.ts";
+import { lastGift, sendThanks, showThanks } from "./gift.ts";
+
+// Lucky money in an envelope to tap. No screen of this app leads here; others may, by name.
+
+/** The notice that told of it, and how often the customer has given their thanks. */
+type Told = Partial<Notice> & { thanked?: number | string };
+
+let opened = { transId: "", sender: "" };
+
+export function gotoDetailLXPage(gift: PastTransaction, told: Told = {}): void {
+  setValueElement("#alertLiXiPage_sender", `${gift.fromCustomerName ?? ""} - ${gift.userDo ?? ""}`);
+  // Without a picture of its own it comes in the usual envelope
+  for (const image of images("#alertLiXiPage .envelope img")) showPicture(image, gift.transInfo || "images/lixi.svg");
+  const open = gift.transInfo || gift.fromMessage ? detailLiXi2 : detailLX1;
+  bindClick(findIn("alertLiXiPage", ".fn-gotoDetailPage"), () => open(gift, told));
+  changePageMobile("alertLiXiPage");
+}
+
+export const detailLX1 = (gift: PastTransaction, told?: Told): void => show("alertLXDetailPage1", gift, told);
+
+/** With the card's picture or, without one, the sender's wish. */
+export function detailLiXi2(gift: PastTransaction, told?: Told): void {
+  for (const image of images("#alertLXDetailPage2_imgContent")) showPicture(image, gift.transInfo);
+  for (const wish of findIn("alertLXDetailPage2", ".__message")) wish.hidden = Boolean(gift.transInfo) || !gift.fromMessage;
+  setValueElement("#alertLXDetailPage2_mess", gift.fromMessage);
+  show("alertLXDetailPage2", gift, told);
+}
+
+export const tksLixi = (): void => sendThanks(opened.sender, { giftId: "1", transId: opened.transId });
+
+export function gotoTksPage(sender: string, phone: string): void {
+  setTimeout(showThanks, 200, sender, phone);
+}
+
+/** To send lucky money back: there is no screen for it. */
+export const gotoLiXiPage = (): void => sayNotYet();
+
+function show(page: string, gift: PastTransaction, { transId, thanked }: Told = {}): void {
+  const { fromCustomerName: sender = "" } = gift;
+  opened = { transId: transId || lastGift(), sender };
+  setValueElement(`#${page}_senderPhone`, gift.userDo);
+  setValueElement(`#${page}_senderName`, sender);
+  setValueElement(`#${page}_amount`, money(gift.amountTransfer));
+  for (const thanks of findIn(page, ".tks")) thanks.hidden = Number(thanked) > 0;
+  changePageMobile(page);
+}
+
+const images = (name: string) => find(name).filter((el) => el instanceof HTMLImageElement);

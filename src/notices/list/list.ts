@@ -1,0 +1,100 @@
+import { askQuietly } from "../../backend/client.ts";
+import type { Answer } from "../../backend/functions.ts";
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { isSignedIn, state } from "../../core/state.ts";
+import { format, toArrayObject } from "../../core/values.ts";
+import { closeKeyBoard, getRememberUser } from "../../native/plugins.ts";
+import { find, findIn, hide, show } from "../../screen/elements.ts";
+import { confirm } from "../../screen/layers/dialogs.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { whileHere } from "../../screen/pages/place.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { showLoginPopup } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { askCounts, ofAll } from "../counts.ts";
+import { viewDetail } from "../detail/detail.ts";
+import type { Category, Notice } from "../functions.ts";
+import { deleteOne } from "../status.ts";
+import { stopEditing } from "./edit.ts";
+import { drawList, expectList, LIST_PAGE, type Listing, offerToReload } from "./listPage.ts";
+
+const WITHOUT_DEVICE = 2000;
+const ROWS = 50;
+const CATEGORIES: Category[] = ["U", "S", "N"];
+
+/** Opens the notices of a category, or all. Signed-out customers see those that are for everybody. */
+export function listAlerts(category?: string | null): void {
+  closeKeyBoard();
+  if (!state.DEVICE_ID) {
+    const isHere = whileHere();
+    setTimeout(() => isHere() && listAlerts(), WITHOUT_DEVICE);
+    return;
+  }
+  if (category === "U" && !state.USERID) {
+    return showLoginPopup({ rememberFunction: { name: "alertSticky.goToUserNewsAfterLogin", varible: [] } });
+  }
+  stopEditing();
+  hide(findIn(LIST_PAGE, ".popup-user-unread"));
+  const visit = startVisit(LIST_PAGE);
+  const load = () => loadList(visit, category);
+  load();
+  changePageMobile(LIST_PAGE);
+}
+
+/** Asks how many are unread, after something has happened that may have changed it. */
+export function countAlertNews(): void {
+  getRememberUser((user) => {
+    const counts = askCounts();
+    // It mustn't get in the way of what the customer is doing
+    askQuietly("getNotificationSticky", { user, flagCallManyFunc: true }, (answer) => answer && counts.answered(ofAll(answer)));
+  });
+}
+
+function loadList(visit: Visit, category?: string | null): void {
+  const known = CATEGORIES.find((one) => one === category);
+  const listing: Listing = {
+    category: known,
+    notices: [],
+    isEditing: false,
+    open: viewDetail,
+    remove: askToDelete,
+    reload: () => loadList(visit, category),
+  };
+  expectList(listing);
+  getRememberUser((user) => {
+    if (visit.isOver()) return;
+    const counts = askCounts();
+    visit.load(
+      "getNotificationSticky",
+      { id: null, nsType: known ?? null, rowNumber: ROWS, userId: state.USERID, user },
+      {
+        about: "list",
+        done(answer) {
+          counts.answered(ofAll(answer));
+          inviteToSignIn(answer);
+          listing.notices = toArrayObject(answer.notificationStickies);
+          drawList();
+        },
+        failed: offerToReload,
+      },
+    );
+  });
+}
+
+function askToDelete(notice: Notice): void {
+  confirm(getText("alert.delete_confirm"), { title: getText("common.confirm"), handler: () => deleteOne(notice) });
+}
+
+/** Tells a signed-out customer how many personal notices wait for them. */
+function inviteToSignIn({ nsUnvew }: Answer<"getNotificationSticky">): void {
+  const waiting = Number(toArrayObject(nsUnvew).find(({ dataType }) => dataType === "U")?.dataValue || 0);
+  const hint = findIn(LIST_PAGE, ".popup-user-unread");
+  if (isSignedIn() || !waiting) return hide(hint);
+  const text = say(
+    "Có {0} thông báo cá nhân, Quý khách cần đăng nhập để xem",
+    "You have {0} personal notifications. Please sign in to read them",
+  );
+  for (const place of find("alertPage_notiUserUnread")) place.textContent = format(text, waiting);
+  show(hint);
+  bindClick(findIn(hint, ".close-btn"), () => hide(hint));
+}

@@ -1,0 +1,94 @@
+import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
+import { state } from "../../core/state.ts";
+import { find, findIn } from "../../screen/elements.ts";
+import { removeRow } from "../../screen/lists/slidingRows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { Category, Notice } from "../functions.ts";
+import { readingRow, tickRow } from "./rows.ts";
+
+export const LIST_PAGE = "alertPage";
+
+/** What the list page shows. */
+export interface Listing {
+  /** All categories when none is given. */
+  category?: Category;
+  /** In the bank's order. Deleted ones stay here, marked as such, in case that the bank refuses. */
+  notices: Notice[];
+  isEditing: boolean;
+  open(notice: Notice): void;
+  remove(notice: Notice): void;
+  /** Asks for the list again. */
+  reload(): void;
+}
+
+let listing: Listing | undefined;
+
+export const shownListing = (): Listing | undefined => listing;
+
+export const isThere = ({ viewStatus }: Notice): boolean => viewStatus !== "C";
+
+export const isSame = (one: Notice, other: Notice): boolean => String(one.id) === String(other.id) && one.nsType === other.nsType;
+
+/** A new list is on its way. */
+export function expectList(next: Listing): void {
+  listing = next;
+  const place = next.category ? { U: 1, S: 2, N: 3 }[next.category] : 0;
+  for (const tabs of findIn(undefined, ".footer-new")) {
+    for (const [i, tab] of find(tabs.children).entries()) {
+      tab.classList.toggle("active", i === place);
+      tab.ariaCurrent = String(i === place);
+    }
+  }
+  drawInstead(safe`<li class="empty">${loadingIcon}</li>`);
+}
+
+/** The list couldn't be had: "no notices" would be a lie. */
+export function offerToReload(): void {
+  const reload = listing?.reload;
+  drawInstead(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
+    <button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
+  bindClick(findIn("alertPage_list", "button"), () => reload?.());
+}
+
+export function drawList(): void {
+  if (!listing) return;
+  const { notices, isEditing, open, remove } = listing;
+  const here = notices.filter(isThere);
+  const [list] = find("alertPage_list");
+  if (here.length === 0) {
+    drawInstead(safe`<li class="empty">${say("Quý khách chưa có thông báo nào.", "You have no notifications yet.")}</li>`);
+  } else if (isEditing) {
+    drawInstead(join(...notices.map((notice, place) => (isThere(notice) ? tickRow(notice, place) : safe``))));
+  } else {
+    const mayDelete = Boolean(state.USER);
+    const rows = here.map((notice) => {
+      const row = readingRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
+      rowOf.set(notice, row);
+      return row;
+    });
+    list?.replaceChildren(...rows);
+  }
+  showEditButton();
+}
+
+/** Shows what has become of one notice, without drawing the others again. */
+export function updateRow(notice: Notice): void {
+  const row = rowOf.get(notice);
+  if (!row?.isConnected) return;
+  if (!isThere(notice)) return void removeRow(row).then(() => listing?.notices.some(isThere) || drawList());
+  for (const content of findIn(row, ".alert-content")) content.classList.toggle("viewed", notice.viewStatus === "Y");
+  for (const mark of findIn(row, ".unread")) mark.hidden = notice.viewStatus === "Y";
+}
+
+const rowOf = new WeakMap<Notice, HTMLElement>();
+
+function drawInstead(rows: Safe): void {
+  for (const list of find("alertPage_list")) setHtml(list, rows);
+  showEditButton();
+}
+
+function showEditButton(): void {
+  for (const button of find("alertPage_editBtn"))
+    button.hidden = !state.USER || !findIn("alertPage_list", ".alert-content").length;
+}

@@ -1,0 +1,66 @@
+import { dropMarkup } from "../../core/markup.ts";
+import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
+import { simpleDialog } from "../../screen/layers/dialogs.ts";
+import type { DialogButton } from "../../screen/layers/pageDialog.ts";
+import { closeBrowser } from "../../screen/taps/links.ts";
+import { getText, say } from "../../texts/texts.ts";
+
+/** A push as its dialog shows it, and what the bank has put into it. Other people have written part of both. */
+export interface Push {
+  title: string;
+  message: string;
+  /** A text of the content, or nothing. */
+  about(name: string): string;
+  content: Record<string, unknown>;
+}
+
+export interface Offer {
+  label: string;
+  go(): void;
+}
+
+/** Takes the push apart. Each of its layers may come as a text, and that as a text again. */
+export function readPush(given: unknown): Push | undefined {
+  const message = unpack(unpack(given)?.payload);
+  return message && makePush(message.payload, message.title, message.message);
+}
+
+export function makePush(given: unknown, title?: unknown, message?: unknown): Push | undefined {
+  const content = unpack(given);
+  if (!content) return undefined;
+  return {
+    content,
+    title: textOf(title),
+    message: textOf(message),
+    about(name) {
+      const value = content[name];
+      return isString(value) || isTypeNumber(value) ? String(value) : "";
+    },
+  };
+}
+
+/** Shows the push with a button to close it, and one for what it offers. Nothing opens unless the customer wants it. */
+export function show({ title, message }: Push, offer?: Offer): void {
+  const text = say(
+    "Quý khách có tin mới từ Moravo (Vui lòng kiểm tra trong mục chuông thông báo)",
+    "You have news from Moravo (please look behind the bell)",
+  );
+  const buttons: DialogButton[] = [{ text: getText("common.close") }];
+  if (offer) {
+    const handler = () => {
+      // It would lie over what opens
+      closeBrowser();
+      offer.go();
+    };
+    buttons.push({ text: offer.label, handler });
+  }
+  simpleDialog(title || say("Tin thông báo", "Notification"), message || text, buttons);
+}
+
+const textOf = (value: unknown): string => (isString(value) ? dropMarkup(value) : "");
+
+function unpack(given: unknown): Record<string, unknown> | undefined {
+  let value = given;
+  for (let layer = 0; layer < 3 && isString(value); layer++) value = tryParseJSON(value);
+  return isObject(value) && !isArray(value) ? value : undefined;
+}

@@ -1,0 +1,31 @@
+import { entryOf } from "../../core/values.ts";
+import { whenFree } from "../../screen/pages/place.ts";
+import { countAlertNews } from "../list/list.ts";
+import { sayNotYet } from "../screens.ts";
+import { makePush, type Push, readPush, show } from "./message.ts";
+import { details, moneyRequest, SOURCES } from "./sources.ts";
+import { isTooNew, offerUpdate } from "./update.ts";
+
+/** Native hands over a push: alone, or as the second of two values. It is written down nowhere. */
+export function pushNotificationReceived(...given: unknown[]): void {
+  if (given.length === 0) return;
+  countAlertNews();
+  const push = readPush(given.length === 2 ? given[1] : given[0]);
+  if (push) whenFree(() => route(push));
+}
+
+/** The same for its content alone. */
+export function pushAction(content: unknown, title?: unknown, message?: unknown): void {
+  const push = makePush(content, title, message);
+  if (push) whenFree(() => route(push));
+}
+
+function route(push: Push): void {
+  const category = push.about("productCategoryCode");
+  if (category === "YCT") return show(push, moneyRequest(push));
+  if (category === "RP") return show(push, details(sayNotYet));
+  if (isTooNew(push)) return offerUpdate(push);
+  const open = entryOf(SOURCES, push.about("source"));
+  if (open) open(push);
+  else show(push);
+}

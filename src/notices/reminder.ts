@@ -1,0 +1,54 @@
+import { askHere } from "../backend/visit.ts";
+import { log } from "../core/log.ts";
+import type { RouteEntry, RouteOptions } from "../core/service.ts";
+import { toArrayObject } from "../core/values.ts";
+import { callScreenNative } from "../native/plugins.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { getText } from "../texts/texts.ts";
+import { openScreen } from "./screens.ts";
+
+/** A bill that is due, or a payment by standing order. */
+export interface Reminder {
+  /** "BEFORE" it is due, "IN_TIME" or "AFTER". */
+  period?: unknown;
+  /** Whether the wallet holds "ENOUGH" for it, or "NOT_ENOUGH". */
+  balanceStatus?: unknown;
+}
+
+/** What the customer can do about it: fill the wallet, or whatever it is about. Often nothing. */
+export function nextStep({ period, balanceStatus }: Reminder): "deposit" | "act" | undefined {
+  const isDue = period === "IN_TIME" || period === "AFTER";
+  if (balanceStatus === "NOT_ENOUGH" && (isDue || period === "BEFORE")) return "deposit";
+  if (balanceStatus === "ENOUGH" && isDue) return "act";
+}
+
+/** Opens the biller of a reminded bill with the customer's code filled in. The product is also the provider's code. */
+export function goToPaymentFeature(productCode?: string, inputValue?: string): void {
+  if (!productCode || !inputValue) {
+    log("Thông tin thanh toán không chính xác");
+    return callScreenNative({ categoryCode: "D_PAY_BILL" });
+  }
+  askHere(
+    "findProductCategoryCode",
+    { productCode },
+    {
+      done({ categoryCode = "", categoryName = "", uiType = "" }) {
+        askHere(
+          "getListProvider",
+          { header: { categoryCode } },
+          {
+            done({ providerList }) {
+              const providers = toArrayObject(providerList);
+              if (providers.length === 0) return popUp(getText("p.providerNull"));
+              const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
+              const entry: RouteEntry = { categoryCode, categoryName, uiType };
+              const { providerCode = "", providerName = "", billType = "" } = found ?? {};
+              const options: RouteOptions = { paymentCode: inputValue, providerCode, providerName, billType };
+              openScreen("RouteHelper.redirect", [entry, options]);
+            },
+          },
+        );
+      },
+    },
+  );
+}

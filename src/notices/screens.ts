@@ -1,0 +1,20 @@
+import { callNamed } from "../core/names.ts";
+import { callScreenNative } from "../native/plugins.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { say } from "../texts/texts.ts";
+
+/** Opens a screen of another feature by its name, and says so when there is none yet. */
+export function openScreen(name: string, args: unknown[]): void {
+  try {
+    callNamed(name, args);
+  } catch (fault) {
+    console.error(fault);
+    sayNotYet();
+  }
+}
+
+export const sayNotYet = (): void => popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
+
+/** Native's screen that fills the wallet. */
+export const openWalletDeposit = (): void =>
+  callScreenNative({ categoryCode: "D_DEPOSIT_EWALLET", systemCode: "EWALLET_SYSTEM" });
