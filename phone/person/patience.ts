@@ -14,7 +14,7 @@ const LONGEST_LEAP = 120_000;
 
 /** Skips time in growing leaps, and doesn't wait at all. */
 export function skipTo(skip: (ms: number) => Promise<void>): Patience {
-  let leap = 10;
+  let leap = 70;
   return async () => {
     await skip(leap);
     leap *= 1.5;
