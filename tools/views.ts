@@ -10,7 +10,8 @@ const ALL_VIEWS = "views.json";
 /**
  * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
  * `<include part="source" page="payElectricQueryPage"></include>`: the markup of `view/parts/source.html` takes its place, with
- * `{page}` and every other attribute of that name filled in. The hosting page may do the same.
+ * `{page}` and every other attribute of that name filled in; `{name=words}` are the words when there is no such attribute. The
+ * hosting page may do the same.
  */
 export function sharedViewParts(): Plugin {
   let publicFolder = "";
@@ -54,7 +55,10 @@ function withParts(markup: string, folder: string): string {
   return markup.replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
     const values = Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, name, value]) => [name, value]));
     const part = readFileSync(join(folder, PARTS, `${values.part}.html`), "utf8");
-    const filled = part.replace(/\{([a-z][\w-]*)\}/g, (placeholder, name: string) => values[name] ?? placeholder);
+    const filled = part.replace(
+      /\{([a-z][\w-]*)(?:=([^{}]*))?\}/g,
+      (whole, name: string, words) => values[name] ?? words ?? whole,
+    );
     return withParts(filled, folder);
   });
 }

@@ -16,10 +16,13 @@ import { funds } from "./funds.ts";
 import { games } from "./games.ts";
 import { guides } from "./guides.ts";
 import { history } from "./history.ts";
+import { lending } from "./lending.ts";
+import { loans } from "./loanDesk.ts";
 import { lottery } from "./lottery.ts";
 import { NEWS, type NewsKind } from "./news.ts";
 import { countUnread, notices, tell } from "./notices.ts";
 import { otp } from "./otp.ts";
+import { overdrafts } from "./overdraftDesk.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
 import { savings } from "./savings.ts";
@@ -43,6 +46,9 @@ const functions: Handlers = {
   ...guides,
   ...accounts,
   ...customerFiles,
+  ...loans,
+  ...lending,
+  ...overdrafts,
   ...savings,
   ...games,
   ...notices,

@@ -3,7 +3,10 @@ import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import type { Fund } from "./store.ts";
 
 export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "getCustomerAccount"> = {
-  getListSourceAccountLink: (_, desk) => ({ sourceAccountList: desk.store.funds.map((fund) => sourceOf(fund, desk)) }),
+  getListSourceAccountLink({ header }, desk) {
+    const sources = desk.store.funds.map((fund) => sourceOf(fund, desk));
+    return { sourceAccountList: header.productCode === "WITHDRAWAL_LOAN" ? sources.flatMap(forLoans) : sources };
+  },
 
   getBalanceAmount({ sourceObjectNumber }, desk) {
     desk.checkSignature();
@@ -26,6 +29,13 @@ export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "
   }),
 };
 
+/** A loan is paid out into an account, and repaid from one: each is listed for what it can do. */
+function forLoans(source: Source): Source[] {
+  if (source.sourceType === "CORECARD") return [];
+  const isOvdAccount = source.sourceType === "COREBANK" ? "Y" : "N";
+  return ["C", "D"].map((paymentType) => ({ ...source, paymentType, isOvdAccount }));
+}
+
 /** Takes an amount from an account, which must hold it. */
 export function debit(desk: Desk, number: string, amount: number): void {
   const fund = fundOf(desk, number);
@@ -33,7 +43,12 @@ export function debit(desk: Desk, number: string, amount: number): void {
   fund.balance -= amount;
 }
 
-function fundOf(desk: Desk, number: string): Fund {
+/** Pays an amount into an account. */
+export function payIn(desk: Desk, number: string, amount: number): void {
+  fundOf(desk, number).balance += amount;
+}
+
+export function fundOf(desk: Desk, number: string): Fund {
   const fund = desk.store.funds.find((one) => one.number === number);
   if (fund) return fund;
   throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản nguồn.", "There is no such account."));

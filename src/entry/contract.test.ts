@@ -7,10 +7,10 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AddTopUp AuthenAccount AutoPaymentCredit ChangePartial CifOBJ CreateLoan
-  GiftOBJ ListAccountLoanVsOvd LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
-  QueryHistory QueryOverDraftObj QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
-  TranferInsurrance TranferOverDraft UserGuide WithdrawOverDraftObj
+  AddTopUp AuthenAccount AutoPaymentCredit ChangePartial CifOBJ
+  GiftOBJ LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
+  QueryHistory QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
+  TranferInsurrance UserGuide
   UIPayDaiiChi UIPayHLAPart UIPayOtherApart UIPaySouthLottery
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 

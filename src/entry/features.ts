@@ -18,7 +18,20 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../payment/names.ts"),
   },
-  { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../credit/names.ts") },
+  {
+    objects: [
+      "AccStatement",
+      "QueryAvaiable",
+      "ListAccountLoanVsOvd",
+      "QueryLoan",
+      "CreateLoan",
+      "TranferStatement",
+      "QueryOverDraftObj",
+      "TranferOverDraft",
+      "WithdrawOverDraftObj",
+    ],
+    load: () => import("../credit/names.ts"),
+  },
   { objects: ["GamePurchaseObj"], load: () => import("../wallet/names.ts") },
   {
     objects: [

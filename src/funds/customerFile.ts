@@ -1,4 +1,4 @@
-import type { Reply } from "../backend/functions.ts";
+import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { callNamed, lookUp } from "../core/names.ts";
@@ -86,7 +86,7 @@ interface FileQuestion {
 export function askCustomerFile(
   visit: Visit,
   question: FileQuestion,
-  passed: (file: CustomerFile) => void,
+  passed: (file: Answer<"savCheckCIFExistence">) => void,
   refused: (answer: Reply) => void = findNearly,
 ): void {
   visit.ask("savCheckCIFExistence", question, {

@@ -17,6 +17,7 @@ export interface Source {
   msgMaxLength?: string | number;
   paymentType?: string;
   isOvdAccount?: string;
+  branchCode?: string;
 }
 
 export interface Balance {
@@ -46,7 +47,7 @@ export interface FeeLine {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListSourceAccountLink: {
-      ask: { header: { categoryCode: string; providerCode?: string } };
+      ask: { header: { categoryCode: string; providerCode?: string; productCode?: string } };
       answer: { sourceAccountList?: Many<Source> };
     };
     getBalanceAmount: {

@@ -1,0 +1,74 @@
+import { join, type Safe, safe } from "../core/markup.ts";
+import { toArrayObject } from "../core/values.ts";
+import type { Deposit } from "../funds/deposits.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { amountIn, headRow, listRow } from "../screen/lists/listRows.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
+import { renderRows } from "../screen/rows.ts";
+import { getText } from "../texts/texts.ts";
+
+/** Shows a page that only tells something, in its sections. */
+export function showDetail(page: string, ...sections: Safe[]): void {
+  setValueElement(`#${page}_detail`, join(...sections));
+  changePageMobile(page);
+}
+
+/** The amount that a page is about. */
+export const amountSection = (label: string, amount: unknown): Safe =>
+  safe`<section class="card center"><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></section>`;
+
+/** What stands in the card above the fields: an amount and short details. */
+export const summary = (label: string, amount: unknown, facts: Fact[]): Safe =>
+  safe`<div><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></div><dl class="facts">${factRows(facts)}</dl>`;
+
+/** What a page of the view part "receipt" says. */
+interface Receipt {
+  headline: string;
+  time: string;
+  amount: [label: string, amount: unknown];
+  sections: Safe[];
+}
+
+export function fillReceipt(page: string, { headline, time, amount: [label, amount], sections }: Receipt): void {
+  const write = (cell: string, value: string | Safe) => setValueElement(`#${page}_${cell}`, value);
+  write("headline", headline);
+  write("time", time);
+  write("amount", safe`<p>${label}</p><p class="amount">${amountIn(amount)}</p>`);
+  write("detail", join(...sections));
+}
+
+/** A label and its value. Without a value the row is left out. */
+export type Fact = [label: string, value?: string | number | Safe | false];
+
+export const infoSection = (heading: string, facts: Fact[]): Safe =>
+  safe`<h2 class="over">${heading}</h2><dl class="card info">${factRows(facts)}</dl>`;
+
+export const factRows = (facts: Fact[]): Safe =>
+  renderRows(
+    facts.map(([label, value]) => ({ label, value })),
+    "facts",
+  );
+
+/** The deposits that secure a loan or a line, with what they hold together. */
+export function depositSection(heading: string, deposits: Deposit[]): Safe {
+  const total = deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(Number(tdAmountNumber) || 0), 0);
+  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${deposits.map(depositRow)}${listRow({
+    left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
+    right: amountIn(total),
+  })}</ul>`;
+}
+
+const depositHeads = () =>
+  headRow(
+    safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
+    getText("bankService.savings.TermDeposit.viewinfo.amount"),
+    getText("b.interestRateTitle"),
+  );
+
+const depositRow = ({ accountNo, endDate, tdAmountNumber, listRate }: Deposit) =>
+  listRow({
+    left: accountNo,
+    belowLeft: endDate,
+    right: amountIn(tdAmountNumber),
+    belowRight: toArrayObject(listRate)[0]?.value || "-",
+  });

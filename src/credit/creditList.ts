@@ -1,0 +1,98 @@
+import { join, type Safe, safe } from "../core/markup.ts";
+import { state } from "../core/state.ts";
+import { readMoney } from "../platform/widgets/money.ts";
+import { findIn } from "../screen/elements.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { amountIn } from "../screen/lists/listRows.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
+import { type Row, renderRows } from "../screen/rows.ts";
+import { bindClick } from "../screen/taps/taps.ts";
+import { getText } from "../texts/texts.ts";
+import type { Loan } from "./loans/functions.ts";
+import type { Line } from "./overdrafts/functions.ts";
+import { leftToDraw } from "./overdrafts/lineFacts.ts";
+
+/** What a list says of a loan or an overdraft line. A tap on its card opens it. */
+export interface CreditCard {
+  numberLabel: string;
+  number?: string;
+  amountLabel: string;
+  amount: unknown;
+  /** Of a line: how much of it is used. */
+  limit?: { most: unknown; left: unknown };
+  facts: Row[];
+  open(): void;
+}
+
+export const loanCard = (
+  loan: Loan,
+  open: (loan: Loan) => void,
+  dueLabel = getText("bankService.loan.open.tableth.gotoDate"),
+): CreditCard => ({
+  numberLabel: getText("bankService.loan.open.tableth.numberContactLoan"),
+  number: loan.contactNo,
+  amountLabel: getText("bankService.loan.open.tableth.amountLoan"),
+  amount: loan.principalOutAmount,
+  facts: [
+    { label: getText("bankService.loan.open.tableth.interestLoan"), value: loan.interestRate || "_" },
+    { label: dueLabel, value: loan.expireDate },
+  ],
+  open: () => open(loan),
+});
+
+export const lineCard = (line: Line, open: (line: Line) => void): CreditCard => ({
+  numberLabel: getText("loanInfo.account"),
+  number: line.ovdAccountNo,
+  amountLabel: getText("b.loan.open.loanAmount"),
+  amount: line.ovdUtilisation,
+  limit: { most: line.ovdLimit, left: line.ovdAvailable },
+  facts: [
+    { label: getText("loanInfo.rate"), value: line.ovdInterest || "_" },
+    { label: getText("loanInfo.info_18"), value: line.ovdEndDate },
+  ],
+  open: () => open(line),
+});
+
+/** What a page of the view part "credit-list" shows. */
+interface CreditList {
+  cards: CreditCard[];
+  /** Said in place of cards when there are none. */
+  none?: string;
+  note: string;
+  total?: { label: string; amount: unknown };
+  /** As the bank names the customer, where the sign-in didn't. */
+  owner?: string;
+}
+
+export function showCreditList(
+  page: string,
+  { cards, none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
+): void {
+  const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
+  write("customerName", state.CUSTOMER_INFO.customerName || owner);
+  write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);
+  write("note", note);
+  write("totalLabel", total?.label);
+  write("total", total && amountIn(total.amount));
+  for (const bar of findIn(page, ".fix-bottom > .total")) bar.hidden = !total;
+  for (const hint of findIn(page, ".list-note")) hint.hidden = cards.length === 0;
+  findIn(page, ".opens").forEach((button, i) => {
+    bindClick(button, cards[i]?.open);
+  });
+  changePageMobile(page);
+}
+
+function cardMarkup({ numberLabel, number, amountLabel, amount, limit, facts }: CreditCard): Safe {
+  return safe`<section class="card">
+    <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
+    <div><p class="hint">${amountLabel}</p><p class="sum">${amountIn(amount)}</p></div>
+    ${limit && usedPart(amount, limit)}
+    <dl class="facts">${renderRows(facts, "facts")}</dl>
+  </section>`;
+}
+
+function usedPart(used: unknown, { most, left }: { most: unknown; left: unknown }): Safe {
+  const [whole = 0, part = 0] = [most, used].map(readMoney);
+  return safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>
+    <p class="total"><span>${leftToDraw()}</span><b>${amountIn(left)}</b></p>`;
+}

@@ -1,0 +1,96 @@
+import { serviceReturnFailure } from "../../backend/client.ts";
+import type { Answer, Reply } from "../../backend/functions.ts";
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { lineCard, loanCard, showCreditList } from "../creditList.ts";
+import type { Line } from "../overdrafts/functions.ts";
+import { showLine } from "../overdrafts/inquiry.ts";
+import { type OpenedLines, readLines } from "../overdrafts/list.ts";
+import { openLineRepayment, showCloseNotice } from "../overdrafts/repay.ts";
+import { withCustomerFile } from "./file.ts";
+import type { Loan, RepaymentProduct } from "./functions.ts";
+import { seeDetails, showLoan } from "./inquiry.ts";
+import { startPage as openLoanPage } from "./open/openLoan.ts";
+import { openRepayment } from "./repay.ts";
+import { wordsOf } from "./repaymentWords.ts";
+
+const PAGE = "listAccountLoanAndOvd";
+
+/** All that the customer owes: loans on deposits and overdraft lines. What a tap leads to depends on the service. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("ListAccountLoanVsOvd.startPage", [entry])) return;
+  const visit = startVisit(PAGE);
+  const { categoryCode = "" } = entry;
+  loadPage("view/bank-service/Loan/listLoanAndOvd", () =>
+    withCustomerFile(visit, { categoryCode, productCode: "" }, (cifNo) =>
+      visit.ask(
+        "queryLoanAndOverDrafts",
+        { header: { categoryCode, productCode: "" }, cifNo, _signature: [cifNo] },
+        { dialog: DIALOG_MODE.HIDDEN, done: (answer) => showAll(visit, entry, answer), failed: offerLoan },
+      ),
+    ),
+  );
+}
+
+/** What a tap leads to, by the service that the list was opened for. Only pledged loans can be settled here. */
+interface Service {
+  note(): string;
+  openLoan(loan: Loan, opened: OpenedLines): void;
+  openLine?(line: Line, opened: OpenedLines): void;
+}
+
+const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
+const repayAs =
+  (productCode: RepaymentProduct): Service["openLoan"] =>
+  (loan, { categoryCode }) =>
+    openRepayment(loan, { categoryCode, productCode });
+
+const SERVICES: Record<string, Service | undefined> = {
+  [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openLine: showLine },
+  [UITYPE.LOAN_TRANFER]: {
+    note: () => wordsOf("PAYMENT_LOAN").note,
+    openLoan: repayAs("PAYMENT_LOAN"),
+    openLine: (line, opened) => openLineRepayment(line, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
+  },
+  [UITYPE.LOAN_REDEEM]: { note: () => wordsOf("REDEEM_LOAN").note, openLoan: repayAs("REDEEM_LOAN") },
+};
+
+const UNKNOWN: Service = { note: seeDetails, openLoan: sayUnknownService, openLine: sayUnknownService };
+
+function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
+  const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
+  const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
+  const { lines, totalUsed } = readLines(overdraftQueryResponse);
+  const opened = { visit, categoryCode: entry.categoryCode ?? "", workingDate: overdraftQueryResponse.coreWorkingDate };
+  const { note, openLoan, openLine } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
+  if (!openLine && loans.length === 0 && lines.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
+
+  const total = (readMoney(loanQueryResponse?.totalAmount) ?? 0) + (readMoney(totalUsed) ?? 0);
+  showCreditList(PAGE, {
+    owner: lines[0]?.ovdOwner,
+    cards: [
+      ...(openLine ? lines.map((line) => lineCard(line, () => openLine(line, opened))) : []),
+      ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
+    ],
+    note: note(),
+    total: loans.length > 0 ? { label: getText("loanInfo.info_22_total"), amount: total } : undefined,
+  });
+}
+
+/** Whoever owes nothing may be offered a loan. */
+function offerLoan(answer?: Reply): void {
+  if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return serviceReturnFailure(answer ?? {});
+  const name = getText("bankService.loan.open.title");
+  confirm(answer.resultDesc, {
+    label: name,
+    handler: () => openLoanPage({ categoryCode: "D_OPEN_LOANS", uiType: UITYPE.LOAN_CREATE, name, title: name }),
+    labelClose: getText("common.close"),
+  });
+}

@@ -1,0 +1,58 @@
+import { startVisit } from "../../backend/visit.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { isEmptyObj, toArrayObject } from "../../core/values.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { infoSection, showDetail } from "../creditDetail.ts";
+import { loanCard, showCreditList } from "../creditList.ts";
+import { withCustomerFile } from "./file.ts";
+import type { Loan } from "./functions.ts";
+import { loanFacts } from "./loanFacts.ts";
+
+const PAGE = "listAccountLoan";
+const VIEW = "view/bank-service/Loan/query";
+
+/** The loans on deposits alone, for native to open by name. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("QueryLoan.startPage", [entry])) return;
+  const visit = startVisit(PAGE);
+  const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
+  loadPage(VIEW, () =>
+    withCustomerFile(visit, header, (cifNo) =>
+      visit.ask(
+        "loanViewDetailLoanInfo",
+        { header, cifNo },
+        {
+          done: ({ loanAccountQuery, totalAmount }) =>
+            showCreditList(PAGE, {
+              cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, showLoan)),
+              total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
+              note: seeDetails(),
+            }),
+        },
+      ),
+    ),
+  );
+}
+
+export const seeDetails = () =>
+  say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details");
+
+export function showLoan(loan: Loan): void {
+  const { totalLoanExpectedAmount } = loan;
+  loadPage(VIEW, () =>
+    showDetail(
+      "detailAccountLoan",
+      infoSection(getText("loanInfo.infoLoan"), [
+        ...loanFacts(loan),
+        [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
+        [
+          say("Số tiền phải trả đến ngày đáo hạn khoản vay (đ)", "To pay by the due date (d)"),
+          !isEmptyObj(totalLoanExpectedAmount) && amountIn(totalLoanExpectedAmount),
+        ],
+      ]),
+    ),
+  );
+}

@@ -1,0 +1,59 @@
+import type { Visit } from "../../../backend/visit.ts";
+import { DIALOG_MODE } from "../../../core/constants.ts";
+import { state } from "../../../core/state.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import { setValueElement } from "../../../screen/fields/fields.ts";
+import { amountIn } from "../../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { bindClick } from "../../../screen/taps/taps.ts";
+import { showAccounts } from "./accounts.ts";
+import type { Advice, LoanHeader } from "./functions.ts";
+import { pledgeRows } from "./pledge.ts";
+import { namesOf, tellRefusal } from "./refusal.ts";
+import { earliestFirst, sumOf, type Wish } from "./wish.ts";
+
+const PAGE = "openLoanPage2";
+/** What the questions are about: whoever changes their wish no longer wants an answer. */
+export const ADVICE = "advice";
+
+/** Asks how the bank would lend. Where it has chosen the deposits, the customer sees them first. */
+export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader }, wish: Wish): void {
+  const { date, chosen } = wish;
+  const amount = String(wish.amount);
+  // The latest to end comes first
+  const loanAccounts = earliestFirst(chosen).reverse();
+  const isChosen = chosen.length > 0;
+  visit.ask(
+    "loanAdvisoryLoan",
+    {
+      header,
+      loanAmount: amount,
+      loanExpectedDate: date,
+      loanAccounts,
+      ...(isChosen && { advType: "1" as const }),
+      _signature: [isChosen ? "1" : "", date, amount, ...loanAccounts.flatMap(namesOf)],
+    },
+    {
+      about: ADVICE,
+      dialog: DIALOG_MODE.HIDDEN,
+      done(advice) {
+        const goOn = () => showAccounts({ visit, header, date }, advice);
+        if (isChosen) goOn();
+        else showAdvice(wish, advice, goOn);
+      },
+      failed: tellRefusal,
+    },
+  );
+}
+
+function showAdvice({ amount, date }: Wish, advice: Advice, agreed: () => void): void {
+  const pledges = earliestFirst(toArrayObject(advice.loanAccount));
+  const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
+  write("owner", state.CUSTOMER_INFO.customerName);
+  write("amount", amountIn(amount));
+  write("datePay", date);
+  write("listSaving", pledgeRows(pledges));
+  write("total", amountIn(sumOf(pledges)));
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE}_tieptuc`, agreed);
+}

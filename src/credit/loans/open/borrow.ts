@@ -1,0 +1,83 @@
+import { runTransaction } from "../../../backend/transaction.ts";
+import { DIALOG_MODE } from "../../../core/constants.ts";
+import { getTimeNow } from "../../../core/dates.ts";
+import { safe } from "../../../core/markup.ts";
+import { state } from "../../../core/state.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import type { Source } from "../../../funds/functions.ts";
+import { lineOf } from "../../../funds/sources.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
+import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { fillReceipt, infoSection } from "../../creditDetail.ts";
+import { askForCodeOf } from "../../transactions.ts";
+import type { LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
+import { namesOf, tellRefusal } from "./refusal.ts";
+
+const RECEIPT = "openSuccessLoanPage";
+
+/** What the customer borrows, as the page before them says. */
+interface LoanOrder {
+  header: LoanHeader;
+  payout: Source;
+  /** From where the loan is paid back on its day, if it has one. */
+  repayment?: Source;
+  pledges: Pledge[];
+  purposes: Purpose[];
+}
+
+export function borrow(order: LoanOrder): void {
+  const headerOf = ({ header, payout: { sourceId = "", sourceType = "" } }: LoanOrder) => ({ ...header, sourceId, sourceType });
+  runTransaction(order, {
+    initiate: "loanInitCreateLoanAccount",
+    ask(loan) {
+      const creditSourceId = loan.payout.sourceId ?? "";
+      const debitSourceId = loan.repayment?.sourceId ?? null;
+      return {
+        header: headerOf(loan),
+        debitSourceId,
+        creditSourceId,
+        loanAccounts: loan.pledges,
+        loanPurposes: loan.purposes,
+        _signature: [...loan.pledges.flatMap(namesOf), creditSourceId, debitSourceId],
+      };
+    },
+    dialog: DIALOG_MODE.HIDDEN,
+    refused: tellRefusal,
+    handOver: askForCodeOf,
+    commit: "loanCreateLoanAccount",
+    confirm: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),
+    resultPage: RECEIPT,
+    fillResult: ({ loanDetail }, loan) => showOpened(toArrayObject(loanDetail), loan),
+  });
+}
+
+function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void {
+  const total = loans.reduce((sum, { loanAmount }) => sum + (readMoney(loanAmount) ?? 0), 0);
+  const heads = headRow(
+    safe`${getText("bankService.loan.open.tableth.numberContactLoan")}<br>${getText("bankService.loan.open.tableth.gotoDate")}`,
+    getText("bankService.loan.open.tableth.amountLoan"),
+    getText("bankService.loan.open.tableth.interestLoan"),
+  );
+  const rows = loans.map(({ loanContractCode, expectedEndDate, loanAmount, loanRate }) =>
+    listRow({
+      left: loanContractCode,
+      belowLeft: expectedEndDate,
+      right: amountIn(loanAmount),
+      belowRight: loanRate || "-",
+    }),
+  );
+  fillReceipt(RECEIPT, {
+    headline: getText("b.loan.open.success"),
+    time: getTimeNow().datetimeshow,
+    amount: [say("Tổng số tiền vay", "Borrowed in all"), total],
+    sections: [
+      infoSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
+        [getText("bankService.loan.open.person"), String(state.CUSTOMER_INFO.customerName ?? "")],
+        [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
+        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
+      ]),
+      safe`<h2 class="over">${getText("bankService.loan.open.infosLoan")}</h2><ul class="card list">${heads}${rows}</ul>`,
+    ],
+  });
+}

@@ -1,0 +1,135 @@
+import { startVisit, type Visit } from "../../../backend/visit.ts";
+import { DIALOG_MODE } from "../../../core/constants.ts";
+import { join, type Safe, safe } from "../../../core/markup.ts";
+import type { RouteEntry } from "../../../core/service.ts";
+import { state } from "../../../core/state.ts";
+import { format, toArrayObject } from "../../../core/values.ts";
+import { askCustomerFile } from "../../../funds/customerFile.ts";
+import { payableMoney } from "../../../platform/widgets/money.ts";
+import { find, findIn } from "../../../screen/elements.ts";
+import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { popUp } from "../../../screen/layers/dialogs.ts";
+import { amountIn, emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
+import { loadPage } from "../../../screen/pages/loader.ts";
+import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
+import { requireLogin } from "../../../session/prompt.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { ADVICE, askAdvice } from "./advice.ts";
+import type { LoanHeader, Pledge } from "./functions.ts";
+import { showPledge } from "./pledge.ts";
+import { earliestFirst, type Offer, problemWith, sumOf, type Wish } from "./wish.ts";
+
+const PAGE = "openLoanPage";
+const LIST = `#${PAGE}_listSaving`;
+
+/** One visit of the page on which a customer says what they want to borrow, and on which deposits. */
+interface Opening extends Offer {
+  visit: Visit;
+  header: LoanHeader;
+  /** So many deposits can secure one loan. */
+  atMost: number;
+  /** The amount is the customer's own, and not the sum of the deposits that they have ticked. */
+  isTyped: boolean;
+}
+
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("CreateLoan.startPage", [entry])) return;
+  const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
+  const visit = startVisit(PAGE);
+  loadPage("view/bank-service/Loan/create", () =>
+    // Whoever has no file yet sees that there is nothing to borrow on
+    askCustomerFile(visit, { header }, () =>
+      showWish({ visit, header, pledges: [], atMost: Number.POSITIVE_INFINITY, isTyped: false }),
+    ),
+  );
+}
+
+function showWish(opening: Opening): void {
+  setValueElement(`#${PAGE}_owner`, state.CUSTOMER_INFO.customerName);
+  for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
+  changePageMobile(PAGE);
+  bindEvent(find(`#${PAGE}_amount`), "input", () => {
+    opening.isTyped = amountOn() > 0;
+  });
+  // An amount and a day are all that the bank needs to advise: it is asked at once
+  for (const field of ["amount", "datePay"]) bindEvent(find(`#${PAGE}_${field}`), "change", () => adviseEarly(opening));
+  bindClick(`#${PAGE}_tieptuc`, () => goOn(opening));
+  askPledges(opening);
+}
+
+function askPledges(opening: Opening): void {
+  const { visit, header } = opening;
+  setValueElement(LIST, loadingRow);
+  showMost(undefined);
+  visit.load(
+    "loanGetInfoCreateLoan",
+    { header, loanAmount: "", loanExpectedDate: "", loanAccounts: [], _signature: "header" },
+    {
+      dialog: DIALOG_MODE.HIDDEN,
+      done({ loanAccount, limitRecordLoan, totalLoanAmount }) {
+        opening.pledges = earliestFirst(toArrayObject(loanAccount));
+        opening.atMost = Number(limitRecordLoan) || Number.POSITIVE_INFINITY;
+        opening.most = payableMoney(totalLoanAmount);
+        showMost(totalLoanAmount);
+        showPledges(opening);
+      },
+      failed: (answer) => setValueElement(LIST, emptyRow(answer?.resultDesc || getText("mes.service_error"))),
+    },
+  );
+}
+
+function showPledges(opening: Opening): void {
+  const { pledges } = opening;
+  const none = say("Quý khách không có sổ tiết kiệm phù hợp để mở khoản vay", "You have no deposit that you can borrow on");
+  setValueElement(LIST, pledges.length > 0 ? join(...pledges.map(pledgeRow)) : emptyRow(none));
+  iCheckApply(boxes());
+  bindEvent(boxes(), "change", (box) => choose(opening, box));
+  bindClick(findIn(PAGE, ".list .link"), (link) => {
+    const pledge = pledges[findIn(PAGE, ".list .link").indexOf(link)];
+    if (pledge) showPledge(pledge);
+  });
+}
+
+function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
+  const details = `${savingsEndDate} · ${savingsRate || "- "}${say("%/năm", "%/year")}`;
+  return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${details}</span></span></label>
+    <div><button type="button" class="link">${amountIn(loanExpectedLimit)}</button></div></li>`;
+}
+
+/** Until the customer types an amount, it is what the ticked deposits bear. */
+function choose({ visit, pledges, atMost, isTyped }: Opening, box: HTMLElement): void {
+  visit.forget(ADVICE);
+  if (chosenOf(pledges).length > atMost) {
+    clearElement(box);
+    popUp(format(getText("b.loan.open.maxSavings"), atMost));
+  }
+  if (!isTyped) setValueElement(`#${PAGE}_amount`, sumOf(chosenOf(pledges)));
+}
+
+function goOn(opening: Opening): void {
+  const wish = wishOn(opening);
+  const problem = problemWith(wish, opening);
+  if (problem === "b.loan.open.maxDate") clearElement(`#${PAGE}_datePay`);
+  if (problem) popUp(getText(problem));
+  else askAdvice(opening, wish);
+}
+
+function adviseEarly(opening: Opening): void {
+  const wish = wishOn(opening);
+  if (wish.chosen.length === 0 && !problemWith(wish, opening)) askAdvice(opening, wish);
+}
+
+/** What all deposits together bear. */
+const showMost = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountIn(amount));
+
+const boxes = () => findIn(PAGE, "input[type=checkbox]");
+const chosenOf = (pledges: Pledge[]) => pledges.filter((_, i) => (boxes()[i] as HTMLInputElement | undefined)?.checked);
+const amountOn = () => Number(getValueElement(`#${PAGE}_amount`));
+
+const wishOn = ({ pledges }: Opening): Wish => ({
+  amount: amountOn(),
+  date: String(getValueElement(`#${PAGE}_datePay`) ?? ""),
+  chosen: chosenOf(pledges),
+});

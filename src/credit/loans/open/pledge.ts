@@ -1,0 +1,48 @@
+import { join, type Safe, safe } from "../../../core/markup.ts";
+import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
+import { getText } from "../../../texts/texts.ts";
+import { type Fact, infoSection, showDetail } from "../../creditDetail.ts";
+import type { Pledge } from "./functions.ts";
+
+/** The deposits that secure a loan, and what each of them bears. */
+export const pledgeRows = (pledges: Pledge[]): Safe =>
+  join(
+    headRow(
+      safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
+      getText("loanInfo.info_15"),
+      getText("b.interestRateTitle"),
+    ),
+    ...pledges.map(({ savingsAccountNo, savingsEndDate, loanExpectedLimit, savingsRate }) =>
+      listRow({
+        left: savingsAccountNo,
+        belowLeft: savingsEndDate,
+        right: amountIn(loanExpectedLimit),
+        belowRight: savingsRate || "-",
+      }),
+    ),
+  );
+
+/** What can be borrowed on one deposit. */
+export const showPledge = (pledge: Pledge): void =>
+  showDetail("detailLoanPage", infoSection(getText("b.loan.open.accountSaving"), pledgeFacts(pledge)));
+
+/** The loans that the bank advises, each in full. */
+export const showProposedLoans = (pledges: Pledge[]): void =>
+  showDetail(
+    "detailLoanPage2",
+    ...pledges.map((pledge) =>
+      infoSection(pledge.savingsAccountNo ?? "", [
+        ...pledgeFacts(pledge).slice(1),
+        [getText("b.loan.open.amountWannaLoan"), amountIn(pledge.loanAmount)],
+        [getText("bankService.loan.open.tableth.gotoDate"), pledge.expectedEndDate],
+      ]),
+    ),
+  );
+
+const pledgeFacts = (pledge: Pledge): Fact[] => [
+  [getText("b.loan.open.accountSaving"), pledge.savingsAccountNo],
+  [getText("b.loan.open.maxLoanAmount"), amountIn(pledge.loanLimitAmount)],
+  [getText("b.loan.open.loanAmount"), amountIn(pledge.utilisationAmount)],
+  [getText("loanInfo.info_15"), amountIn(pledge.loanExpectedLimit)],
+  [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"],
+];

@@ -1,0 +1,20 @@
+import { serviceReturnFailure } from "../../../backend/client.ts";
+import type { Reply } from "../../../backend/functions.ts";
+import { offerToPayIn } from "../../../funds/customerFile.ts";
+import { findNearly } from "../../../session/prompt.ts";
+import { getText } from "../../../texts/texts.ts";
+import type { Pledge } from "./functions.ts";
+
+/** What stands for a pledge in a signature. */
+export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): unknown[] => [
+  loanAccountNo,
+  loanContractCode,
+  savingsAccountNo,
+];
+
+/** Some customers only have to pay in first, or to go to a branch. */
+export function tellRefusal(answer?: Reply): void {
+  if (!answer) serviceReturnFailure({});
+  else if (answer.resultCode === "SAV-0184") offerToPayIn(answer, { label: getText("common.close"), handler() {} });
+  else findNearly(answer);
+}

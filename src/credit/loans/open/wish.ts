@@ -1,0 +1,40 @@
+import { stringToDate } from "../../../core/dates.ts";
+import { payableMoney } from "../../../platform/widgets/money.ts";
+import type { TextKey } from "../../../texts/keys.ts";
+import type { Pledge } from "./functions.ts";
+
+/** What the customer asks for. Without chosen deposits the bank chooses them. */
+export interface Wish {
+  amount: number;
+  /** The day on which to pay back, dd/MM/yyyy, or nothing. */
+  date: string;
+  chosen: Pledge[];
+}
+
+/** What the bank offers to lend on. */
+export interface Offer {
+  pledges: Pledge[];
+  /** On all deposits together; nothing while it isn't known. */
+  most?: number;
+}
+
+/** The first reason for which the bank needn't be asked. */
+export function problemWith({ amount, date, chosen }: Wish, { pledges, most }: Offer): TextKey | undefined {
+  const cap = chosen.length > 0 ? sumOf(chosen) : most;
+  const day = dayOf(date);
+  if (!amount) return date ? "b.loan.open.validateAmount" : "b.loan.open.validate";
+  if (cap !== undefined && amount > cap) return "b.loan.open.validateAmount1";
+  if (chosen.length > 0) return day > Math.min(...chosen.map(endOf)) ? "b.loan.open.maxDate" : undefined;
+  if (pledges.length > 0 && day > Math.max(...pledges.map(endOf))) return "b.loan.open.validateDate";
+  if (!date) return "b.loan.open.nullChooseSavings";
+}
+
+export const sumOf = (pledges: Pledge[]): number =>
+  pledges.reduce((sum, { loanExpectedLimit }) => sum + (payableMoney(loanExpectedLimit) ?? 0), 0);
+
+export const earliestFirst = (pledges: Pledge[]): Pledge[] => [...pledges].sort((one, other) => endOf(one) - endOf(other));
+
+const endOf = ({ savingsEndDate }: Pledge) => dayOf(savingsEndDate);
+
+/** Not a number when it is none, which is neither before nor after any other. */
+const dayOf = (date = "") => Number(stringToDate(date, "dd/MM/yyyy", "/") || Number.NaN);

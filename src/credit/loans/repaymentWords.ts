@@ -1,0 +1,25 @@
+import { say } from "../../texts/texts.ts";
+import type { RepaymentProduct } from "./functions.ts";
+
+/** What the pages call a repayment, and what a settlement. */
+export const wordsOf = (product: RepaymentProduct) => (product === "PAYMENT_LOAN" ? repaying() : settling());
+
+const repaying = () => ({
+  action: say("trả nợ", "repay"),
+  title: say("Trả nợ khoản vay", "Repay a loan"),
+  confirmTitle: say("Chi tiết trả nợ khoản vay", "Repayment details"),
+  headline: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid a part of your loan"),
+  about: say("Thông tin khoản vay đã trả nợ", "The loan that you have repaid"),
+  dueLabel: say("Ngày đáo hạn khoản vay", "Due date of the loan"),
+  note: say("Quý khách bấm vào số hợp đồng vay để trả nợ khoản vay", "Tap a loan to repay it"),
+});
+
+const settling = (): ReturnType<typeof repaying> => ({
+  action: say("tất toán", "settle"),
+  title: say("Tất toán khoản vay", "Settle a loan"),
+  confirmTitle: say("Tất toán khoản vay", "Settle a loan"),
+  headline: say("Chúc mừng Quý khách đã tất toán khoản vay thành công", "You have settled your loan"),
+  about: say("Thông tin khoản vay đã tất toán", "The loan that you have settled"),
+  dueLabel: say("Hạn trả nợ cuối cùng", "Last day to repay"),
+  note: say("Quý khách bấm vào số hợp đồng vay để tất toán khoản vay", "Tap a loan to settle it"),
+});

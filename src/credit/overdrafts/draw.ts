@@ -1,0 +1,100 @@
+import { runTransaction } from "../../backend/transaction.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { askWalletAccounts } from "../../funds/customerAccounts.ts";
+import { payableMoney } from "../../platform/widgets/money.ts";
+import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { type Fact, fillReceipt, infoSection, summary } from "../creditDetail.ts";
+import { askForCodeOf } from "../transactions.ts";
+import type { ChangedLine, Line } from "./functions.ts";
+import { leftToDraw, lineFacts } from "./lineFacts.ts";
+import { type LineService, type OpenedLines, openLineList } from "./list.ts";
+
+const VIEW = "view/bank-service/overdraft/withdraw";
+const PAGE = "detailOverDraft_withdraw";
+const RECEIPT = "successOverDraft_withdraw";
+
+const drawing: LineService = {
+  tag: "WithdrawOverDraftObj",
+  view: VIEW,
+  page: "queryOverDraft",
+  productCode: "WITHDRAWAL_OVD",
+  note: () => say("Quý khách bấm vào số tài khoản vay để rút tiền về Ví.", "Tap a line to draw money into your wallet."),
+  open: openDrawing,
+};
+
+export const startPage = (entry: RouteEntry): void => openLineList(drawing, entry);
+
+/** What the customer draws, as they were told before they confirmed it with a code. */
+interface Drawing {
+  categoryCode: string;
+  line: Line;
+  amount: number;
+  /** The wallet account that the money goes to. */
+  wallet: string;
+  workingDate?: string;
+}
+
+/** Lets the customer say how much comes into the wallet. It goes to the primary account there. */
+function openDrawing(line: Line, { visit, categoryCode, workingDate }: OpenedLines): void {
+  askWalletAccounts(visit, { categoryCode }, (accounts) => {
+    const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
+    const facts: Fact[] = [...lineFacts(line), [getText("loanInfo.availabel"), amountIn(line.ovdUtilisation)]];
+    setValueElement(`#${PAGE}_line`, summary(leftToDraw(), line.ovdAvailable, facts));
+    clearElement(`#${PAGE}_amountToPay`);
+    changePageMobile(PAGE);
+    bindClick(`#${PAGE}_tiepTuc`, () => {
+      const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+      if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
+      else if (amount > (payableMoney(line.ovdAvailable) ?? 0)) {
+        popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
+      } else draw({ categoryCode, line, amount, wallet, workingDate });
+    });
+  });
+}
+
+function draw(order: Drawing): void {
+  const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
+  runTransaction(order, {
+    initiate: "initReceiveOverdraftAccount",
+    ask(drawn) {
+      const accountNo = drawn.line.ovdAccountNo ?? "";
+      const ovdAmount = String(drawn.amount);
+      return {
+        header: headerOf(drawn),
+        accountEwallet: drawn.wallet,
+        accountNo,
+        ovdAmount,
+        _signature: [ovdAmount, drawn.wallet, accountNo],
+      };
+    },
+    handOver: askForCodeOf,
+    commit: "confirmReceiveOverdraftAccount",
+    confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
+    resultPage: RECEIPT,
+    fillResult: showDrawn,
+  });
+}
+
+function showDrawn(line: ChangedLine, { amount, workingDate }: Drawing): void {
+  fillReceipt(RECEIPT, {
+    headline: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
+    time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
+    amount: [say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"), line.ovdTransfer || amount],
+    sections: [
+      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
+        ...lineFacts(line),
+        [say("Ngày thực hiện rút tiền về Ví", "Day of the drawing"), workingDate],
+        [
+          say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),
+          amountIn(line.ovdPayAmount),
+        ],
+      ]),
+    ],
+  });
+}

@@ -1,0 +1,85 @@
+import type { Many } from "../../core/values.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import type { Opened } from "../transactions.ts";
+
+type Amount = string | number;
+
+/** An overdraft line. Dates come as dd/MM/yyyy, rates in percent a year. */
+export interface Line {
+  ovdAccountNo?: string;
+  ovdOwner?: string;
+  ovdLimit?: Amount;
+  /** Drawn and not paid back. It may come with a minus sign. */
+  ovdUtilisation?: Amount;
+  ovdAvailable?: Amount;
+  ovdInterest?: Amount;
+  ovdStartDate?: string;
+  ovdEndDate?: string;
+  /** The deposits that secure it. */
+  listSavingAccount?: Many<Deposit>;
+}
+
+export interface LineList {
+  listOverDraft?: Many<Line>;
+  ovdTotalUtilisation?: Amount;
+  /** The day on which the bank books, dd/MM/yyyy. */
+  coreWorkingDate?: string;
+}
+
+export type LineProduct = "CREATE_OVER_DRAFT" | "PAY_OVER_DRAFT" | "WITHDRAWAL_OVD" | "EXTENDS_OVER_DRAFT";
+
+/** A line after something has been paid back or drawn. */
+export interface ChangedLine extends Line {
+  /** The day of a repayment. */
+  ovdDateCurrent?: string;
+  /** What is owed now. */
+  ovdLimitCurrent?: Amount;
+  /** What the account holds that was paid from. */
+  ewalletAmountAfter?: Amount;
+  /** What was drawn. */
+  ovdTransfer?: Amount;
+  /** What will be owed on the line's last day. */
+  ovdPayAmount?: Amount;
+}
+
+declare module "../../backend/functions.ts" {
+  interface BankFunctions {
+    getListOverDraft: {
+      ask: { header: { categoryCode: string; productCode: LineProduct } };
+      answer: LineList;
+    };
+    initTransferOverdraftAccount: {
+      ask: {
+        header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string };
+        /** The account that is paid from, whatever its kind. */
+        accountEwallet: string;
+        accountNo: string;
+        ovdAmount: string;
+      };
+      answer: Opened;
+    };
+    confirmTransferOverdraftAccount: {
+      ask: {
+        header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string; transId: string };
+        otp: string | null;
+      };
+      answer: ChangedLine;
+    };
+    initReceiveOverdraftAccount: {
+      ask: {
+        header: { categoryCode: string; productCode: "WITHDRAWAL_OVD"; sourceType: "" };
+        accountEwallet: string;
+        accountNo: string;
+        ovdAmount: string;
+      };
+      answer: Opened;
+    };
+    confirmReceiveOverdraftAccount: {
+      ask: {
+        header: { categoryCode: string; productCode: "WITHDRAWAL_OVD"; sourceType: ""; transId: string };
+        otp: string | null;
+      };
+      answer: ChangedLine;
+    };
+  }
+}

@@ -1,0 +1,57 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../../phone/person.ts";
+
+test("a line is drawn on into the wallet, and paid back from an account", async () => {
+  const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
+  const line = "Số tài khoản vay 0600OD0088";
+  const draw = "#detailOverDraft_withdraw_amountToPay";
+  await tap("Rút thấu chi");
+  await tap(line);
+  await tap("Tiếp tục");
+  await refused("chưa nhập số tiền");
+  await type(draw, "65000001");
+  await tap("Tiếp tục");
+  await refused("vượt quá hạn mức");
+  await type(draw, "65000000");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Số tiền chuyển về Ví lần này (đ) 65,000,000");
+  await tap("Đóng và quay lại");
+
+  const repay = "#detailOverDraft_tranfer_amountToPay";
+  await tap("Trả nợ vay");
+  await tap(line);
+  await see("khả dụng 77,480,000");
+  await type(repay, "77480001");
+  await tap("Tiếp tục");
+  await refused("không đủ tiền");
+  await type(repay, "70000000");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Dư nợ hiện tại (đ) 30,000,000");
+  expect(bank.customers[0]?.balances.wallet).toBe(7_480_000);
+  await tap("Đóng và quay lại");
+  await tap("Đóng thấu chi");
+  await see("tự động tất toán khi đến hạn");
+});
+
+test("used amounts have no sign, and at the end of its day the bank asks before it books on the next one", async () => {
+  const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const line = { ovdAccountNo: "OD1", ovdOwner: "Minh Anh", ovdLimit: "9000000", ovdUtilisation: "-5000000" };
+    const list = { resultCode: "0", listOverDraft: line, ovdTotalUtilisation: "-5000000", coreWorkingDate: "01/01/2020" };
+    return fn === "getListOverDraft" ? list : ask(fn, ...more);
+  };
+  await tap("Trả thấu chi");
+  await see("Tổng số (đ) 5,000,000");
+  await tap("Số tài khoản vay OD1");
+  await type("#detailOverDraft_tranfer_amountToPay", "5000000");
+  await tap("Tiếp tục");
+  await see("xử lý cuối ngày");
+  await tap("Hủy");
+  expect(asked("initTransferOverdraftAccount")).toEqual([]);
+  await tap("Tiếp tục");
+  await tap("Tiếp tục");
+  await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
+});
