@@ -1,19 +1,26 @@
-import type { Bank, TransferProduct } from "../../src/book/functions.ts";
+import type { Bank } from "../../src/book/functions.ts";
 import { CUSTOMERS } from "./customers.ts";
-import { type Handlers, Refusal } from "./desk.ts";
+import { type Desk, type Handlers, Refusal } from "./desk.ts";
 
-/** The kinds of transfer, each with what its number is called. */
-export const TRANSFERS: (TransferProduct & { vi: string; en: string })[] = [
-  { productCode: "CT", productName: "Chuyển tiền Ví - Ví Pennivo", vi: "Số điện thoại/Số TK Ví", en: "Phone/wallet number" },
-  { productCode: "CTB", productName: "Chuyển tiền đến TK Ngân hàng Quorvane", vi: "Số tài khoản", en: "Account number" },
-  {
-    productCode: "CT_OTHER_B_BY_ACC",
-    productName: "Chuyển tiền đến TK Ngân hàng khác",
-    vi: "Số tài khoản",
-    en: "Account number",
+/** The kinds of transfer, and what the number of each is called. */
+const TRANSFERS: Record<string, { name: [vi: string, en: string]; number: [vi: string, en: string] }> = {
+  CT: { name: ["Chuyển tiền Ví - Ví Pennivo", "To a Pennivo wallet"], number: ["Số điện thoại/Số TK Ví", "Phone/wallet number"] },
+  CTB: { name: ["Chuyển tiền đến TK Ngân hàng Quorvane", "To a Quorvane account"], number: ["Số tài khoản", "Account number"] },
+  CT_OTHER_B_BY_ACC: {
+    name: ["Chuyển tiền đến TK Ngân hàng khác", "To an account at another bank"],
+    number: ["Số tài khoản", "Account number"],
   },
-  { productCode: "CT_OTHER_B_BYCARD", productName: "Chuyển tiền sang Thẻ Ngân hàng khác", vi: "Số thẻ", en: "Card number" },
-];
+  CT_OTHER_B_BYCARD: {
+    name: ["Chuyển tiền sang Thẻ Ngân hàng khác", "To a card of another bank"],
+    number: ["Số thẻ", "Card number"],
+  },
+};
+
+/** Nothing when it is no transfer that the code stands for. */
+export function transferNames(productCode: string, { say }: Desk) {
+  const transfer = TRANSFERS[productCode];
+  return transfer && { productName: say(...transfer.name), inputType: say(...transfer.number) };
+}
 
 const BANKS: Bank[] = [
   { benefitBankId: "970401", benefitBankName: "Ngân hàng Sông Lam (SLB)" },
@@ -39,7 +46,9 @@ const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
 ];
 
 export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "validateInputValue"> = {
-  getProduct: () => ({ listproduct: TRANSFERS.map(({ productCode, productName }) => ({ productCode, productName })) }),
+  getProduct: (_, { say }) => ({
+    listproduct: Object.entries(TRANSFERS).map(([productCode, { name }]) => ({ productCode, productName: say(...name) })),
+  }),
 
   getRecentlyBankList: () => ({ listIbftBank: BANKS }),
 

@@ -54,7 +54,7 @@ export const creditCards: Handlers<
         desk.say("Thẻ đã được đăng ký trích nợ tự động.", "This card is repaid automatically already."),
       );
     }
-    card.repaid = { from: directAccount, rule: paymentAmountAlgo };
+    card.repaid = { from: directAccount ?? desk.store.customer.userName, rule: paymentAmountAlgo };
     return {};
   },
 

@@ -1,7 +1,7 @@
 import type { BookEntry, EntryRequest, Tab } from "../../src/book/functions.ts";
 import { unEscape } from "../../src/core/values.ts";
 import type { Provider } from "../../src/payment/functions.ts";
-import { bankName, TRANSFERS } from "./beneficiaries.ts";
+import { bankName, transferNames } from "./beneficiaries.ts";
 import { COMPANIES } from "./billers.ts";
 import { CARD_REPAYMENT, canPayByItself } from "./bookServices.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
@@ -159,13 +159,11 @@ function readEntry(ask: EntryRequest, desk: Desk): Omit<Payee, "id"> {
 
 const tabOf = ({ productCode }: Pick<Payee, "productCode">): Tab => (/^CT/.test(productCode) ? "CT" : "TT");
 
-function withNames(payee: Payee, { say }: Desk): BookEntry {
+function withNames(payee: Payee, desk: Desk): BookEntry {
+  const { say } = desk;
   const { categoryCode, ...known } = payee;
-  const transfer = TRANSFERS.find(({ productCode }) => productCode === payee.productCode);
-  if (transfer) {
-    const inputType = say(transfer.vi, transfer.en);
-    return { ...known, productName: transfer.productName, inputType, bankName: bankName(payee.benefitBankId) };
-  }
+  const transfer = transferNames(payee.productCode, desk);
+  if (transfer) return { ...known, ...transfer, bankName: bankName(payee.benefitBankId) };
   if (payee.productCode === CARD_REPAYMENT) {
     return {
       ...known,

@@ -1,6 +1,6 @@
 import { startVisit, type Visit } from "../backend/visit.ts";
 import type { TextKey } from "../texts/keys.ts";
-import type { Bank, BookEntry, ServiceGroup, Tab } from "./functions.ts";
+import type { Bank, BookEntry, Card, RepaymentRule, ServiceGroup, Tab, TransferProduct } from "./functions.ts";
 
 /** One visit to the transaction book: made afresh each time it is opened, so that it always shows what the bank has now. */
 export interface Book {
@@ -15,6 +15,7 @@ export interface Book {
   /** Lists to choose from, asked for once a visit. */
   groups: { items?: ServiceGroup[] };
   banks: { items?: Bank[] };
+  products?: TransferProduct[];
 }
 
 /** The book is shown on two screens: whole, and only its credit cards. */
@@ -26,8 +27,25 @@ export interface BookScreen {
   shows(entry: BookEntry): boolean;
   /** Opens the form: empty, or with an entry to change. */
   open(book: Book, entry?: BookEntry): void;
+  /** The same for a card, which may have an entry. */
+  openCard(book: Book, cardId: string, entry?: BookEntry): void;
+  title(book: Book): string;
+  formTitle(book: Book, isEdit: boolean): string;
   /** Whether a book without any entry leads to the form at once. */
   startsWithForm: boolean;
+  cards: CardRules;
+}
+
+/** What each screen asks and writes of credit cards. */
+export interface CardRules {
+  takes(card: Card): boolean;
+  scheduleType?: "MONTH";
+  /** Written for a card that isn't repaid automatically. */
+  ruleWithout?: RepaymentRule;
+  /** Whether a repayment that is registered can only be ended by taking the entry out. */
+  staysRegistered: boolean;
+  /** Whether the customer agrees to the terms anew for each account. */
+  agreesByAccount: boolean;
 }
 
 export const openBook = (screen: BookScreen, categoryCode = "", title = "", page = screen.page): Book => ({

@@ -159,7 +159,8 @@ declare module "../backend/functions.ts" {
         cardId: string;
         cardMask: string;
         inputValue: string;
-        directAccount: string;
+        /** What the bank debits. */
+        directAccount: string | undefined;
         paymentAmountAlgo: RepaymentRule;
         lastValue: RepaymentRule;
         /** "1" replaces a registration that the bank holds already. */

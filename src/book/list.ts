@@ -1,48 +1,70 @@
 import { DIALOG_MODE } from "../core/constants.ts";
-import { formatted, loadingIcon, safe, setHtml } from "../core/markup.ts";
+import { formatted, safe, setHtml } from "../core/markup.ts";
 import { toArrayObject } from "../core/values.ts";
 import { find, findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { emptyRow, loadingRow } from "../screen/lists/listRows.ts";
 import { closeRows, removeRow, slidingRow } from "../screen/lists/slidingRows.ts";
+import { setTitle } from "../screen/pages/header.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
-import type { Book } from "./book.ts";
+import { type Book, isCard } from "./book.ts";
 import { entryContent, entryTitle } from "./entryRow.ts";
 import type { BookEntry, Tab } from "./functions.ts";
 import { askToRemove } from "./remove.ts";
 
 /** Shows a half of the book, as the bank has answered it in this visit. */
 export function showBook(book: Book, tab: Tab = book.tab): void {
-  const { visit, screen, categoryCode } = book;
+  const { screen } = book;
   loadPage(screen.view, () => {
     if (book.entries[tab]) return draw(book, tab);
-    const none = () => {
-      book.entries[tab] = [];
-      if (screen.startsWithForm) screen.open(book);
-      else draw(book, tab);
-    };
-    visit.ask(
-      "getListProductRecently",
-      { header: { categoryCode }, inputType: tab, _signature: [tab] },
-      {
-        about: "entries",
-        dialog: DIALOG_MODE.HIDDEN,
-        done({ listProductRecently }) {
-          book.entries[tab] = toArrayObject(listProductRecently);
-          draw(book, tab);
-        },
-        failed(answer) {
-          if (answer?.resultCode === EMPTY) none();
-          else popUp(answer?.resultDesc || getText("mes.system_error"));
-          if (listOf(book).querySelector(".loading")) offerAgain(book, tab);
-        },
+    askEntries(
+      book,
+      tab,
+      (entries) => {
+        if (entries.length === 0 && screen.startsWithForm) screen.open(book);
+        else draw(book, tab);
       },
+      () => listOf(book).querySelector(".loading") && offerAgain(book, tab),
     );
   });
+}
+
+/** Opens the form for a card that native has named: with its entry, if it has one. */
+export function openNamedCard(book: Book, cardId: string): void {
+  const { screen } = book;
+  loadPage(screen.view, () =>
+    askEntries(book, "TT", (entries) => {
+      // The code of a bill payee may be the same number
+      const entry = entries.find((one) => isCard(one) && one.inputValue === cardId);
+      screen.openCard(book, cardId, entry);
+    }),
+  );
+}
+
+function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, failed?: () => void): void {
+  const keep = (entries: BookEntry[]) => {
+    book.entries[tab] = entries;
+    done(entries);
+  };
+  book.visit.ask(
+    "getListProductRecently",
+    { header: { categoryCode: book.categoryCode }, inputType: tab, _signature: [tab] },
+    {
+      about: "entries",
+      dialog: DIALOG_MODE.HIDDEN,
+      done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
+      failed(answer) {
+        if (answer?.resultCode === EMPTY) return keep([]);
+        popUp(answer?.resultDesc || getText("mes.system_error"));
+        failed?.();
+      },
+    },
+  );
 }
 
 const EMPTY = "ZLV-5010";
@@ -51,7 +73,7 @@ const EMPTY = "ZLV-5010";
 export function showSaved(book: Book, tab: Tab): void {
   leavePage();
   delete book.entries[tab];
-  setHtml(listOf(book), loadingIcon);
+  setHtml(listOf(book), loadingRow);
   changePageMobile(book.screen.page, () => showBook(book, tab));
 }
 
@@ -83,12 +105,13 @@ function draw(book: Book, tab: Tab): void {
   if (rows.length === 0) sayEmpty(list);
   bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
   bindClick(`#${page}_addNew`, () => open(book));
+  setTitle(page, book.screen.title(book));
   changePageMobile(page);
 }
 
 const listOf = ({ screen }: Book): HTMLElement => find(`#${screen.page}_list`)[0] ?? document.createElement("ul");
 
-const sayEmpty = (list: Element) => setHtml(list, safe`<li class="empty">${getText("auto_payment.listNull")}</li>`);
+const sayEmpty = (list: Element) => setHtml(list, emptyRow(getText("auto_payment.listNull")));
 
 function rowOf(book: Book, entry: BookEntry): HTMLElement {
   const isTransfer = book.tab === "CT";

@@ -1,34 +1,64 @@
+import { UITYPE } from "../core/constants.ts";
 import type { RouteEntry } from "../core/service.ts";
+import { toArrayObject } from "../core/values.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { requireLogin } from "../session/prompt.ts";
-import { type Book, type BookScreen, openBook } from "./book.ts";
+import { say } from "../texts/texts.ts";
+import "./book.css";
+import { openBook } from "./book.ts";
 import type { Tab } from "./functions.ts";
-import { showBook } from "./list.ts";
+import { openNamedCard, showBook } from "./list.ts";
+import { CARDS_ONLY, WHOLE_BOOK } from "./screens.ts";
 
-const WHOLE: BookScreen = {
-  view: "view/transaction-contact/transactionContact",
-  page: "transactionContactPage",
-  form: "addTransactionContactPage",
-  shows: () => true,
-  open() {},
-  startsWithForm: false,
-};
+const AUTO_PAYMENT = "D_AUTO_PAYMENT";
 
-let last: Book | undefined;
+/** Under which the whole book has last been opened. */
+let category = "";
 
-/** The transaction book as native's catalogue opens it. */
+/** The whole book, as native's catalogue opens it. */
 function startPage(entry: RouteEntry = {}): void {
   if (!requireLogin("TransactionBook.startPage", [entry])) return;
-  last = openBook(WHOLE, "D_AUTO_PAYMENT");
-  showBook(last);
+  category = AUTO_PAYMENT;
+  showBook(openBook(WHOLE_BOOK, category));
 }
 
-/** The same by name, on one of its halves. It goes under the category of the last visit, if there was one. */
+/** One half of it, opened by name. */
 function getList(tab: Tab = "TT"): void {
-  if (!requireLogin("TransactionBook.getList", [tab])) return;
-  last = openBook(WHOLE, last?.categoryCode);
-  showBook(last, tab);
+  if (requireLogin("TransactionBook.getList", [tab])) showBook(openBook(WHOLE_BOOK, category), tab);
+}
+
+/** The whole book's form for a card, from native's card screens. */
+function addCreditTransaction(cardId?: string | number): void {
+  if (!cardId || !requireLogin("TransactionBook.addCreditTransaction", [cardId])) return;
+  category = AUTO_PAYMENT;
+  openNamedCard(openBook(WHOLE_BOOK, category, "", WHOLE_BOOK.form), String(cardId));
+}
+
+/** The credit cards alone, as native's catalogue opens them. */
+function startCards(entry: RouteEntry = {}): void {
+  if (!requireLogin("AutoPaymentCredit.startPage", [entry])) return;
+  showBook(openBook(CARDS_ONLY, entry.code || entry.categoryCode, entry.title || entry.categoryName));
+}
+
+/** Their form for one card, from native's card screens, which don't say under which category the service stands. */
+function gotoPageFromMyCard(cardId?: string | number): void {
+  if (!cardId || !requireLogin("AutoPaymentCredit.gotoPageFromMyCard", [cardId])) return;
+  const { visit } = openBook(CARDS_ONLY, "", "", CARDS_ONLY.form);
+  visit.ask(
+    "getListProductCategory",
+    {},
+    {
+      done({ productCategoryList }) {
+        const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
+        if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function hasn't been declared."));
+        const { categoryCode, categoryName } = service;
+        openNamedCard(openBook(CARDS_ONLY, categoryCode, categoryName, CARDS_ONLY.form), String(cardId));
+      },
+    },
+  );
 }
 
 export const names = {
-  TransactionBook: { startPage, getList, loadTransContactPage: () => getList("TT") },
+  TransactionBook: { startPage, getList, loadTransContactPage: () => getList("TT"), addCreditTransaction },
+  AutoPaymentCredit: { startPage: startCards, gotoPageFromMyCard },
 };

@@ -7,7 +7,7 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AddTopUp AuthenAccount AutoPaymentCredit ChangePartial CifOBJ
+  AddTopUp AuthenAccount ChangePartial CifOBJ
   GiftOBJ LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
   QueryHistory QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
   TranferInsurrance UserGuide

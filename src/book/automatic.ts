@@ -1,0 +1,144 @@
+import type { Visit } from "../backend/visit.ts";
+import { chooseAccount } from "../funds/accountSource.ts";
+import { type ChosenSource, chosenSource, withSource } from "../funds/picker.ts";
+import { find, findIn } from "../screen/elements.ts";
+import { setStatusInput } from "../screen/fields/marks.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { bindClick, bindEvent } from "../screen/taps/taps.ts";
+import { getText, say } from "../texts/texts.ts";
+import type { BookEntry, RepaymentRule } from "./functions.ts";
+
+/** Whom a form is about. The markup says with `data-for` what belongs to which. */
+export type Kind = "bill" | "card" | "transfer";
+
+/** The part of a form that says what the bank is to do by itself. */
+export interface Automatic {
+  visit: Visit;
+  page: string;
+  categoryCode: string;
+  kind: Kind;
+  /** The account that an entry is paid from so far. */
+  startWith?: string;
+  /** How much of a card's debt is repaid. */
+  rule: RepaymentRule;
+  /** Whether the customer agrees to the terms anew for each account. */
+  agreesByAccount: boolean;
+  isOn: boolean;
+  /** The customer's accounts couldn't be had. */
+  hasNoAccount: boolean;
+}
+
+/** What the customer wants the bank to do, as it was at their tap. */
+export interface Instruction {
+  isReminded: boolean;
+  isAutomatic: boolean;
+  rule: RepaymentRule;
+  /** Nothing for the default wallet. */
+  source?: ChosenSource;
+}
+
+type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "kind"> & Partial<Automatic>;
+
+export const newAutomatic = (given: Given, { sourceValue, lastValue }: BookEntry = {}): Automatic => ({
+  startWith: sourceValue,
+  rule: lastValue === "POAA0002" ? "POAA0002" : "POAA0001",
+  agreesByAccount: false,
+  isOn: false,
+  hasNoAccount: false,
+  ...given,
+});
+
+/** Shows what the bank does for an entry so far, and follows the customer's ticks. */
+export function startAutomatic(form: Automatic, { saveStatus }: BookEntry = {}): void {
+  const { page } = form;
+  const isAutomatic = saveStatus === "SO" || saveStatus === "CO";
+  setStatusInput(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO" ? "check" : "uncheck");
+  setStatusInput(`#${page}_automatic`, isAutomatic ? "check" : "uncheck");
+  setStatusInput(`#${page}_agreed`, isAutomatic && !form.agreesByAccount ? "check" : "uncheck");
+  follow(form);
+
+  bindEvent(`#${page}_automatic`, "change", () => {
+    // A card's repayment has no reminder
+    if (isTicked(form, "automatic") && form.kind === "bill") setStatusInput(`#${page}_remind`, "check");
+    setStatusInput(`#${page}_agreed`, "uncheck");
+    follow(form);
+  });
+  bindEvent(`#${page}_remind`, "change", () => {
+    if (isTicked(form, "remind")) return;
+    setStatusInput([`#${page}_automatic`, `#${page}_agreed`].flatMap(find), "uncheck");
+    follow(form);
+  });
+  bindClick(findIn(page, "[data-rule]"), ({ dataset }) => {
+    form.rule = dataset.rule === "POAA0002" ? "POAA0002" : "POAA0001";
+    showRule(form);
+  });
+}
+
+/** Some billers can't be paid automatically, nor reminded of. What is `kept` can't be taken back here. */
+export function offerAutomatic(form: Automatic, isOffered: boolean, isKept = false): void {
+  const ticks = [`#${form.page}_remind`, `#${form.page}_automatic`].flatMap(find);
+  setStatusInput(ticks, isOffered ? "enable" : "disable");
+  if (!isOffered) setStatusInput(ticks, "uncheck");
+  if (isKept) setStatusInput(`#${form.page}_automatic`, "disable");
+  for (const note of find(`#${form.page}_kept`)) note.hidden = !isKept;
+  follow(form);
+}
+
+/** Shows what the kind of entry and the customer's ticks call for. */
+function follow(form: Automatic): void {
+  const { page, kind } = form;
+  const isOn = isTicked(form, "automatic");
+  for (const part of findIn(page, "[data-for], [data-automatic]")) {
+    const isOther = part.dataset.for !== undefined && !part.dataset.for.split(" ").includes(kind);
+    part.hidden = isOther || (part.dataset.automatic !== undefined && !isOn);
+  }
+  showRule(form);
+  if (isOn && !form.isOn) askAccounts(form);
+  form.isOn = isOn;
+}
+
+function askAccounts(form: Automatic): void {
+  const { visit, page, categoryCode, startWith, agreesByAccount } = form;
+  let before: string | undefined;
+  form.hasNoAccount = false;
+  chooseAccount(visit, page, { categoryCode, startWith }, (chosen) => {
+    form.hasNoAccount = !chosen;
+    if (agreesByAccount && before && chosen?.sourceObjectNumber !== before) setStatusInput(`#${page}_agreed`, "uncheck");
+    before = chosen?.sourceObjectNumber;
+  });
+}
+
+function showRule({ page, rule }: Automatic): void {
+  for (const button of findIn(page, "[data-rule]")) {
+    button.classList.toggle("active", button.dataset.rule === rule);
+    button.ariaPressed = String(button.dataset.rule === rule);
+  }
+}
+
+export const isAutomaticOn = (form: Automatic): boolean => isTicked(form, "automatic");
+
+const isTicked = ({ page }: Automatic, tick: "remind" | "automatic" | "agreed"): boolean =>
+  Boolean(document.querySelector(`#${page}_${tick}:checked`));
+
+/** Goes on with what the customer wants the bank to do, unless something is missing for it: that they are told. */
+export function withInstruction(form: Automatic, done: (instruction: Instruction) => void): void {
+  const { page, rule, kind, hasNoAccount } = form;
+  const isAutomatic = isTicked(form, "automatic");
+  const instruction = { isReminded: isTicked(form, "remind"), isAutomatic, rule };
+  if (!isAutomatic) return done(instruction);
+  if (!isTicked(form, "agreed")) return popUp(getText("auto_payment.dkOk"));
+  const source = chosenSource(page);
+  if (source) return done({ ...instruction, source });
+  // They are still on their way
+  if (!hasNoAccount) return withSource(page, (account) => done({ ...instruction, source: account }));
+  if (kind === "transfer") return popUp(getText("auto_payment.sourceNull"));
+  const question = say(
+    "Không tìm thấy nguồn tiền Quý khách có thể tiếp tục với tài khoản ví mặc định",
+    "No source of money was found. You can continue with your default wallet account",
+  );
+  confirm(question, {
+    label: getText("common.continue"),
+    labelClose: getText("common.change.cancel"),
+    handler: () => done(instruction),
+  });
+}

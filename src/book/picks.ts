@@ -1,0 +1,30 @@
+import { escape as escapeText, unEscape } from "../core/values.ts";
+import { find, findIn } from "../screen/elements.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { selectRadio } from "../screen/layers/pickers.ts";
+
+/** Writes what has been picked, or what is to be picked, into a button for it. */
+export function showPicked(id: string, picked: string | undefined, toPick = ""): void {
+  const place = findIn(`#${id}`, "b");
+  setValueElement(place, picked || toPick);
+  for (const words of place) for (const look of ["grey", "no-bold"]) words.classList.toggle(look, !picked);
+}
+
+/** Has the customer pick one of a few, from a list over the page. */
+export function pickOne<T>(
+  id: string,
+  all: T[],
+  nameOf: (one: T) => string,
+  current: T | undefined,
+  picked: (one: T) => void,
+): void {
+  const items = all.map((one, i) => ({ label_item: nameOf(one), value: i + 1, one }));
+  const marked = current === undefined ? "none" : all.indexOf(current) + 1;
+  selectRadio(`#${id} b`, items, ({ one }) => picked(one), marked, true);
+}
+
+/** A code or number as the book keeps it: in capitals, with the signs of markup as entities. */
+export function typedCode(id: string): string {
+  const [field] = find(`#${id}`);
+  return field instanceof HTMLInputElement ? escapeText(unEscape(field.value).trim().toUpperCase()) : "";
+}
