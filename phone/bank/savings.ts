@@ -1,4 +1,6 @@
 import { depositRecords } from "./depositRecords.ts";
+import { openings } from "./openings.ts";
+import { settlements } from "./settlements.ts";
 
 /** All that the app asks about deposits. */
-export const savings = { ...depositRecords };
+export const savings = { ...depositRecords, ...openings, ...settlements };

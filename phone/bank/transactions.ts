@@ -8,7 +8,7 @@ interface Transaction {
   /** The code that confirms it; nothing when none is needed. */
   code?: string;
   triesLeft: number;
-  carryOut(): object;
+  carryOut(ask: object): object;
   /** The answer once it has been carried out. */
   done?: object;
 }
@@ -27,12 +27,20 @@ export interface Initiated {
   otpStatus: string;
 }
 
-/** Opens a transaction and sends its code to the customer's phone. `carryOut` runs once, at the commit, and gives its answer. */
-export function initiate(desk: Desk, carryOut: () => object, needsCode = true): Initiated {
+/**
+ * Opens a transaction and sends its code to the customer's phone. `carryOut` runs once, at the commit, of which it gets the
+ * request and gives the answer.
+ */
+export function initiate<A extends object>(desk: Desk, carryOut: (ask: A) => object, needsCode = true): Initiated {
   const all = transactions(desk.store);
   const number = (lastNumbers.get(desk.store.customer) ?? 1000) + 1;
   lastNumbers.set(desk.store.customer, number);
-  const transaction: Transaction = { transId: `FT${number}`, otpId: `OTP${number}`, triesLeft: 3, carryOut };
+  const transaction: Transaction = {
+    transId: `FT${number}`,
+    otpId: `OTP${number}`,
+    triesLeft: 3,
+    carryOut: carryOut as Transaction["carryOut"],
+  };
   all.push(transaction);
   if (needsCode) sendCode(desk, transaction);
   const { transId, otpId } = transaction;
@@ -49,7 +57,7 @@ export function commit<A extends object>(desk: Desk, confirmed: { otp?: string |
   const transaction = find(desk, { transId: desk.header.transId, otpId: confirmed.otpId });
   if (!transaction.done) {
     checkCode(desk, transaction, confirmed.otp);
-    transaction.done = transaction.carryOut();
+    transaction.done = transaction.carryOut(confirmed);
   }
   return transaction.done as A;
 }

@@ -9,7 +9,7 @@ import { publishNames } from "./globals.ts";
 const ABSENT = `
   AddTopUp AuthenAccount ChangePartial CifOBJ
   GiftOBJ LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
-  QueryHistory QuerySavings RedeemSavings RegisterLoan SavingsOBJ SendOpinion ShareObj
+  QueryHistory RegisterLoan SendOpinion ShareObj
   TranferInsurrance UserGuide
   UIPayDaiiChi UIPayHLAPart UIPayOtherApart UIPaySouthLottery
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);

@@ -18,6 +18,7 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../payment/names.ts"),
   },
+  { objects: ["QuerySavings", "RedeemSavings", "SavingsOBJ"], load: () => import("../savings/names.ts") },
   {
     objects: [
       "AccStatement",

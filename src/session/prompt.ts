@@ -84,8 +84,12 @@ const NO_BANK_ACCOUNT: readonly unknown[] = ["SAV-0102", "SAV-0167"];
 /** For a refused bank service: shows a customer without a bank account the way to a branch, any other the reason. */
 export function findNearly(reply?: { resultCode?: unknown; resultDesc?: string }): void {
   if (!reply) return;
-  if (NO_BANK_ACCOUNT.includes(reply.resultCode)) {
-    changePageMobile("findNearlyPage");
-    bindClick("#findNearlyPage_button", () => openMapNative());
-  } else popUp(reply.resultDesc);
+  if (NO_BANK_ACCOUNT.includes(reply.resultCode)) showNearestBranch();
+  else popUp(reply.resultDesc);
+}
+
+/** Shows a customer without a bank account the way to a branch. */
+export function showNearestBranch(): void {
+  changePageMobile("findNearlyPage");
+  bindClick("#findNearlyPage_button", () => openMapNative());
 }

@@ -1,2 +1,5 @@
-/** The bank's page with the terms of automatic payments and transfers. */
+// The bank's pages with its terms
+
 export const AUTO_PAYMENT_TERMS = "https://moravo.example/terms/auto-payment";
+export const SAVINGS_TERMS = "https://moravo.example/terms/savings";
+export const BOOK_TERMS = "https://moravo.example/terms/accumulating-savings";

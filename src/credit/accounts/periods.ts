@@ -1,4 +1,5 @@
-import { formatDate, getDateBefore, stringToDate } from "../../core/dates.ts";
+import { formatDate, getDateBefore } from "../../core/dates.ts";
+import { checkDays } from "../../screen/fields/dayRange.ts";
 import type { TextKey } from "../../texts/keys.ts";
 
 /** What a statement may cover. */
@@ -26,24 +27,13 @@ export interface Range {
   toDate: string;
 }
 
-const MOST_DAYS = 31;
-const DAY = 86_400_000;
-
 /** What the bank is asked for, or the text that says what is wrong with the chosen days. */
 export function rangeOf(period: Period, from: string, to: string): Range | TextKey {
   if (period.latest) return { recordNumber: period.latest, fromDate: "", toDate: "" };
   if (period.days) return { recordNumber: "", fromDate: shortDay(getDateBefore(period.days)), toDate: shortDay(new Date()) };
-  const [start, end] = [from, to].map((day) => stringToDate(day, "dd/MM/yyyy", "/"));
-  // Not a number while one of them is missing. A change of the clock makes a day longer or shorter
-  const days = Math.round((Number(end || Number.NaN) - Number(start || Number.NaN)) / DAY);
-  if (days > MOST_DAYS) return "bankService.time.thoiGianKhongHopLe1";
-  if (days < 0) return "bankService.time.thoiGianKhongHopLe2";
-  if (!isDay(start)) return "bankService.time.chuaNhapNgayBatDau";
-  if (!isDay(end)) return "bankService.time.chuaNhapNgayKetThuc";
-  return { recordNumber: "", fromDate: formatDate(start, "dd/MM/yyyy"), toDate: formatDate(end, "dd/MM/yyyy") };
+  const chosen = checkDays(from, to);
+  return typeof chosen === "string" ? chosen : { recordNumber: "", fromDate: chosen.from, toDate: chosen.to };
 }
 
 /** The back end takes these days without a leading zero. */
 const shortDay = (date: Date) => formatDate(date, "dd/MM/yyyy").replace(/^0/, "");
-
-const isDay = (date: Date | "" | undefined) => date && !Number.isNaN(date.getTime());

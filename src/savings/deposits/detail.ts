@@ -1,0 +1,84 @@
+import type { Ask } from "../../backend/functions.ts";
+import type { Visit } from "../../backend/visit.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { find } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { type Row, renderRows } from "../../screen/rows.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { getText } from "../../texts/texts.ts";
+import { fillSummary } from "../pages.ts";
+import { depositFacts, followRow, isPaidBefore, maturityRow } from "./facts.ts";
+
+const PAGE = "detailAccountSavings";
+
+interface Listed {
+  categoryCode: string;
+  deposit: Deposit;
+  /** Of the search that has found it. */
+  asked: Partial<Ask<"savViewSavingDetail">>;
+}
+
+/** Shows one of the deposits that were found. */
+export function openDetail(visit: Visit, { categoryCode, deposit, asked }: Listed): void {
+  const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
+  const ask = { header: { categoryCode, branchCode }, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, ...asked };
+  visit.ask("savViewSavingDetail", ask, { done: ({ coreAccount = {} }) => showDetail(coreAccount) });
+}
+
+function showDetail(deposit: Deposit): void {
+  const channel = deposit.channel ?? "";
+  // Of deposits from elsewhere the bank doesn't say here what becomes of them
+  const isOurs = /PNONLINE|MRV/.test(channel);
+  const { sum, rows } = depositFacts(deposit);
+  const opened = { label: getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), value: getText(openedAt(channel)) };
+  fillSummary(PAGE, {
+    sum,
+    rows: [...rows, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
+  });
+  for (const block of find(`.${PAGE}_early`)) block.hidden = !isOurs;
+  setValueElement(`#${PAGE}_early`, renderRows(earlyRows(deposit), "facts"));
+  changePageMobile(PAGE);
+}
+
+function openedAt(channel: string): TextKey {
+  if (channel.includes("PNONLINE")) return "common.PN";
+  if (channel.includes("MRV")) return "common.MRVH";
+  return channel.includes("IB") ? "common.IB" : "bankService.savings.TermDeposit.viewinfo.taiquay";
+}
+
+/** Who has referred the owner. Of a book it isn't said. */
+function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Row {
+  const isSaid = inviteCode && !accountDesc.includes("TIET KIEM GUI GOP");
+  return { label: getText("b.phonecontact2"), value: isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), style: "full" };
+}
+
+/** What a settlement today would bring. */
+function earlyRows(deposit: Deposit): Row[] {
+  const { savingsInterestType: method, accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
+  const isPrepaid = method === "DK";
+  const isByPeriod = isPaidBefore(method) && !isPrepaid;
+  return [
+    { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: deposit.rate },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), value: deposit.accountingDate },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), value: plainMoney(deposit.interestExpect) },
+    {
+      label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
+      value: isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
+    },
+    {
+      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"),
+      value: isPrepaid && plainMoney(deposit.totalBeforeInterest),
+    },
+    {
+      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
+      value: (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
+    },
+    {
+      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"),
+      value: isPrepaid && plainMoney(totalAmountExpect),
+    },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: !isPrepaid && plainMoney(totalAmountExpect) },
+  ];
+}

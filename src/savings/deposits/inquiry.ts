@@ -1,0 +1,98 @@
+import type { Reply } from "../../backend/functions.ts";
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { find, hide, show } from "../../screen/elements.ts";
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { type SelectItem, selectRadio } from "../../screen/layers/pickers.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { openDetail } from "./detail.ts";
+import { channels, filterOf, periods, USUAL_PERIOD } from "./filters.ts";
+import { onlineOrCounter, showDeposits } from "./list.ts";
+
+const PAGE = "queryAccountSavingPage";
+
+/** What the customer looks for: the places of their choices in the lists. */
+interface Search {
+  visit: Visit;
+  categoryCode: string;
+  period: number;
+  channel: number;
+}
+
+/** Lets the customer find their deposits. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("QuerySavings.startPage", [entry])) return;
+  const visit = startVisit(PAGE);
+  loadPage("view/bank-service/create-savings", () => {
+    const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };
+    const choosePeriod = (place: number) => {
+      search.period = place;
+      for (const days of find(`#${PAGE}_date`)) days.hidden = !periods()[place]?.isChosen;
+      setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(getDateBefore(7)));
+      setValueElement(`#${PAGE}_denNgay`, formatDatePicker(new Date()));
+      showFound(false);
+    };
+    const chooseChannel = (place: number) => {
+      search.channel = place;
+      showFound(false);
+    };
+    setValueElement(`#${PAGE}_period`, periods()[USUAL_PERIOD]?.label_item);
+    setValueElement(`#${PAGE}_channel`, channels()[0]?.label_item);
+    choosePeriod(USUAL_PERIOD);
+    bindClick(`#${PAGE}_choosePeriod`, () => offer("period", periods(), search.period, choosePeriod));
+    bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", channels(), search.channel, chooseChannel));
+    bindClick(`#${PAGE}_search`, () => searchSavings(search));
+    changePageMobile(PAGE);
+  });
+}
+
+function offer(field: string, items: SelectItem[], now: number, chosen: (place: number) => void): void {
+  const places = items.map((item, value) => ({ ...item, value }));
+  selectRadio(`#${PAGE}_${field}`, places, ({ value }) => chosen(value), now, true);
+}
+
+/** What is listed goes as soon as it no longer answers the search. */
+function showFound(isFound: boolean): void {
+  for (const block of find(`.${PAGE}_found`)) block.hidden = !isFound;
+  hide(`#${PAGE}_notfound`);
+}
+
+function searchSavings({ visit, categoryCode, period, channel }: Search): void {
+  const day = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
+  const filter = filterOf(periods()[period], day("tuNgay"), day("denNgay"));
+  if (typeof filter === "string") return popUp(getText(filter));
+  const asked = { requestType: "0", ...filter } as const;
+  const header = { categoryCode, productCode: "" };
+  visit.ask(
+    "savQueryListAccountTD",
+    { header, cifNo: "", coreAccountNo: "", customerNo: "", ...asked, channel: channels()[channel]?.channel },
+    {
+      about: "deposits",
+      dialog: DIALOG_MODE.HIDDEN,
+      done(answer) {
+        const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
+        const look = { amountTitle, groups: onlineOrCounter(), owner: true };
+        showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { categoryCode, deposit, asked }));
+        showFound(true);
+      },
+      failed: (answer) => (answer ? sayNotFound(answer) : popUp(getText("mes.system_error"))),
+    },
+  );
+}
+
+const NOTHING_FOUND: unknown[] = ["SAV-0009", "SAV-0047"];
+
+function sayNotFound({ resultCode, resultDesc }: Reply): void {
+  const text = resultDesc || say("Không có kết quả phù hợp với điều kiện tra cứu!", "No deposit answers your search!");
+  if (!NOTHING_FOUND.includes(resultCode)) return popUp(text);
+  showFound(false);
+  setValueElement(`#${PAGE}_notfound`, text);
+  show(`#${PAGE}_notfound`);
+}

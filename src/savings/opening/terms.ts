@@ -1,0 +1,80 @@
+import { join, safe } from "../../core/markup.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { chosenSource } from "../../funds/picker.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { findIn } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { getText } from "../../texts/texts.ts";
+import type { Rate } from "../functions.ts";
+import { amountOn, amountProblem } from "./form.ts";
+import type { Opening } from "./opening.ts";
+
+/** How the bank knows the terms that are asked about. */
+export interface TermKind {
+  ccy?: string;
+  savingsType: "N" | "ND" | "RD";
+  isNewFunction: boolean;
+}
+
+/** Lets the customer compare what the typed amount brings in each term. */
+export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Rate) => void): void {
+  const { product, visit, minimum, method } = opening;
+  const amount = amountOn(product.form);
+  const problem = amountProblem(amount, minimum);
+  if (problem) return popUp(problem);
+  const header = headerOf(opening);
+  const ask = { intputAmount: String(amount), ...kind, branchCode: header.branchCode, interestType: method, header };
+  visit.ask("savGetListInterestGuide", ask, {
+    done({ savingsInterest }) {
+      const rates = toArrayObject(savingsInterest);
+      const heading = METHODS[method];
+      setValueElement(`#${product.terms}_hinhThuc`, heading && getText(heading));
+      setValueElement(`#${product.terms}_listLS`, join(heads(), ...rates.map((rate) => rowOf(rate, opening.accountClass))));
+      const rows = findIn(product.terms, "li > button");
+      bindClick(rows, (row) => {
+        const rate = rates[rows.indexOf(row)];
+        if (rate) picked(rate);
+        backPage();
+      });
+      changePageMobile(product.terms);
+    },
+  });
+}
+
+/** Of the questions about terms and rates. */
+export function headerOf({ product, categoryCode, file }: Opening) {
+  const { sourceType = "", sourceId = "" } = chosenSource(product.form) ?? {};
+  return { categoryCode, productCode: product.productCode, branchCode: file.branchCode ?? "", sourceType, sourceId };
+}
+
+const METHODS: Record<string, TextKey | undefined> = {
+  CK: "bankService.savings.interestCK",
+  DK: "bankService.savings.interestDK",
+  MK: "bankService.savings.interestMK",
+  QK: "bankService.savings.interestQK",
+};
+
+export const formatTermSaving = (term: unknown): string => `${term} ${getText("common.month")}`;
+export const formatTermSavingWeek = (term: unknown): string => `${term} ${getText("common.week")}`;
+
+export const termOf = ({ unit, period = "" }: Rate): string =>
+  unit === "W" ? formatTermSavingWeek(period) : formatTermSaving(period);
+
+/** "06 tháng - 5.6%/năm". */
+export const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
+
+const heads = () =>
+  safe`<li class="row heads"><span>${getText("bankService.savings.TermDeposit.viewinfo.term")}</span><b>${getText(
+    "b.interestRateTitle",
+  )}</b><b>${getText("b.rate2")}</b></li>`;
+
+function rowOf(rate: Rate, chosen: string) {
+  const isChosen = rate.accountClass === chosen;
+  return safe`<li><button type="button" class="${isChosen && "active"}" aria-current="${String(isChosen)}"><span>${termOf(
+    rate,
+  )}</span><b>${rate.savingsInterest}</b><span>${plainMoney(rate.interestExpectAmount)}</span></button></li>`;
+}

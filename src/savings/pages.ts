@@ -1,0 +1,24 @@
+import { getTimeNow } from "../core/dates.ts";
+import { safe } from "../core/markup.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { type Row, renderRows } from "../screen/rows.ts";
+import { getText } from "../texts/texts.ts";
+
+/** What a page is about: one amount stands large above the rest. */
+export interface Summary {
+  sum: Row;
+  rows: Row[];
+}
+
+/** Fills a page that asks for the customer's word, or one that tells what has been done. */
+export function fillSummary(page: string, { sum, rows }: Summary): void {
+  const { label, value } = sum;
+  setValueElement(`#${page}_sum`, safe`<p class="hint">${label}</p><p class="sum">${value}</p>`);
+  setValueElement(`#${page}_rows`, renderRows(rows, "facts"));
+}
+
+export function fillReceipt(page: string, title: string, summary: Summary): void {
+  setValueElement(`#${page}_title`, title);
+  setValueElement(`#${page}_time`, getText("b.time") + getTimeNow().datetimeshow);
+  fillSummary(page, summary);
+}

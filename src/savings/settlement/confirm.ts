@@ -1,0 +1,144 @@
+import { runTransaction } from "../../backend/transaction.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { termLabel } from "../../funds/depositTexts.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { setTitle } from "../../screen/pages/header.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import type { Row } from "../../screen/rows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { Settled } from "../functions.ts";
+import { fillReceipt, fillSummary } from "../pages.ts";
+
+const PAGE = "detailRedeemPage2";
+
+/** A settlement as the customer has been shown it. */
+export interface Settlement {
+  categoryCode: string;
+  deposit: Deposit;
+  /** Of a part. */
+  amount?: number;
+  interest: unknown;
+  payout: unknown;
+}
+
+export function confirmSettlement(settlement: Settlement): void {
+  const { deposit, amount, interest, payout } = settlement;
+  fillSummary(PAGE, {
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: plainMoney(payout) },
+    rows: [
+      ...depositRows(deposit),
+      {
+        label: getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"),
+        value: deposit.accountingDate,
+      },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(deposit.tdAmount) },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), value: plainMoney(amount) },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), value: plainMoney(interest) },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), value: unlessNothing(deposit.accruedInterest) },
+      takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
+    ],
+  });
+  setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE}_tiepTuc`, () => settle(settlement));
+}
+
+/** Settles what the customer has confirmed. */
+function settle(confirmed: Settlement): void {
+  const headerOf = ({ categoryCode, deposit }: Settlement) => ({
+    ...{ categoryCode, productCode: "SAVINGS_REDEEM", branchCode: deposit.branchCode ?? "" },
+  });
+  runTransaction(confirmed, {
+    initiate: "savInitializeRedeemTD",
+    ask(settlement) {
+      const { branchCode, accountNo: coreAccountNo = "" } = settlement.deposit;
+      return { header: headerOf(settlement), coreAccountNo, _signature: [branchCode, coreAccountNo] };
+    },
+    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    commit: "savCompleteRedeem",
+    confirm({ otp }, settlement, answer) {
+      const { amount, deposit } = settlement;
+      const transId = answer.transId ?? "";
+      return {
+        header: { ...headerOf(settlement), transId },
+        ...{ otp, otpId: answer.otpId ?? "", transId },
+        coreAccountNo: deposit.accountNo ?? "",
+        redeemAmount: amount === undefined ? "" : String(amount),
+        redeemPart: amount !== undefined,
+        channel: deposit.channel ?? "",
+      };
+    },
+    resultPage: "redeemSuccessPage",
+    fillResult: showSettled,
+  });
+}
+
+/** What the bank leaves out is shown as it was confirmed: the money has moved. */
+function showSettled(settled: Settled, { deposit, amount, interest, payout }: Settlement): void {
+  const savings = { ...deposit, ...settled.savings };
+  const before = savings.tdAmountNumber ?? savings.tdAmount;
+  const isPart = amount !== undefined;
+  const redeemed = readMoney(settled.redeemAmount ?? amount ?? payout);
+  const interestPaid = settled.accruedInterest ?? interest;
+  // Of a whole deposit the bank gives all that it has paid out, of a part only what has left the deposit
+  const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
+  const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
+  fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", "Your savings have been closed early"), {
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: plainMoney(paid) },
+    rows: [
+      ...depositRows(savings),
+      {
+        label: getText("bankService.savings.TermDeposit.viewinfo.redeemDate"),
+        value: settled.redeemDate ?? deposit.accountingDate,
+      },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: !isPart && plainMoney(before) },
+      {
+        label: say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"),
+        value: isPart && plainMoney(before),
+      },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), value: isPart && plainMoney(redeemed) },
+      {
+        label: say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
+        value: isPart && plainMoney(add(readMoney(before), redeemed && -redeemed)),
+      },
+      {
+        label: getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"),
+        value: plainMoney(interestPaid),
+      },
+      {
+        label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
+        value: unlessNothing(settled.redeemInterestAmount),
+      },
+      takenBackRow(settled.totalRegressAmount, savings.savingsClassType),
+      {
+        label: say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
+        value: hasDebt && plainMoney(settled.debtAmount),
+      },
+      {
+        label: say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
+        value: hasDebt && plainMoney(settled.remainAmount),
+      },
+    ],
+  });
+}
+
+const depositRows = ({ fullName, accountNo, unitName, period, rate, openDate, endDate }: Deposit): Row[] => [
+  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: fullName },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: accountNo },
+  { label: termLabel(unitName), value: period },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: rate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: openDate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: endDate },
+];
+
+/** Interest that was paid before and goes back. One that is paid at the end has none. */
+const takenBackRow = (amount: unknown, method?: string): Row => ({
+  label: say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
+  value: method !== "CK" && unlessNothing(amount),
+});
+
+const unlessNothing = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
+
+/** Nothing when either isn't known. */
+const add = (one?: number, other?: number) => (one === undefined || other === undefined ? undefined : one + other);

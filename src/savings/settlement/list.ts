@@ -1,0 +1,67 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { toArrayObject } from "../../core/values.ts";
+import type { DepositList } from "../../funds/deposits.ts";
+import { find } from "../../screen/elements.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { byChannel, showDeposits } from "../deposits/list.ts";
+import { openSettlement } from "./detail.ts";
+
+const PAGE = "redeemSavingsPage";
+const FIELD = `#${PAGE}_typeRedeem`;
+
+/** The whole deposit, or a part of one that allows it. */
+const types = () => [
+  { label_item: getText("qa.redeemAll"), value: "ALL" },
+  { label_item: getText("qa.redeem"), value: "LH" },
+];
+
+/** Lets the customer take their money out before its term ends. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("RedeemSavings.startPage", [entry])) return;
+  const { categoryCode = "" } = entry;
+  const visit = startVisit(PAGE);
+  const header = { categoryCode, productCode: "SAVINGS_REDEEM" };
+  const ask = { header, cifNo: "", coreAccountNo: "", customerNo: "", requestType: "1", channel: "" } as const;
+  loadPage("view/bank-service/redeem-savings", () =>
+    visit.ask("savQueryListAccountTD", ask, {
+      done(answer) {
+        const coreAccounts = toArrayObject(answer.coreAccounts).sort(
+          (one, other) => Number(one.accountNo) - Number(other.accountNo),
+        );
+        const show = (type: string) => showType(visit, categoryCode, { ...answer, coreAccounts }, type);
+        let type = "ALL";
+        selectRadio(FIELD, types());
+        show(type);
+        bindClick(`#${PAGE}_chooseType`, () => {
+          const choose = ({ value }: { value: string }) => {
+            type = value;
+            show(type);
+          };
+          selectRadio(FIELD, types(), choose, type, true);
+        });
+        changePageMobile(PAGE);
+      },
+    }),
+  );
+}
+
+function showType(visit: Visit, categoryCode: string, answer: DepositList, type: string): void {
+  const isPart = type !== "ALL";
+  const listed = toArrayObject(answer.coreAccounts).filter((one) => !isPart || one.savingsCreateType === "LH");
+  const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
+  showDeposits(PAGE, { ...answer, coreAccounts: listed }, { amountTitle, groups: isPart ? [] : byChannel() }, (deposit) => {
+    if (!deposit.accountNo) return popUp(say("Không tìm thấy số tài khoản", "This deposit has no number"));
+    openSettlement(visit, { categoryCode, deposit, isPart });
+  });
+  for (const list of find(`#${PAGE}_list`)) list.hidden = isPart && listed.length === 0;
+  for (const notice of find(`#${PAGE}_none`)) notice.hidden = !isPart || listed.length > 0;
+  // It is the total of all
+  for (const total of find(`#${PAGE}_totalRow`)) total.hidden = isPart;
+}

@@ -1,0 +1,21 @@
+import { expect, test } from "vitest";
+import { interestOnPart, partProblem } from "./part.ts";
+
+test.each([
+  [730, "5", "01/01/2026", "11/04/2026", 10],
+  [100, "5", "01/01/2026", "02/03/2026", 0.8219],
+  [500, "0.2", "02/01/2026", "01/01/2026", -0.0027],
+])("a part of %d at %s%% a year, %s to %s", (amount, rate, intStartDate, accountingDate, interest) => {
+  expect(interestOnPart(amount, { rate, intStartDate, accountingDate })).toBeCloseTo(interest, 4);
+});
+
+test("a part is a multiple of the step, and less than the whole", () => {
+  const deposit = { flexLimitAmount: "50", tdAmount: "500" };
+  expect(partProblem(250, deposit)).toBeUndefined();
+  expect([0, 255, 500].map((amount) => partProblem(amount, deposit)?.slice(0, 30))).toEqual([
+    "Quý khách vui lòng nhập số tiề",
+    "Số tiền tất toán phải là bội s",
+    "Số tiền tất toán một phần phải",
+  ]);
+  expect(partProblem(250, { tdAmount: "500" })).toContain("bội số");
+});

@@ -1,0 +1,26 @@
+import { stringToDate } from "../../core/dates.ts";
+import { format } from "../../core/values.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { say } from "../../texts/texts.ts";
+
+const DAY = 86_400_000;
+
+/** Interest on a part of a deposit, from the start of its term to today, not rounded. The bank gives the figures of the whole alone. */
+export function interestOnPart(amount: number, { rate, intStartDate, accountingDate }: Deposit): number {
+  const [start, end] = [intStartDate, accountingDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
+  // A change of the clock makes a day longer or shorter
+  const days = Math.round(((end ?? 0) - (start ?? 0)) / DAY);
+  return (amount * Number(rate) * days) / 36_500;
+}
+
+/** What is wrong with a part that is to be settled. */
+export function partProblem(amount: number, { flexLimitAmount, tdAmount }: Deposit): string | undefined {
+  const step = readMoney(flexLimitAmount) ?? 0;
+  if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to close");
+  // Without a step, no part of it can be settled
+  if (amount % step !== 0)
+    return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), plainMoney(step));
+  if (amount >= (readMoney(tdAmount) ?? 0))
+    return say("Số tiền tất toán một phần phải nhỏ hơn số tiền tiết kiệm", "A part must be less than the whole deposit");
+}

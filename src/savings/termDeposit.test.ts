@@ -1,0 +1,140 @@
+import { expect, test } from "vitest";
+import { amountAfter } from "../../phone/person/amounts.ts";
+import { type Person, usePhone } from "../../phone/person.ts";
+
+const PAGE = "#createSavingsPages";
+
+async function openForm({ phone, tap, see }: Person): Promise<void> {
+  await tap(phone.say("Gửi tiết kiệm", "Open a deposit"));
+  await see("12,480,000");
+  await tap(`${PAGE}_sourceLabel`);
+  await tap(phone.say("Tài khoản thanh toán", "Current account"));
+  await see("86,250,000");
+}
+
+test.each([
+  { method: "Cuối kỳ", platform: "Android", interestFirst: false },
+  { method: "Đầu kỳ", platform: "iOS", interestFirst: true },
+  { method: "Hàng tháng", platform: "Android", interestFirst: false },
+  { method: "Hàng quý", platform: "iOS", interestFirst: false },
+] as const)("a deposit brings what was promised, and is found again: $method, $platform", async (taken) => {
+  const { method, platform, interestFirst } = taken;
+  const person = await usePhone({ platform, signedIn: true });
+  const { bank, tap, type, see, notSee, back, confirmWithCode, asked } = person;
+  await openForm(person);
+  await type(`${PAGE}_amount`, "20000000");
+  if (method !== "Cuối kỳ") {
+    await tap(`${PAGE}_chooseMethod`);
+    await tap(method);
+    await notSee("Tái tục cả gốc và lãi");
+  }
+  await tap(`${PAGE}_chooseTerm`);
+  const promised = await amountAfter(person, "12 tháng");
+  await tap("12 tháng");
+  expect(await amountAfter(person, "Gốc và lãi dự kiến")).toBe(promised);
+  await tap(`${PAGE}_condition`);
+  await tap("Tiếp tục");
+
+  const interest = promised - 20_000_000;
+  const shown = { "Cuối kỳ": "Số tiền gốc và lãi dự kiến tại ngày đáo hạn", "Đầu kỳ": "Số tiền trả lãi trước kỳ" }[
+    method as string
+  ];
+  if (shown) expect(await amountAfter(person, shown)).toBe(interestFirst ? interest : promised);
+  await see("Kỳ lĩnh lãi");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Chúc mừng Quý khách mở tiết kiệm thành công");
+  expect(bank.customers[0]?.balances.account).toBe(86_250_000 - 20_000_000 + (interestFirst ? interest : 0));
+  expect(asked("savSavingAccount")).toMatchObject([
+    {
+      header: { categoryCode: "D_SAVINGS_REGULAR", productCode: "CREATE_SAVINGS", sourceValue: "100200300401" },
+      accountTrans: { amount: "20000000", debitAccountNo: "100200300401" },
+      coreAccount: { savingsCreateType: "ST", autoRollOver: "Y", followType: "OFF", autoPartialTransfer: "" },
+      ...{ flagEmail: "false", email: "minhanh@moravo.example", inviteCode: "", otpId: null },
+    },
+  ]);
+  back();
+  await see("Xin chào");
+
+  await tap("Sổ của tôi");
+  await see("5 tài khoản tiết kiệm gần nhất");
+  await tap("Tra cứu");
+  await tap("060099120");
+  await see(method);
+  if (method === "Cuối kỳ") expect(await amountAfter(person, "Số tiền gốc và lãi tại ngày đáo hạn")).toBe(promised);
+});
+
+test("what is missing in the form is told in its order, and a promise goes with what it was made for", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, type, see, notSee, refused, asked, bank } = person;
+  const [customer] = bank.customers;
+  if (customer) customer.email = "";
+  await openForm(person);
+  const cantGoOn = async (reason: string) => {
+    await tap("Tiếp tục");
+    await refused(reason);
+  };
+  await tap(`${PAGE}_chooseTerm`);
+  await refused("chưa nhập số tiền");
+  await cantGoOn("chưa nhập số tiền");
+  await type(`${PAGE}_amount`, "999999");
+  await cantGoOn("tối thiểu là 1,000,000 đ");
+  await type(`${PAGE}_amount`, "86250001");
+  await cantGoOn("Tài khoản nguồn không đủ tiền");
+
+  await type(`${PAGE}_amount`, "86250000");
+  await tap(`${PAGE}_chooseTerm`);
+  await tap("36 tháng");
+  await see("Gốc và lãi dự kiến");
+  await type(`${PAGE}_amount`, "1000000");
+  await notSee("Gốc và lãi dự kiến");
+  await see("36 tháng - 6.3%/năm");
+
+  await tap("Xác nhận qua email");
+  await cantGoOn("nhập địa chỉ email");
+  await type(`${PAGE}_inputEmail`, "ha@moravo.example");
+  await cantGoOn("chưa đồng ý với điều khoản");
+  await tap(`${PAGE}_condition`);
+  await type(`${PAGE}_userInviteCode`, "+84 112 000 111");
+  await cantGoOn("không đúng định dạng");
+  await type(`${PAGE}_userInviteCode`, "+84 912 000 111");
+  await tap("Không tái tục");
+  await tap("Tiếp tục");
+  await see("Đỗ Ngọc Lan 0912000111");
+  await see("Theo dõi Online, nhận xác nhận qua Email");
+  expect(asked("savViewSavingsAccount").at(-1)).toMatchObject({
+    coreAccount: { autoRollOver: "N", rolloverType: "", mediateAccountNo: "100200300401" },
+    ...{ flagEmail: "true", email: "ha@moravo.example", inviteCode: "0912000111" },
+  });
+});
+
+test("whom the bank can't open a deposit for is told why, and where to go", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, refused, back, skip } = person;
+  const [customer] = bank.customers;
+  if (!customer) return;
+  const enter = async (barred: typeof customer.barred) => {
+    customer.barred = barred;
+    await tap("Gửi tiết kiệm");
+  };
+  await enter("unidentified");
+  await refused("Có lỗi xảy ra khi lấy thông tin người dùng");
+  await enter("noAccount");
+  await see("Xem CN/PGD gần nhất");
+  back();
+  await enter("mustPayIn");
+  await tap("Nộp tiền");
+  await see("D_TRANSFER_TO_QVB_ACCOUNT");
+  back();
+  await skip(1000);
+
+  customer.bankAccount = undefined;
+  await enter(undefined);
+  await see("Quý khách chưa có tài khoản Ngân hàng");
+  await tap("Đóng và quay lại");
+
+  await enter("closed");
+  await see("Khách hàng đã bị đóng");
+  await skip(15_000);
+  await expect.poll(() => phone.customer).toBeUndefined();
+});

@@ -1,0 +1,169 @@
+import { startVisit, type Visit } from "../backend/visit.ts";
+import type { RouteEntry } from "../core/service.ts";
+import { toArrayObject } from "../core/values.ts";
+import { chooseAccount } from "../funds/accountSource.ts";
+import { askCustomerFile, type CustomerFile, showNoCustomerFile } from "../funds/customerFile.ts";
+import { withSource } from "../funds/picker.ts";
+import { payableMoney, plainMoney } from "../platform/widgets/money.ts";
+import { find, findIn } from "../screen/elements.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { selectRadio } from "../screen/layers/pickers.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
+import { bindClick, bindEvent } from "../screen/taps/taps.ts";
+import { requireLogin, showNearestBranch } from "../session/prompt.ts";
+import type { TextKey } from "../texts/keys.ts";
+import { getText } from "../texts/texts.ts";
+import type { Rate } from "./functions.ts";
+import { previewDeposit } from "./opening/confirm.ts";
+import { bindForm, emptyForm, fillForm, offerRollovers } from "./opening/form.ts";
+import type { Opening, Product } from "./opening/opening.ts";
+import { compareTerms, headerOf, termAndRate } from "./opening/terms.ts";
+import { tellBarred } from "./refusals.ts";
+
+const PAGE = "createSavingsPages";
+
+/** What the bank calls the deposit that a category opens. A category that isn't known leaves that to the bank. */
+interface Kind {
+  typeSavings?: string;
+  accountType?: string;
+  savingsCreateType: string;
+  productCode?: string;
+  isNewFunction?: boolean;
+}
+
+function kindOf(categoryCode: string): Kind {
+  if (categoryCode.includes("D_SAVINGS_REGULAR"))
+    return { typeSavings: "TKT", accountType: "TKT", savingsCreateType: "ST", productCode: "CREATE_SAVINGS" };
+  if (categoryCode === "D_SAVINGS_TOPUP") {
+    const kind = { typeSavings: "TKGG", accountType: "TKGG", savingsCreateType: "GG", productCode: "CREATE_SAVINGS_PART" };
+    return { ...kind, isNewFunction: true };
+  }
+  return { savingsCreateType: "" };
+}
+
+/** Lets the customer put money away for a term. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("SavingsOBJ.startPage", [entry])) return;
+  const { categoryCode = "", title } = entry;
+  const kind = kindOf(categoryCode);
+  const visit = startVisit(PAGE);
+  const question = { categoryCode, title, ...kind, header: { categoryCode } };
+  loadPage("view/bank-service/create-savings", () =>
+    askCustomerFile(
+      visit,
+      question,
+      (file) => (file.cifExist === true ? openForm(visit, categoryCode, file) : showNoCustomerFile(`${PAGE}_notice`, file)),
+      tellBarred,
+    ),
+  );
+}
+
+/** The form for a customer with a file at the bank. It comes up once there is an account to take the money from. */
+export function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
+  const opening: Opening = {
+    ...{ visit, categoryCode, file },
+    product: productOf(kindOf(categoryCode)),
+    ...{ minimum: 0, rates: [], method: "CK", accountClass: "" },
+  };
+  let ratesFor: string | undefined;
+  emptyForm(PAGE);
+  bindForm(PAGE, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));
+  bindEvent(`#${PAGE}_amount`, "input", () => showExpected());
+  bindClick(`#${PAGE}_chooseMethod`, () => offerMethods(opening));
+  bindClick(`#${PAGE}_chooseTerm`, () => {
+    const isPrepaid = opening.method === "DK";
+    const kind = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
+    compareTerms(opening, kind, (rate) => chooseTerm(opening, rate));
+  });
+  chooseAccount(visit, PAGE, { categoryCode }, (account, failure) => {
+    if (!account) return failure?.resultCode === "ZLV-9100" ? showNearestBranch() : undefined;
+    // The bank's offer depends on the kind of account alone
+    if (account.sourceType === ratesFor) return;
+    visit.ask(
+      "savGetListSavingsInterest",
+      { header: headerOf(opening) },
+      {
+        about: "rates",
+        done({ refId, savingsInterest }) {
+          const minimum = payableMoney(refId);
+          if (minimum === undefined) return popUp(getText("mes.service_error"));
+          Object.assign(opening, { minimum, rates: toArrayObject(savingsInterest) });
+          fillForm(opening);
+          chooseMethod(opening, "CK");
+          if (ratesFor === undefined) changePageMobile(PAGE);
+          ratesFor = account.sourceType;
+        },
+      },
+    );
+  });
+  withSource(PAGE, () => {});
+}
+
+function productOf({ savingsCreateType, productCode }: Kind): Product {
+  const isBook = savingsCreateType === "GG";
+  return {
+    form: PAGE,
+    terms: "selectPeriod",
+    confirmation: "createSavingsPages2",
+    result: "createSavingsSuccess",
+    formTitle: getText(isBook ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
+    confirmationTitle: getText(isBook ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
+    ...{ productCode, savingsCreateType },
+    showsPapers: true,
+    // Some answers leave the first one empty
+    amountIn: ({ amountSaving, amountEwallet }) => (Number(amountSaving) ? amountSaving : amountEwallet),
+  };
+}
+
+/** No money comes into a term deposit by itself. */
+const NO_PLAN = Object.fromEntries(
+  [
+    ...["partialAmount", "partialDate", "partialCycle", "partialCycleUnit"],
+    ...["partialAccountNo", "partialAccountType", "autoPartialTransfer"],
+  ].map((name) => [name, ""]),
+);
+
+const METHODS: [method: string, text: TextKey][] = [
+  ["CK", "b.ck"],
+  ["DK", "b.dk"],
+  ["MK", "b.ht"],
+  ["QK", "b.hq"],
+];
+
+function offerMethods(opening: Opening): void {
+  const { rates, method, product } = opening;
+  const offered = METHODS.filter(([value]) => ratesOf(rates, value).length > 0)
+    // A book pays its interest at the end
+    .filter(([value]) => value === "CK" || product.savingsCreateType !== "GG")
+    .map(([value, text]) => ({ value, label_item: getText(text) }));
+  selectRadio(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method, true);
+}
+
+/** Each method has terms of its own, and begins with the bank's choice among them. */
+function chooseMethod(opening: Opening, method: string): void {
+  opening.method = method;
+  const text = METHODS.find(([value]) => value === method)?.[1];
+  setValueElement(`#${PAGE}_method`, text && getText(text));
+  // Only interest that is paid at the end can be added to what rolls over
+  offerRollovers(PAGE, method === "CK" ? 0 : 1);
+  const rates = ratesOf(opening.rates, method);
+  const usual = method === "CK" && rates.filter(({ interestDefault }) => interestDefault === "Y").at(-1);
+  chooseTerm(opening, usual || rates.find(({ accountClass }) => accountClass === "VM01CK") || rates[0]);
+}
+
+const ratesOf = (rates: Rate[], method: string) => rates.filter(({ savingsInterestType }) => savingsInterestType === method);
+
+function chooseTerm(opening: Opening, rate: Rate | undefined): void {
+  opening.accountClass = rate?.accountClass ?? "";
+  setValueElement(`#${PAGE}_term`, rate && termAndRate(rate));
+  showExpected(rate?.interestExpectAmount);
+}
+
+/** What the amount on the page would bring. It goes as soon as something else is on the page. */
+function showExpected(amount?: unknown): void {
+  const text = plainMoney(amount);
+  for (const total of find(`#${PAGE}_expected`)) total.hidden = !text;
+  setValueElement(findIn(`#${PAGE}_expected`, "b"), text);
+}
