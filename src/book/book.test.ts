@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../phone/person.ts";
 
 const FORM = "#addTransactionContactPage";
+const CARDS = "#addTransContactCreditPage";
 
 const customer = (more = {}) => usePhone({ signedIn: true, allServices: true, ...more });
 
@@ -86,4 +87,108 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await tap("#payElectricQueryPage .i-book");
   await tap("A&B15");
   await see("Điện lực Cửu Long");
+});
+
+test("money is sent every month to the person whose name was shown for that number at that bank", async () => {
+  const person = await customer();
+  const { tap, type, see, notSee, refused, asked } = person;
+  const missing = (reason: string) => refusesToSave(person, FORM, reason);
+  await openBook(person);
+  await tap("Danh bạ tài khoản");
+  await tap("Thêm danh bạ");
+  await missing("Số điện thoại không được để trống!");
+  await tap(`${FORM}_product`);
+  await tap("TK NH khác");
+  await type("Số tài khoản", "0451 0002 23344");
+  await tap("Kiểm tra");
+  await refused("Quý khách chưa chọn ngân hàng");
+  await tap(`${FORM}_bank`);
+  await tap("TGB - Ngân hàng Thương mại Trường Giang");
+  await tap("Kiểm tra");
+  await refused("Số này không tồn tại.");
+  await tap(`${FORM}_bank`);
+  await tap("SLB - Ngân hàng Sông Lam");
+  await missing("Quý khách vui lòng ấn kiểm tra trước khi thực hiện");
+  await tap("Kiểm tra");
+  await see("VO ANH TUAN");
+
+  // Another number is another person
+  await type("Số tài khoản", "0451000223345");
+  await notSee("VO ANH TUAN");
+  await missing("Quý khách vui lòng ấn kiểm tra trước khi thực hiện");
+  await type("Số tài khoản", "0451000223344");
+  await tap("Kiểm tra");
+  await see("VO ANH TUAN");
+
+  await tap("Đăng ký Ủy thác chuyển tiền");
+  await missing("Quý khách chưa nhập số tiền.");
+  await type("Số tiền", "2500000");
+  await missing("Quý khách chưa nhập lời nhắn.");
+  await type("Nội dung lời nhắn", "Tiền học (của Bi)");
+  await missing("Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
+  await tap(`${FORM}_agreed`);
+  await tap(`${FORM}_day`);
+  await tap("Cuối tháng (hàng tháng)");
+  await tap(`${FORM}_sourceLabel`);
+  await tap("Tài khoản thanh toán");
+  await see("khả dụng 86,250,000");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await see(/VO ANH TUAN .* TK Thanh toán 100200300401 Số tiền \(đ\) 2,500,000 Thời gian Cuối tháng/);
+  const order = { transferDay: "32", message: "Tien hoc cua Bi", benefitBankid: "970401", inputValue: "0451000223344" };
+  expect(asked("addProductRecently")[0]).toMatchObject(order);
+
+  await tap("Sửa Chuyển tiền đến TK Ngân hàng khác VO ANH TUAN");
+  await see("Tien hoc cua Bi");
+  await tap("Đăng ký Ủy thác chuyển tiền");
+  await notSee("Tien hoc cua Bi");
+  await tap("Lưu");
+  await refused("Danh bạ giao dịch đã được lưu thành công");
+  await see(/VO ANH TUAN Ngân hàng Sông Lam \(SLB\) Số tài khoản 0451000223344 Sửa/);
+});
+
+test("no card is repaid without an entry that says so: registered, replaced, ended, from native's own screen", async () => {
+  const person = await customer();
+  const { tap, see, notSee, refused, native, bank, asked } = person;
+  const missing = (reason: string) => refusesToSave(person, CARDS, reason);
+  const cancelled = () => asked("cancelRegisterAutoPayCreditCard").map(({ cardNumber }) => cardNumber?.slice(-4));
+  await tap("Tự động trả thẻ");
+  await see("Danh sách trống");
+  await tap("Thêm danh bạ");
+  await missing("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.");
+  await tap(`${CARDS}_card`);
+  await notSee("Quorvane Classic");
+  await tap("Quorvane Platinum *5566");
+  await tap("Đăng ký thanh toán tự động");
+  await missing("Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
+  await tap("Toàn bộ dư nợ");
+  await tap(`${CARDS}_agreed`);
+
+  // The bank has registered the card, but doesn't take the entry
+  bank.next("failure", "addProductRecently");
+  await missing("Yêu cầu không thực hiện được");
+  await expect.poll(cancelled).toEqual(["5566"]);
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await see(/4890 \*{4} \*{4} 5566 .* TK Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
+
+  // Another card in its place; that one was registered at the counter
+  native("AutoPaymentCredit.gotoPageFromMyCard", "880011");
+  await see("Sửa tự động trả thẻ");
+  await tap(`${CARDS}_card`);
+  await tap("Quorvane Cashback *1234");
+  await tap(`${CARDS}_agreed`);
+  await tap("Lưu");
+  await refused("Danh bạ giao dịch đã được lưu thành công");
+  await see("5310 **** **** 1234");
+  await notSee("5566");
+  expect(cancelled()).toEqual(["5566", "5566"]);
+
+  await tap("Sửa Thanh toán thẻ tín dụng");
+  await tap("Đăng ký thanh toán tự động");
+  await tap("Lưu");
+  await refused("Danh bạ giao dịch đã được lưu thành công");
+  await see("5310 **** **** 1234");
+  await notSee("Nhắc thanh toán");
+  expect(cancelled()).toEqual(["5566", "5566", "1234"]);
 });

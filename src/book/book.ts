@@ -48,8 +48,8 @@ export interface CardRules {
   agreesByAccount: boolean;
 }
 
-export const openBook = (screen: BookScreen, categoryCode = "", title = "", page = screen.page): Book => ({
-  visit: startVisit(page),
+export const openBook = (screen: BookScreen, categoryCode = "", title = ""): Book => ({
+  visit: startVisit(screen.page),
   screen,
   categoryCode,
   title,

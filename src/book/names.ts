@@ -31,7 +31,7 @@ function getList(tab: Tab = "TT"): void {
 function addCreditTransaction(cardId?: string | number): void {
   if (!cardId || !requireLogin("TransactionBook.addCreditTransaction", [cardId])) return;
   category = AUTO_PAYMENT;
-  openNamedCard(openBook(WHOLE_BOOK, category, "", WHOLE_BOOK.form), String(cardId));
+  openNamedCard(openBook(WHOLE_BOOK, category), String(cardId));
 }
 
 /** The credit cards alone, as native's catalogue opens them. */
@@ -43,7 +43,7 @@ function startCards(entry: RouteEntry = {}): void {
 /** Their form for one card, from native's card screens, which don't say under which category the service stands. */
 function gotoPageFromMyCard(cardId?: string | number): void {
   if (!cardId || !requireLogin("AutoPaymentCredit.gotoPageFromMyCard", [cardId])) return;
-  const { visit } = openBook(CARDS_ONLY, "", "", CARDS_ONLY.form);
+  const { visit } = openBook(CARDS_ONLY);
   visit.ask(
     "getListProductCategory",
     {},
@@ -52,7 +52,7 @@ function gotoPageFromMyCard(cardId?: string | number): void {
         const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
         if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function hasn't been declared."));
         const { categoryCode, categoryName } = service;
-        openNamedCard(openBook(CARDS_ONLY, categoryCode, categoryName, CARDS_ONLY.form), String(cardId));
+        openNamedCard(openBook(CARDS_ONLY, categoryCode, categoryName), String(cardId));
       },
     },
   );
