@@ -19,8 +19,8 @@ export interface Automatic {
   kind: Kind;
   /** The account that an entry is paid from so far. */
   startWith?: string;
-  /** How much of a card's debt is repaid. */
-  rule: RepaymentRule;
+  /** How much of a card's debt is repaid. An entry may have a rule that isn't known here. */
+  rule?: RepaymentRule;
   /** Whether the customer agrees to the terms anew for each account. */
   agreesByAccount: boolean;
   isOn: boolean;
@@ -37,11 +37,14 @@ export interface Instruction {
   source?: ChosenSource;
 }
 
+const MINIMUM = "POAA0001";
+const RULES: RepaymentRule[] = [MINIMUM, "POAA0002"];
+
 type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "kind"> & Partial<Automatic>;
 
-export const newAutomatic = (given: Given, { sourceValue, lastValue }: BookEntry = {}): Automatic => ({
-  startWith: sourceValue,
-  rule: lastValue === "POAA0002" ? "POAA0002" : "POAA0001",
+export const newAutomatic = (given: Given, entry: BookEntry = {}): Automatic => ({
+  startWith: entry.sourceValue,
+  rule: entry.saveStatus === "CO" ? RULES.find((rule) => rule === entry.lastValue) : MINIMUM,
   agreesByAccount: false,
   isOn: false,
   hasNoAccount: false,
@@ -69,7 +72,7 @@ export function startAutomatic(form: Automatic, { saveStatus }: BookEntry = {}):
     follow(form);
   });
   bindClick(findIn(page, "[data-rule]"), ({ dataset }) => {
-    form.rule = dataset.rule === "POAA0002" ? "POAA0002" : "POAA0001";
+    form.rule = RULES.find((rule) => rule === dataset.rule);
     showRule(form);
   });
 }
@@ -122,11 +125,14 @@ const isTicked = ({ page }: Automatic, tick: "remind" | "automatic" | "agreed"):
 
 /** Goes on with what the customer wants the bank to do, unless something is missing for it: that they are told. */
 export function withInstruction(form: Automatic, done: (instruction: Instruction) => void): void {
-  const { page, rule, kind, hasNoAccount } = form;
+  const { page, rule = MINIMUM, kind, hasNoAccount } = form;
   const isAutomatic = isTicked(form, "automatic");
   const instruction = { isReminded: isTicked(form, "remind"), isAutomatic, rule };
   if (!isAutomatic) return done(instruction);
   if (!isTicked(form, "agreed")) return popUp(getText("auto_payment.dkOk"));
+  if (kind === "card" && !form.rule) {
+    return popUp(say("Quý khách vui lòng chọn số tiền thanh toán!", "Please choose the amount to pay!"));
+  }
   const source = chosenSource(page);
   if (source) return done({ ...instruction, source });
   // They are still on their way

@@ -4,7 +4,7 @@ import { type Person, usePhone } from "../../phone/person.ts";
 const FORM = "#addTransactionContactPage";
 const CARDS = "#addTransContactCreditPage";
 
-const customer = (more = {}) => usePhone({ signedIn: true, allServices: true, ...more });
+const customer = (more = {}) => usePhone({ signedIn: true, ...more });
 
 async function openBook({ tap, see }: Person): Promise<void> {
   await tap("Danh bạ, tự động trả");
@@ -191,4 +191,45 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   await see("5310 **** **** 1234");
   await notSee("Nhắc thanh toán");
   expect(cancelled()).toEqual(["5566", "5566", "1234"]);
+});
+
+test("an entry never says that a card is repaid when it isn't", async () => {
+  const person = await customer();
+  const { tap, see, notSee, refused, native, bank, asked } = person;
+  native("TransactionBook.addCreditTransaction", "880012");
+  await see("Quorvane Cashback *1234");
+  await tap("Đăng ký thanh toán tự động");
+  await tap(`${FORM}_agreed`);
+  await tap("Thêm");
+  await see("đã được đăng ký trích chuyển tự động tại quầy");
+  await tap("Hủy");
+  expect(asked("addProductRecently")).toEqual([]);
+  await tap("Thêm");
+  await tap("Đồng ý");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await see(/1234 Nhắc thanh toán hoá đơn Ủy thác thanh toán .* Số tiền tối thiểu/);
+
+  // The former card is no longer repaid, and the new one can't be registered
+  await tap("Sửa Thanh toán thẻ tín dụng 5310");
+  await tap(`${FORM}_card`);
+  await tap("Quorvane Platinum *5566");
+  bank.next("failure", "registerAutoPayCreditCard");
+  await refusesToSave(person, FORM, "Yêu cầu không thực hiện được");
+  await see("Thêm danh bạ");
+  await see(/Số thẻ 5310 \*{4} \*{4} 1234 Sửa/);
+
+  await tap("Sửa Thanh toán thẻ tín dụng 5310");
+  await tap("Đăng ký thanh toán tự động");
+  await tap(`${FORM}_agreed`);
+  await tap("Lưu");
+  await refused("Danh bạ giao dịch đã được lưu thành công");
+  bank.next("failure", "removeProductRecently");
+  await tap("Xóa Thanh toán thẻ tín dụng 5310");
+  await tap("Đồng ý");
+  await refused("Yêu cầu không thực hiện được");
+  await see(/Số thẻ 5310 \*{4} \*{4} 1234 Sửa/);
+  await tap("Xóa Thanh toán thẻ tín dụng 5310");
+  await tap("Đồng ý");
+  await refused("Xoá thành công danh bạ giao dịch.");
+  await notSee("Thẻ tín dụng");
 });

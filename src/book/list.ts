@@ -121,12 +121,16 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
     closeRows(row.parentElement);
     book.screen.open(book, entry);
   };
+  const remove = (row: HTMLElement) => {
+    const showAgain = book.visit.here(() => showBook(book));
+    askToRemove(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
+  };
   return slidingRow({
     content: entryContent(entry, isTransfer),
     name: `${entryTitle(entry, isTransfer)} ${entry.objectValue || entry.inputValue}`,
     buttons: [
       { label: getText("common.edit"), run: ifKnown(edit) },
-      { label: getText("common.delete"), danger: true, run: ifKnown((row) => askToRemove(book, entry, () => takeAway(row))) },
+      { label: getText("common.delete"), danger: true, run: ifKnown(remove) },
     ],
   });
 }

@@ -4,9 +4,13 @@ import { type Book, isCard } from "./book.ts";
 import { change } from "./change.ts";
 import type { BookEntry } from "./functions.ts";
 import { cancelRepayment } from "./repayment.ts";
+import { admitEnd } from "./save.ts";
 
-/** Takes an entry out of the book once the customer has agreed. `removed` runs when they have read that it is gone. */
-export function askToRemove(book: Book, entry: BookEntry, removed: () => void): void {
+/**
+ * Takes an entry out of the book once the customer has agreed. `changed` runs when they have read what has become of it: it is gone,
+ * or it is still there without what the bank did for it.
+ */
+export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): void {
   const question = say(
     "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
     "Are you sure you want to delete this transaction contact?",
@@ -15,16 +19,21 @@ export function askToRemove(book: Book, entry: BookEntry, removed: () => void): 
     title: getText("common.confirm"),
     label: say("Đồng ý", "Agree"),
     labelClose: say("Huỷ", "Cancel"),
-    handler: () => void remove(book, entry, removed),
+    handler: () => void remove(book, entry, changed),
   });
 }
 
-async function remove(book: Book, entry: BookEntry, removed: () => void): Promise<void> {
-  const { tab } = book;
+async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
+  const { tab, categoryCode } = book;
+  const isRepaid = isCard(entry) && entry.saveStatus === "CO";
   // A card that no entry shows must not go on being repaid
-  if (isCard(entry) && entry.saveStatus === "CO" && !(await cancelRepayment(book, entry))) return;
-  const answer = await change("removeProductRecently", { header: { categoryCode: book.categoryCode }, id: entry.id ?? "" });
-  if (!answer.isDone) return;
-  book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
-  popUp(getText("auto_payment.delSuccessContact"), { handler: removed });
+  if (isRepaid && !(await cancelRepayment(book, entry))) return;
+  const removed = await change("removeProductRecently", { header: { categoryCode }, id: entry.id ?? "" });
+  if (removed.isDone) {
+    book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
+    popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
+  } else if (isRepaid && (await admitEnd(book, entry))) {
+    delete book.entries[tab];
+    changed(false);
+  }
 }

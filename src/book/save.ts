@@ -1,6 +1,6 @@
 import { state } from "../core/state.ts";
 import type { ChosenSource } from "../funds/picker.ts";
-import type { Book } from "./book.ts";
+import { type Book, CARD_REPAYMENT } from "./book.ts";
 import { change } from "./change.ts";
 import type { BookEntry, EntryRequest } from "./functions.ts";
 
@@ -32,3 +32,9 @@ export async function saveEntry(
   });
   return saved.isDone;
 }
+
+/** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */
+export const admitEnd = (book: Book, entry: BookEntry): Promise<boolean> => {
+  const { inputValue = "", objectValue } = entry;
+  return saveEntry(book, { productCode: CARD_REPAYMENT, inputValue, objectValue, saveStatus: "S" }, undefined, entry);
+};

@@ -3,12 +3,12 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type Instruction, withInstruction } from "./automatic.ts";
 import { CARD_REPAYMENT, isCard } from "./book.ts";
-import type { Biller, BookEntry, Card, SaveStatus } from "./functions.ts";
+import type { Biller, Card, SaveStatus } from "./functions.ts";
 import { showSaved } from "./list.ts";
 import type { PayeeForm } from "./payeeForm.ts";
 import { typedCode } from "./picks.ts";
 import { cancelRepayment, registerRepayment } from "./repayment.ts";
-import { type EntryToSave, saveEntry } from "./save.ts";
+import { admitEnd, saveEntry } from "./save.ts";
 
 /** Keeps the payee as the form has it, with what the bank is to do for it. */
 export function savePayee(form: PayeeForm): void {
@@ -62,7 +62,7 @@ async function saveCard(
 
   const order = isAutomatic ? await registerRepayment(book, card, instruction, Boolean(earlier)) : undefined;
   if (isAutomatic && !order) {
-    if (ends && earlier.saveStatus === "CO" && (await saveEntry(book, withoutRepayment(earlier), undefined, earlier))) leave();
+    if (ends && earlier.saveStatus === "CO" && (await admitEnd(book, earlier))) leave();
     return false;
   }
   const saved = await saveEntry(
@@ -85,10 +85,3 @@ async function saveCard(
 
 const statusOf = ({ isAutomatic, isReminded }: Instruction, automatic: SaveStatus): SaveStatus =>
   isAutomatic ? automatic : isReminded ? "RD" : "S";
-
-const withoutRepayment = ({ inputValue = "", objectValue }: BookEntry): EntryToSave => ({
-  productCode: CARD_REPAYMENT,
-  inputValue,
-  objectValue,
-  saveStatus: "S",
-});

@@ -41,12 +41,11 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../notices/names.ts"),
   },
+  { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
 ];
 
 /**
  * Services that aren't offered yet. They are built and tested like the others, but their names stay unknown unless the shell
  * asks for them when the page starts (`allServices`); on the stand-in phone that is a box to tick.
  */
-export const NOT_OFFERED_YET: Feature[] = [
-  { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
-];
+export const NOT_OFFERED_YET: Feature[] = [];
