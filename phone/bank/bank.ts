@@ -14,6 +14,7 @@ import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver 
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { games } from "./games.ts";
+import { gifts } from "./gifts.ts";
 import { guides } from "./guides.ts";
 import { history } from "./history.ts";
 import { lending } from "./lending.ts";
@@ -51,6 +52,7 @@ const functions: Handlers = {
   ...overdrafts,
   ...savings,
   ...games,
+  ...gifts,
   ...notices,
   ...history,
 };

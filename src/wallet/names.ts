@@ -1,6 +1,9 @@
 import { loadGamePurchase, startPage as openGames } from "./game/games.ts";
+import { actionTypeImages, gotoListMessage } from "./gift/card.ts";
+import { clearListPhone, openContactBook, startPage as openGifts } from "./gift/recipients.ts";
 import "./wallet.css";
 
 export const names = {
   GamePurchaseObj: { startPage: openGames, loadGamePurchase },
+  GiftOBJ: { startPage: openGifts, openContactBook, clearListPhone, actionTypeImages, gotoListMessage },
 };

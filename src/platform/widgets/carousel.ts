@@ -10,6 +10,8 @@ export interface CarouselOptions {
 }
 
 export interface Carousel {
+  /** The slide in the centre, or the one that is on its way there after a tap. */
+  index(): number;
   go(index: number): void;
   /** Leaves the box empty, ready for other slides. */
   destroy(): void;
@@ -38,9 +40,14 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   if (dots.length) box.append(block("carousel-bullets", dots));
 
   let centred = 0;
+  let aim: number | undefined;
   centre(0);
+  // The next slide looks in from the side: a tap brings it to the centre
+  for (const [index, slide] of slides.entries()) slide.addEventListener("click", () => index !== centred && move(index));
+  for (const taken of ["pointerdown", "wheel", "keydown"]) strip.addEventListener(taken, letGo, { passive: true });
   strip.addEventListener("scroll", () => {
     const nearest = nearestToCentre(strip, slides);
+    if (nearest === aim) letGo();
     if (nearest === centred) return;
     centre(nearest);
     onChange?.(nearest);
@@ -56,12 +63,18 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   }
 
   return {
+    index: () => aim ?? nearestToCentre(strip, slides),
     go: (index) => move(index, "instant"),
     destroy() {
       running.delete(box);
       box.replaceChildren();
     },
   };
+
+  /** The customer moves the strip by hand, or it has arrived. */
+  function letGo(): void {
+    aim = undefined;
+  }
 
   function centre(index: number): void {
     centred = index;
@@ -74,6 +87,7 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   /** Whether the strip glides is up to the style sheet, unless it is told to jump. */
   function move(index: number, behavior?: ScrollBehavior): void {
     const slide = slides[index];
+    aim = index;
     if (slide) strip.scrollBy({ left: middle(slide) - middle(strip), behavior });
   }
 }

@@ -47,6 +47,7 @@ test("a carousel moves by its bullets and tells which slide is in the centre", a
   const box = document.querySelector("#box") as HTMLElement;
   const carousel = makeCarousel(box, { bullets: true, onChange: (index) => seen.push(index) });
   await userEvent.click(box.querySelector("[aria-label='3 / 3']") as Element);
+  expect(carousel.index()).toBe(2);
   await expect.poll(() => box.querySelector(".centred")?.textContent).toBe("3");
   carousel.go(0);
   await expect.poll(() => seen).toEqual([2, 0]);

@@ -1,0 +1,27 @@
+import { addCurrency } from "../../core/checks.ts";
+import { state } from "../../core/state.ts";
+import { closeKeyBoard } from "../../native/plugins.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { find, showPicture } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { openLayer } from "../../screen/layers/layers.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { say } from "../../texts/texts.ts";
+import type { ChosenCard } from "./card.ts";
+
+const LAYER = "giftChooseImagePage_layer";
+
+/** Shows the gift as its recipients will see it, until the next tap. */
+export function showPreview({ image, wish, amount }: ChosenCard): void {
+  closeKeyBoard();
+  const words = wish.trim();
+  if (!image && !words) return popUp(say("Quý khách vui lòng chọn thiệp chúc mừng", "Please choose a card"));
+  for (const picture of find(`${LAYER}Image`)) if (picture instanceof HTMLImageElement) showPicture(picture, image);
+  setValueElement(`#${LAYER}Name`, state.CUSTOMER_INFO.customerName);
+  setValueElement(`#${LAYER}Phone`, state.USER);
+  setValueElement(`#${LAYER}Amount`, addCurrency(plainMoney(amount)));
+  setValueElement(`#${LAYER}Wish`, words);
+  for (const block of find(`${LAYER}WishBlock`)) block.hidden = !words;
+  for (const layer of find(LAYER)) bindClick(layer, openLayer(layer));
+}
