@@ -81,6 +81,15 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
     confirmed(say("Phí bảo hiểm (đ)", "Premium (d)"), "amount", 1, 3),
     amountAsked(say),
   ],
+  D_PAYBILL_LOTTERY: (say) => [
+    confirmed(say("Công ty", "Company"), "providerName", 1, 1),
+    confirmed(say("Số tài khoản", "Account number"), "creditAccountNo", 1, 2),
+    confirmed(say("Chủ tài khoản", "Account holder"), "creditAccountName", 1, 3),
+    confirmed(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
+    confirmed(say("Lời nhắn", "Message"), "description", 1, 5),
+    amountAsked(say),
+    asked(say("Lời nhắn", "Message"), "description", say("Nhập lời nhắn", "Enter a message"), 21),
+  ],
   D_PAYBILL_VIETLOTT: (say) => [
     provider(say),
     confirmed(say("Điểm bán", "Shop"), "posName", 1, 2),

@@ -12,6 +12,7 @@ import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
 import { fees } from "./fees.ts";
+import { flats } from "./flats.ts";
 import { funds } from "./funds.ts";
 import { games } from "./games.ts";
 import { gifts } from "./gifts.ts";
@@ -20,6 +21,7 @@ import { history } from "./history.ts";
 import { lending } from "./lending.ts";
 import { loans } from "./loanDesk.ts";
 import { lottery } from "./lottery.ts";
+import { lotteryCompanies } from "./lotteryCompanies.ts";
 import { NEWS, type NewsKind } from "./news.ts";
 import { countUnread, notices, tell } from "./notices.ts";
 import { otp } from "./otp.ts";
@@ -39,6 +41,8 @@ const functions: Handlers = {
   ...fees,
   ...bills,
   ...lottery,
+  ...lotteryCompanies,
+  ...flats,
   ...payees,
   ...bookServices,
   ...beneficiaries,

@@ -3,11 +3,10 @@ import { attributesOf } from "./attributes.ts";
 import { COMPANIES } from "./billers.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { quoteFor } from "./fees.ts";
-import { debit } from "./funds.ts";
 import { isGame, openGamePayment } from "./games.ts";
-import { isInBook } from "./payees.ts";
+import { openPayment } from "./payment.ts";
 import { part } from "./store.ts";
-import { commit, initiate } from "./transactions.ts";
+import { commit } from "./transactions.ts";
 import { UNIVERSITIES } from "./universities.ts";
 
 /** The codes of the bills that a customer has paid. */
@@ -47,16 +46,15 @@ export const bills: Handlers<
     const paid = billInfos || [];
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
     desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
-    const quote = quoteFor(desk, header.categoryCode, totalAmount);
-    return initiate(
-      desk,
-      () => {
-        debit(desk, debitAccountNo, quote.total);
+    return openPayment(desk, {
+      quote: quoteFor(desk, header.categoryCode, totalAmount),
+      debitAccountNo,
+      providerCode: header.providerCode,
+      customerCode: receiveAccount,
+      done() {
         for (const { billCode = "" } of paid) paidBills(desk.store).add(billCode);
-        return { paymentStatus: isInBook(desk, header.providerCode, receiveAccount) ? "E" : "R" };
       },
-      quote.needsCode,
-    );
+    });
   },
 
   doPaymentBill: payOnce,

@@ -2,7 +2,7 @@ import type { Desk, Handlers } from "./desk.ts";
 import { feeOfGame, isGame } from "./games.ts";
 import { part } from "./store.ts";
 
-interface Quote {
+export interface Quote {
   amount: number;
   total: number;
   needsCode: boolean;

@@ -1,8 +1,7 @@
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { quoteFor } from "./fees.ts";
-import { debit } from "./funds.ts";
-import { isInBook } from "./payees.ts";
-import { commit, initiate } from "./transactions.ts";
+import { openPayment } from "./payment.ts";
+import { commit } from "./transactions.ts";
 
 /** Shops that sell lottery tickets, by their code. */
 const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } | undefined> = {
@@ -18,14 +17,8 @@ export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "top
     const quote = quoteFor(desk, header.categoryCode, amount);
     desk.checkSignature(posId, quote.amount);
     if (transactionId !== `POS-${posId}`) throw new Refusal("POS-02", desk.say("Giao dịch không hợp lệ.", "This isn't valid."));
-    return initiate(
-      desk,
-      () => {
-        debit(desk, accountTrans.debitAccountNo, quote.total);
-        return { paymentStatus: isInBook(desk, header.providerCode, posId) ? "E" : "R" };
-      },
-      quote.needsCode,
-    );
+    const { debitAccountNo } = accountTrans;
+    return openPayment(desk, { quote, debitAccountNo, providerCode: header.providerCode, customerCode: posId });
   },
 
   topupVietLott(ask, desk) {

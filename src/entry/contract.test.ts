@@ -11,7 +11,7 @@ const ABSENT = `
   LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
   QueryHistory RegisterLoan SendOpinion ShareObj
   TranferInsurrance UserGuide
-  UIPayDaiiChi UIPayHLAPart UIPayOtherApart UIPaySouthLottery
+  UIPayDaiiChi
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");

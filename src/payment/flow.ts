@@ -53,6 +53,8 @@ export interface BillerDefinition extends ServicePage {
   asksFeeFirst?: true;
   /** The balance must cover the fees as well. Elsewhere the bank alone sees to that. */
   coversFees?: true;
+  /** The provider has no part in fees and promotions. */
+  hasNoPromotions?: true;
   /** The question for the fee names the provider in its header too. */
   namesProviderForFee?: true;
   /** Learns from the bank what the payment needs beside the choice. */
@@ -89,6 +91,8 @@ export interface PageProvider {
   inputType?: string;
   /** "Y": may be added to the favourites. */
   addFavourite?: string;
+  merchantSiteId?: string;
+  accountNo?: string;
   /** The entry whose `parValue` is the smallest amount. */
   mobileConfig?: MobileConfigEntry | null;
 }
@@ -149,6 +153,7 @@ export interface Payment {
   icon?: string;
   addFavourite?: string;
   keepsOutOfBook?: boolean;
+  merchantSiteId?: string;
   billType: string;
   /** "1": the customer gave the amount. */
   billCustomAmount?: string;

@@ -12,6 +12,9 @@ import { transport } from "./billers/transport.ts";
 import { universityTuition } from "./billers/universityTuition.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
 import { saveInfo } from "./confirm/saveOptions.ts";
+import { flatsByBill, flatsByPeriod } from "./partners/flats.ts";
+import { lotteryCompany } from "./partners/lotteryCompany.ts";
+import { askOperators } from "./partners/operators.ts";
 import { openListProviders } from "./query/provider.ts";
 
 /** What native and markup call here. A biller's name is also its tag. */
@@ -26,6 +29,13 @@ export const names = {
   UIPayNEU: makeBiller(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
   UIPayPrudential: makeBiller(insurance),
   UIPayVEZ: makeBiller(schoolFees),
-  UIPayTuition: makeService(providerChooser, { openListProviders }),
+  UIPayTuition: makeService(
+    providerChooser,
+    { openListProviders },
+    { D_PAYBILL_APARTMENT: { ...providerChooser, askProviders: askOperators } },
+  ),
+  UIPayHLAPart: makeBiller(flatsByPeriod),
+  UIPayOtherApart: makeBiller(flatsByBill),
+  UIPaySouthLottery: makeBiller(lotteryCompany),
   Verify: { saveInfo },
 };

@@ -45,6 +45,46 @@ const ROADS: Road[] = [
     receipt: "Thanh toán thành công",
     debit: 371_600,
   },
+  {
+    service: "Công ty xổ số",
+    async toConfirmation({ tap, type }) {
+      await tap("Chọn nhà cung cấp");
+      await tap("Xổ số Kiến thiết Rạch Giá");
+      await type("Số tiền muốn nộp (đ)", "3000000");
+      await type("Lời nhắn", "Đại lý 12");
+      await tap("Tiếp tục");
+    },
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 3_002_200,
+  },
+  {
+    service: "Chung cư",
+    async toConfirmation({ tap, type }) {
+      await tap("Chọn nhà cung cấp");
+      await tap("Toà nhà Sao Mai");
+      await type("[maxlength='30']", "B7");
+      await tap("Tra cứu");
+      await tap("Tiếp tục");
+    },
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 1_466_200,
+  },
+  {
+    service: "Điểm bán vé số",
+    async toConfirmation({ tap, type }) {
+      await type("[maxlength='30']", "10234");
+      await tap("Tra cứu");
+      await type("Số tiền", "500000");
+      await type("Nội dung", "Nộp tiền vé");
+      await tap("Tiếp tục");
+    },
+    sharesWay: true,
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 502_200,
+  },
 ];
 
 test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {

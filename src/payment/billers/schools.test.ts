@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
+import { payAsShown } from "../payAsShown.ts";
 
 const CODE = "[maxlength='30']";
 
@@ -13,17 +14,6 @@ async function lookUp({ tap, type, see }: Person, service: string, provider: str
   await tap("Tra cứu");
 }
 
-/** From the confirmation to the receipt. The wallet loses what was confirmed. */
-async function pay({ tap, see, confirmWithCode, bank }: Person, total: string): Promise<void> {
-  const before = bank.customers[0]?.balances.wallet ?? 0;
-  await see(`Tổng số tiền (đ): ${total}`);
-  await tap("Thanh toán");
-  await confirmWithCode();
-  await see("Thanh toán thành công");
-  await see(`${total} đ`);
-  expect(bank.customers[0]?.balances.wallet).toBe(before - Number(total.replaceAll(",", "")));
-}
-
 test("an applicant pays the fees that they must, and those that they choose", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, refused, asked } = person;
@@ -33,7 +23,7 @@ test("an applicant pays the fees that they must, and those that they choose", as
   await see("Tổng số tiền 6,313,200 đ");
   await tap("Thanh toán");
   await see("Đồng phục thể chất 350,000");
-  await pay(person, "6,315,400");
+  await payAsShown(person, "6,315,400");
   await see("Mã sinh viên: hs#105");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({
     billInfos: { length: 3 },
@@ -67,7 +57,7 @@ test("a student pays the suggested amount or another, and the bank alone judges 
   await tap("Quay lại");
   await type("Số tiền gợi ý", "2000000");
   await tap("Tiếp tục");
-  await pay(person, "2,002,200");
+  await payAsShown(person, "2,002,200");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ receiveAccount: "b2105", totalAmount: 2_002_200 });
   expect(asked("checkExistStandingOrder").at(-1)).toMatchObject({ inputValue: "SVB2105" });
 });
@@ -124,7 +114,7 @@ test("a school's own form is the bill: everything that it asks for must be there
   await type("Số tiền (đ)", "880000");
   await tap("Tiếp tục");
   await see("Lớp Chồi 2");
-  await pay(person, "882,200");
+  await payAsShown(person, "882,200");
   await see("Đăng ký nhắc thanh toán hóa đơn");
   await notSee("Lưu thông tin vào danh bạ giao dịch");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({
@@ -150,7 +140,7 @@ test("premiums go to a contract, and money to a lottery's shop", async () => {
   await type("Số tiền muốn nộp (đ)", "1250000");
   await tap("Tiếp tục");
   await see("Số hợp đồng 88123456");
-  await pay(person, "1,252,200");
+  await payAsShown(person, "1,252,200");
 
   await tap("Đóng và quay lại");
   await tap("Điểm bán vé số");
@@ -166,6 +156,6 @@ test("premiums go to a contract, and money to a lottery's shop", async () => {
   await refused("Quý khách vui lòng nhập lời nhắn");
   await type("Nội dung", "Nộp tiền vé");
   await tap("Tiếp tục");
-  await pay(person, "502,200");
+  await payAsShown(person, "502,200");
   await see("Mã điểm bán: 10234");
 });

@@ -62,10 +62,10 @@ function openingOf(payment: Payment, totalAmount: number) {
   };
 }
 
-/** What the bank holds the payment to: the account, the total, and each bill with its amount. */
-export const billSignature = (debitAccountNo: string, total: number, bills: Bill[]): unknown[] => [
+/** What the bank holds the payment to: the account, as a rule the total, and each bill with its amount. */
+export const billSignature = (debitAccountNo: string, second: unknown, bills: Bill[]): unknown[] => [
   debitAccountNo,
-  total,
+  second,
   ...bills.flatMap(({ billCode, billAmount }) => [billCode ?? "", String(billAmount ?? "")]),
 ];
 

@@ -56,7 +56,7 @@ export function backToQueryForm(flow: PageFlow, picked: Provider): void {
     if (picked.uiType) return handOver(flow, picked, mobileConfig);
     addNoteToProvider(flow, picked.note);
     askForCode(flow, picked);
-    if (!picked.providerName || !picked.providerCode) return;
+    if (!picked.providerName || !(picked.providerCode || picked.accountNo)) return;
     showProvider(flow, { ...pageProvider(flow, picked), mobileConfig });
     const input = codeInput(flow);
     if (input) input.value = "";
@@ -73,6 +73,7 @@ export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider =
   // What an entry of the transaction book has said holds for the whole visit
   billType: flow.biller.hasBillTypes ? (provider.billType ?? "") : flow.provider.billType,
   inputType: provider.inputType,
+  accountNo: provider.accountNo,
 });
 
 /** The smallest amount that the provider takes. Only the latest pick is answered. */

@@ -41,7 +41,7 @@ export function showProvider(flow: PageFlow, provider: PageProvider = noProvider
   setValueElement(label, text(provider.label || getText("payment.choose_provider")));
   setBackground(label, provider.icon);
   label.classList.toggle("padding0", !provider.icon);
-  label.classList.toggle("not-chosen", !provider.providerCode);
+  label.classList.toggle("not-chosen", !provider.label);
 }
 
 /** What the provider says about its customers' codes. */

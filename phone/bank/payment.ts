@@ -1,0 +1,26 @@
+import type { Desk } from "./desk.ts";
+import type { Quote } from "./fees.ts";
+import { debit } from "./funds.ts";
+import { isInBook } from "./payees.ts";
+import { type Initiated, initiate } from "./transactions.ts";
+
+interface Paid {
+  quote: Quote;
+  debitAccountNo: string;
+  providerCode: string;
+  customerCode: string;
+  /** What else happens once the money has moved. */
+  done?(): void;
+}
+
+/** Opens a payment to a company, for what has been quoted. */
+export const openPayment = (desk: Desk, { quote, debitAccountNo, providerCode, customerCode, done }: Paid): Initiated =>
+  initiate(
+    desk,
+    () => {
+      debit(desk, debitAccountNo, quote.total);
+      done?.();
+      return { paymentStatus: isInBook(desk, providerCode, customerCode) ? "E" : "R" };
+    },
+    quote.needsCode,
+  );
