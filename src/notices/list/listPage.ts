@@ -1,5 +1,6 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { state } from "../../core/state.ts";
+import { whenIdle } from "../../platform/frame.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -53,23 +54,44 @@ export function offerToReload(): void {
 
 export function drawList(): void {
   if (!listing) return;
-  const { notices, isEditing, open, remove } = listing;
-  const here = notices.filter(isThere);
-  const [list] = find("alertPage_list");
-  if (here.length === 0) {
+  const { notices, isEditing } = listing;
+  if (!notices.some(isThere)) {
     drawInstead(safe`<li class="empty">${say("Quý khách chưa có thông báo nào.", "You have no notifications yet.")}</li>`);
   } else if (isEditing) {
     drawInstead(join(...notices.map((notice, place) => (isThere(notice) ? tickRow(notice, place) : safe``))));
   } else {
-    const mayDelete = Boolean(state.USER);
-    const rows = here.map((notice) => {
-      const row = readingRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
-      rowOf.set(notice, row);
-      return row;
-    });
-    list?.replaceChildren(...rows);
+    for (const list of find("alertPage_list")) drawRows(list, listing);
   }
+}
+
+const ONE_SCREEN = 20;
+
+/** What fits the screen stands there at once; the rows below it come while the phone has nothing else to do. */
+function drawRows(list: HTMLElement, { notices, open, remove }: Listing): void {
+  const mayDelete = Boolean(state.USER);
+  const rowFor = (notice: Notice) => {
+    const row = readingRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
+    rowOf.set(notice, row);
+    return row;
+  };
+  const add = (from: number, count: number) => {
+    const end = from + count;
+    list.append(...notices.slice(from, end).filter(isThere).map(rowFor));
+    if (end < notices.length) whenIdle(() => drawing === mine && add(end, ONE_SCREEN));
+  };
+  // Whoever has scrolled down stays where they are
+  const atOnce = Math.max(ONE_SCREEN, list.childElementCount);
+  const mine = startDrawing();
+  list.replaceChildren();
+  add(0, atOnce);
   showEditButton();
+}
+
+/** The last drawing of the list: an earlier one adds no more rows. */
+let drawing = 0;
+function startDrawing(): number {
+  drawing += 1;
+  return drawing;
 }
 
 /** Shows what has become of one notice, without drawing the others again. */
@@ -84,6 +106,7 @@ export function updateRow(notice: Notice): void {
 const rowOf = new WeakMap<Notice, HTMLElement>();
 
 function drawInstead(rows: Safe): void {
+  startDrawing();
   for (const list of find("alertPage_list")) setHtml(list, rows);
   showEditButton();
 }
