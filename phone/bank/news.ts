@@ -9,6 +9,8 @@ export interface News extends Pick<Notice, "nsType" | "type" | "icon" | "goValue
   description?: Words;
   /** The transaction behind it. */
   deal?: Omit<Deal, "transId" | "at">;
+  /** The money comes into the wallet with the news. */
+  isIncome?: boolean;
   /** What its push carries beside the codes of the notice. Without one it comes silently. */
   push?: Record<string, unknown> & { source: string };
 }
@@ -101,6 +103,7 @@ export const NEWS = {
       "Quý khách nhận được <b>185,000 đ</b> vào ví Pennivo. Lời nhắn: tiền ăn trưa.",
       "<b>185,000 d</b> has come into your Pennivo wallet. Message: tiền ăn trưa.",
     ],
+    isIncome: true,
     deal: deal("CT", "TRANSFER", 185_000, ["Nhận tiền", "Money received"], BAO, "tiền ăn trưa"),
     push: { source: "T" },
   },

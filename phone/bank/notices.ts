@@ -17,9 +17,10 @@ const DAY = 24 * 60 * 60 * 1000;
 
 const READ: NewsKind[] = ["due", "standingOrder", "cardBought", "depositOpened", "loanOpened", "joined", "promotion", "greeting"];
 
-/** Something of every kind, the newest first. */
+/** Something of every kind, the newest first. Whom the bank doesn't know hears what it tells everybody. */
 const toldOf = part<Told[]>((store) => {
-  const kinds = Object.keys(NEWS) as NewsKind[];
+  const all = Object.keys(NEWS) as NewsKind[];
+  const kinds = store.customer.userName ? all : all.filter((kind) => NEWS[kind].nsType !== "U");
   return kinds.map((kind, i) => {
     const told = make(store, NEWS[kind], new Date(Date.now() - (i + 1) * 0.7 * DAY), 1000 + kinds.length - i);
     return { ...told, status: READ.includes(kind) ? "Y" : "N" };
@@ -37,6 +38,8 @@ export function tell(store: Store, news: News, say: Desk["say"]): object {
   const all = toldOf(store);
   const told = make(store, news, new Date(), 1001 + all.length);
   all.unshift(told);
+  const [wallet] = store.funds;
+  if (wallet && news.isIncome) wallet.balance += news.deal?.amount ?? 0;
   const { id, nsType, transId, productCode, productCategoryCode } = noticeOf(told, say);
   const about = { itemId: id, userId: userIdOf(store.customer), nsType, transId, productCode, productCategoryCode, ...news.push };
   const message = news.message[say("vi", "en") === "en" ? 1 : 0].replace(/<[^>]+>/g, "");
@@ -92,7 +95,7 @@ function unreadOf(store: Store) {
 }
 
 function noticeOf({ id, news, at, transId, status }: Told, say: Desk["say"]): Notice {
-  const { title, message, description, deal, push, goValue, ...about } = news;
+  const { title, message, description, deal, isIncome, push, goValue, ...about } = news;
   return {
     ...about,
     id,

@@ -17,6 +17,9 @@ let questions = 0;
 /** What has been read or deleted here since then, by the question that told the bank. */
 const changes = new Map<number, Notice[]>();
 
+/** Whose counts these are. */
+let session = state.session;
+
 interface Question {
   /** The bank's answer. One that comes after the answer to a later question has nothing new to say. */
   answered(counts: Unread): void;
@@ -29,6 +32,7 @@ interface Question {
  * counted from now on.
  */
 export function askCounts(changed: Notice[] = []): Question {
+  if (session !== state.session) forgetCounts();
   questions += 1;
   const question = questions;
   const unread = changed.filter(({ viewStatus }) => viewStatus === "N");
@@ -64,6 +68,14 @@ export function showTotal(total: number): void {
   callNative("MainHomePlugin", "setRingNumber", [total]);
   callNative("BadgePlugin", "setBadge", [total]);
   if (total === 0 && state.USER) callNative("BadgePlugin", "clearBadge");
+}
+
+/** The next customer has their own. */
+function forgetCounts(): void {
+  session = state.session;
+  known = {};
+  changes.clear();
+  showCounts();
 }
 
 const PLACES: Record<keyof Counts, string> = {

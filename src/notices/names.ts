@@ -7,12 +7,13 @@ import { getDetailGift } from "./gifts/gift.ts";
 import * as luckyMoney from "./gifts/luckyMoney.ts";
 import { getNotificationStickyById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
-import { countAlertNews, listAlerts } from "./list/list.ts";
+import { countAlertNews, getUserAlertUnview, listAlerts } from "./list/list.ts";
 import "./notices.css";
 import { getPromotionById } from "./promotion.ts";
 import { pushAction, pushNotificationReceived } from "./push/push.ts";
 import { compareVersion } from "./push/update.ts";
 import { goToPaymentFeature } from "./reminder.ts";
+import { updateAlertViewStatus } from "./status.ts";
 
 /** What native, markup and remembered calls reach here. */
 export const names = {
@@ -21,6 +22,8 @@ export const names = {
     goToUserNewsAfterLogin: () => listAlerts("U"),
     getNotificationStickyById,
     countAlertNews,
+    getUserAlertUnview,
+    updateAlertViewStatus,
     viewDetail,
     getNumberInRing,
     setNumberInRingHybrid,

@@ -3,7 +3,7 @@ import type { Ask } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { state } from "../core/state.ts";
 import { askCounts } from "./counts.ts";
-import type { Notice } from "./functions.ts";
+import type { Category, Notice } from "./functions.ts";
 import { drawList, isSame, isThere, shownListing, updateRow } from "./list/listPage.ts";
 
 /** The customer has opened a notice, wherever it came from: the list shows it as read, too. */
@@ -13,6 +13,9 @@ export function markRead(opened: Notice): void {
   // Nobody need hear that this has failed: the notice is unread again
   change([notice], "Y", { nsType: notice.nsType, userId: state.USERID, userName: state.USER }, true);
 }
+
+/** For a notice that is known by its codes alone. */
+export const updateAlertViewStatus = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
 
 export function deleteOne(notice: Notice): void {
   change([notice], "C", { nsType: notice.nsType, userId: state.USERID });

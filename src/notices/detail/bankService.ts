@@ -4,6 +4,7 @@ import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../
 import { find } from "../../screen/elements.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { contentOf, descriptionRow, type Item, labelValueRow, styleOf, type TableRow, tableRow } from "./items.ts";
 
@@ -47,7 +48,7 @@ export function loadDataService(given: Item[] | object): void {
     ({ type, displayName, displayValue }) => displayName && (type === "TB" || !isEmptyStr(displayValue)),
   );
 
-  setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")));
+  setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
   write("time", join(...inArea(2).map(statusLine)));
   write(
     "title",

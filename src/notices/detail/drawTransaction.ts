@@ -24,8 +24,8 @@ export function drawTransaction(items: Item[]): void {
   const shown = items.filter(isShown);
   const inArea = (area: number) => shown.filter(({ areaType }) => Number.parseInt(String(areaType), 10) === area);
 
-  const title = inArea(1).at(-1)?.displayValue;
-  if (title) setTitle(TRANSACTION_PAGE, dropMarkup(String(title)));
+  const title = dropMarkup(String(inArea(1).at(-1)?.displayValue ?? ""));
+  setTitle(TRANSACTION_PAGE, title || getText("page.result_page"));
   drawHeader(inArea(2));
 
   const rows = inArea(4);

@@ -8,6 +8,7 @@ import { viewDetail } from "../detail/detail.ts";
 
 /** Opens the notice that a push has told of, if it is for whoever is signed in. */
 export function getNotificationStickyById(id: string, userId: string | number = "", nsType = ""): void {
+  if (!id) return popUp(say("Không tìm thấy mã thông báo", "The notification has no code"));
   if (userId && state.USERID && String(userId) !== state.USERID) return refuseOther();
   const notFound = say("Không tìm thấy tin thông báo!", "The notification wasn't found!");
   askHere(
@@ -19,7 +20,8 @@ export function getNotificationStickyById(id: string, userId: string | number = 
         if (notice) viewDetail(notice);
         else popUp(resultDesc || notFound);
       },
-      failed: () => popUp(notFound),
+      // Without an answer nobody knows
+      failed: (answer) => answer && popUp(notFound),
     },
   );
 }

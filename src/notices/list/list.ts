@@ -11,7 +11,7 @@ import { whileHere } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { askCounts, ofAll } from "../counts.ts";
+import { askCounts, ofAll, showTotal } from "../counts.ts";
 import { viewDetail } from "../detail/detail.ts";
 import type { Category, Notice } from "../functions.ts";
 import { deleteOne } from "../status.ts";
@@ -48,6 +48,11 @@ export function countAlertNews(): void {
     // It mustn't get in the way of what the customer is doing
     askQuietly("getNotificationSticky", { user, flagCallManyFunc: true }, (answer) => answer && counts.answered(ofAll(answer)));
   });
+}
+
+/** The total alone, for whoever asks by name. */
+export function getUserAlertUnview(request: object): void {
+  askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
 }
 
 function loadList(visit: Visit, category?: string | null): void {

@@ -9,7 +9,7 @@ import { getNotificationStickyById } from "../list/byId.ts";
 import { getPromotionById } from "../promotion.ts";
 import { nextStep } from "../reminder.ts";
 import { openScreen, openWalletDeposit } from "../screens.ts";
-import { markRead } from "../status.ts";
+import { updateAlertViewStatus } from "../status.ts";
 import { showGiftCard, showNativeGift } from "./gifts.ts";
 import { type Offer, type Push, show } from "./message.ts";
 import { offerNewVersion } from "./update.ts";
@@ -113,7 +113,7 @@ function openByCategory(push: Push): void {
   }
   openTransaction(push);
   const id = push.about("itemId");
-  if (id) markRead({ id, nsType: "U", viewStatus: "N" });
+  if (id) updateAlertViewStatus(id, "U");
 }
 
 function remind(push: Push): void {
