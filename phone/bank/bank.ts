@@ -7,6 +7,7 @@ import { asSent } from "./answers.ts";
 import { beneficiaries } from "./beneficiaries.ts";
 import { bills } from "./bills.ts";
 import { bookServices } from "./bookServices.ts";
+import { coreBooks } from "./coreBooks.ts";
 import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
@@ -52,6 +53,7 @@ const functions: Handlers = {
   ...accounts,
   ...customerFiles,
   ...loans,
+  ...coreBooks,
   ...lending,
   ...overdrafts,
   ...savings,

@@ -14,6 +14,8 @@ import { leftToDraw } from "./overdrafts/lineFacts.ts";
 
 /** What a list says of a loan or an overdraft line. A tap on its card opens it. */
 export interface CreditCard {
+  /** Begins a group of cards. */
+  heading?: string;
   numberLabel: string;
   number?: string;
   amountLabel: string;
@@ -70,6 +72,8 @@ export function showCreditList(
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
   write("customerName", state.CUSTOMER_INFO.customerName || owner);
+  const [first] = cards;
+  if (first) first.heading ??= getText("loanInfo.infoLoan");
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);
   write("note", note);
   write("totalLabel", total?.label);
@@ -82,8 +86,8 @@ export function showCreditList(
   changePageMobile(page);
 }
 
-function cardMarkup({ numberLabel, number, amountLabel, amount, limit, facts }: CreditCard): Safe {
-  return safe`<section class="card">
+function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditCard): Safe {
+  return safe`${heading && safe`<h2 class="over">${heading}</h2>`}<section class="card">
     <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
     <div><p class="hint">${amountLabel}</p><p class="sum">${amountIn(amount)}</p></div>
     ${limit && usedPart(amount, limit)}

@@ -1,5 +1,7 @@
 import * as balances from "./accounts/balances.ts";
 import * as statement from "./accounts/statement.ts";
+import * as coreLines from "./coreBank/lines.ts";
+import * as coreLoans from "./coreBank/loans.ts";
 import * as allCredit from "./loans/allCredit.ts";
 import * as loans from "./loans/inquiry.ts";
 import * as opening from "./loans/open/openLoan.ts";
@@ -12,6 +14,8 @@ import * as lineRepayments from "./overdrafts/repay.ts";
 export const names = {
   QueryAvaiable: { startPage: balances.startPage },
   AccStatement: { startPage: statement.startPage, searchAccountStatement: statement.searchAccountStatement },
+  LoanInfo: { startPage: coreLoans.startPage },
+  OverDraftInfo: { startPage: coreLines.startPage },
   ListAccountLoanVsOvd: { startPage: allCredit.startPage },
   CreateLoan: { startPage: opening.startPage },
   QueryLoan: { startPage: loans.startPage },

@@ -8,7 +8,7 @@ import { publishNames } from "./globals.ts";
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
   AddTopUp AuthenAccount ChangePartial CifOBJ
-  LoanInfo ModifyOverDraftObj OpenOverDraftObj OverDraftInfo
+  ModifyOverDraftObj OpenOverDraftObj
   QueryHistory RegisterLoan SendOpinion ShareObj
   TranferInsurrance UserGuide
   UIPayDaiiChi

@@ -24,6 +24,8 @@ export const FEATURES: Feature[] = [
     objects: [
       "AccStatement",
       "QueryAvaiable",
+      "LoanInfo",
+      "OverDraftInfo",
       "ListAccountLoanVsOvd",
       "QueryLoan",
       "CreateLoan",

@@ -1,0 +1,38 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../../phone/person.ts";
+
+test("the bank's books name counter loans first, and a line among the loans has the figures of a line", async () => {
+  const { bank, tap, see, notSee, refused, back } = await usePhone({ signedIn: true });
+  await tap("Thông tin vay");
+  await see("Khoản vay tại quầy Số tài khoản vay 0600LD300077");
+  await see("Khoản vay online Số tài khoản vay 0600LD500123");
+  await tap("Số tài khoản vay 0600LD300077");
+  await see("Khế ước nhận nợ");
+  back();
+  back();
+
+  const { ask } = bank;
+  const line = { channel: "PNONLINE", lineCode: "SL000064", accountNo: "OD7", usedAmount: "3000000", odInterest: "9.1" };
+  const loans = [
+    { ...line, totalOdAmount: "8000000", principalOutAmount: "1" },
+    { channel: "OTHER", accountNo: "X" },
+  ];
+  let cifExist: unknown = true;
+  bank.ask = async (fn, ...more) => {
+    if (fn === "cqLoanQueryInfo") return { resultCode: "0", object: loans, totalAmount: "3000000" };
+    const answer = await ask(fn, ...more);
+    return fn === "savCheckCIFExistence" ? { ...(answer as object), cifExist, resultDesc: "Chưa có hồ sơ" } : answer;
+  };
+  await tap("Thông tin vay");
+  await see("Dư nợ hiện tại (đ) 3,000,000 Lãi suất vay (%/năm) 9.1");
+  await notSee("Số tài khoản vay X");
+  await tap("Số tài khoản vay OD7");
+  await see("Số tiền được vay (đ) 8,000,000");
+  await notSee("Tiền gửi tiết kiệm cầm cố");
+  back();
+  back();
+  cifExist = "true";
+  await tap("Thông tin vay");
+  await refused("Chưa có hồ sơ");
+  await see("Số dư ví");
+});

@@ -1,0 +1,41 @@
+import { serviceReturnFailure } from "../../backend/client.ts";
+import type { Answer } from "../../backend/functions.ts";
+import { startVisit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { findNearly, requireLogin } from "../../session/prompt.ts";
+import { getText } from "../../texts/texts.ts";
+
+/** What the bank's own books are asked for. */
+interface Inquiry<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
+  /** The name of its object. */
+  tag: string;
+  fn: F;
+  view: string;
+  page: string;
+  show(answer: Answer<F>): void;
+}
+
+/** These inquiries are open to every customer with a file, whatever else is known of them. */
+export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inquiry: Inquiry<F>, entry: RouteEntry): void {
+  if (!requireLogin(`${inquiry.tag}.startPage`, [entry])) return;
+  const visit = startVisit(inquiry.page);
+  const { categoryCode = "", title = "" } = entry;
+  const asked = { categoryCode, header: { categoryCode }, title };
+  loadPage(inquiry.view, () =>
+    visit.ask(
+      "savCheckCIFExistence",
+      { ...asked },
+      {
+        dialog: DIALOG_MODE.HIDDEN,
+        done({ cifExist, cifNo = "", resultDesc }) {
+          if (cifExist === true) visit.ask(inquiry.fn, { ...asked, cifNo }, { done: inquiry.show });
+          else popUp(resultDesc || getText("common.findNearly"));
+        },
+        failed: (answer) => (answer ? findNearly(answer) : serviceReturnFailure({})),
+      },
+    ),
+  );
+}

@@ -1,0 +1,101 @@
+import type { RouteEntry } from "../../core/service.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { depositSection, type Fact, infoSection, showDetail } from "../creditDetail.ts";
+import { showCreditList } from "../creditList.ts";
+import type { CoreLoan } from "./functions.ts";
+import { askCoreBank } from "./inquiry.ts";
+
+const PAGE = "listInfoLoan";
+
+/** All loans of the customer in the bank's own books: those from a counter, then those from the app. */
+export const startPage = (entry: RouteEntry): void =>
+  askCoreBank(
+    {
+      tag: "LoanInfo",
+      fn: "cqLoanQueryInfo",
+      view: "view/bank-service/CreditInfo/LoanInfo",
+      page: PAGE,
+      show({ object, totalAmount }) {
+        const loans = toArrayObject(object);
+        const from = (channel: string) => loans.filter((loan) => loan.channel === channel);
+        showCreditList(PAGE, {
+          owner: loans[0]?.customerName,
+          cards: [
+            ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
+            ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
+          ],
+          note: say("Quý Khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
+          total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
+        });
+      },
+    },
+    entry,
+  );
+
+const loanCard = (loan: CoreLoan, heading?: string) => {
+  const { owed, rate } = figuresOf(loan);
+  return {
+    heading,
+    numberLabel: getText("loanInfo.account"),
+    number: loan.accountNo,
+    amountLabel: getText("loanInfo.availabel"),
+    amount: owed,
+    facts: [
+      { label: getText("loanInfo.rate"), value: rate || "_" },
+      { label: getText("loanInfo.endDate"), value: loan.expireDate },
+    ],
+    open: () => showLoan(loan),
+  };
+};
+
+/** Among the loans are overdraft lines, which have their figures elsewhere. */
+const figuresOf = (loan: CoreLoan) =>
+  loan.lineCode === "SL000064"
+    ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }
+    : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
+
+function showLoan(loan: CoreLoan): void {
+  const deposits = toArrayObject(loan.savCoreAccount2);
+  const isFromCounter = loan.channel === "TELLER";
+  showDetail(
+    "detailInfoLoan",
+    ...(!isFromCounter && deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits)] : []),
+    infoSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
+  );
+}
+
+const counterFacts = (loan: CoreLoan): Fact[] => [
+  [getText("loanInfo.account"), loan.accountNo],
+  [getText("loanInfo.numberCredit"), loan.contactNo],
+  [getText("loanInfo.info1"), loan.altAccNo],
+  [getText("loanInfo.info2"), amountIn(loan.financeAmount)],
+  [getText("loanInfo.rate"), loan.interestRate],
+  [getText("loanInfo.info_3"), loan.penalRate],
+  [getText("loanInfo.info_4"), loan.penalInt],
+  [getText("loanInfo.info_5"), loan.startDate],
+  [getText("loanInfo.endDate"), loan.expireDate],
+  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
+  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
+  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
+  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
+  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
+  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
+  [getText("loanInfo.info_11"), loan.nextPrinDate],
+  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
+  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
+  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
+];
+
+function onlineFacts(loan: CoreLoan): Fact[] {
+  const { owed, rate, granted } = figuresOf(loan);
+  return [
+    [getText("loanInfo.account"), loan.accountNo],
+    [getText("loanInfo.info_15"), amountIn(granted)],
+    [getText("loanInfo.info_16"), rate],
+    [getText("loanInfo.info_17"), loan.startDate],
+    [getText("loanInfo.info_18"), loan.expireDate],
+    [getText("loanInfo.info_19"), amountIn(owed)],
+  ];
+}
