@@ -28,7 +28,7 @@ export const adapter: MakePlugins = (phone) => ({
 });
 
 /** Nothing of an answer that came stays behind, however many there are. */
-function inTime<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
+export function inTime<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
   if (!ms) return answer;
   return new Promise((done, fail) => {
     const stop = later(ms, () => fail("Hết thời gian chờ"));

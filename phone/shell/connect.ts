@@ -2,6 +2,7 @@ import type { ToNative, ToPage } from "../../src/platform/messages.ts";
 import type { Later } from "../later.ts";
 import type { Phone } from "../phone.ts";
 import type { Troubles } from "../troubles.ts";
+import { functionOf } from "./platform.ts";
 import { type Plugins, record, text } from "./plugin.ts";
 
 declare global {
@@ -53,8 +54,9 @@ const USER_AGENT = {
 
 /** "AppPlugin.sign", or the function of a request to the bank. */
 export function questionOf({ plugin, action, args }: ToNative): string {
-  const asked = plugin === "AdapterPlugin" && action === "invoke" && record(record(args[2]).clientHeader).function;
-  return asked ? text(asked) : `${plugin}.${action}`;
+  const question = `${plugin}.${action}`;
+  if (question === "AdapterPlugin.invoke") return text(record(record(args[2]).clientHeader).function) || question;
+  return question === "Platform.request" ? functionOf(record(args[0]).path) : question;
 }
 
 async function serve(phone: Phone, plugins: Plugins, send: Send, call: ToNative, trouble?: NativeTrouble): Promise<void> {

@@ -1,5 +1,6 @@
 import type { PlatformCalls } from "../../src/platform/messages.ts";
 import type { Phone } from "../phone.ts";
+import { inTime } from "./adapter.ts";
 import { el } from "./element.ts";
 import type { MakePlugins } from "./plugin.ts";
 import { record, text } from "./plugin.ts";
@@ -20,18 +21,20 @@ export const platform: MakePlugins = (phone) => {
   return { Platform: actions };
 
   /** "/adapters/ZelvoService/ZelvoService_getListProduct", with the request record in the form parameter. */
-  async function askAdapter({ path, params }: Record<string, unknown>) {
+  async function askAdapter({ path, params, timeout }: Record<string, unknown>) {
     if (!phone.online) throw { errorCode: "UNRESPONSIVE_HOST", errorMsg: "No connection" };
-    const procedure = text(path).split("/").at(-1) ?? "";
     const [body] = JSON.parse(text(params) || "[]");
-    const envelope = { clientHeader: { function: procedure.slice(procedure.indexOf("_") + 1) }, body };
     try {
-      return { return: await phone.bank.ask(envelope.clientHeader.function, envelope, phone.customer) };
+      const answer = phone.bank.ask(functionOf(path), { body }, phone.customer);
+      return { return: await inTime(phone, Number(timeout), answer) };
     } catch (problem) {
       throw { errorCode: "UNEXPECTED_ERROR", errorMsg: text(problem) };
     }
   }
 };
+
+/** "/adapters/ZelvoService/ZelvoService_getListProduct" asks for "getListProduct". */
+export const functionOf = (path: unknown): string => text(path).replace(/^.*\/[^/_]*_/, "");
 
 export function showToast({ screen, later }: Phone, message: string): void {
   const toast = el("p", { class: "toast", role: "status" }, message);

@@ -3,6 +3,7 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { onFailure, TransactionService, ZelvoService } from "./adapter.ts";
+import { startVisit } from "./visit.ts";
 
 beforeEach(() => {
   i18n.i18nData = texts;
@@ -17,7 +18,7 @@ const record = () => ({
 test("a direct request: path, body and header", () => {
   const native = fakeNative();
   const sent = () => native.asked("request")?.[0] as Sent;
-  ZelvoService.queryFunction("reSendOTP_KMB", record(), vi.fn());
+  ZelvoService.queryFunction("reSendOTP_KMB", record(), { done: vi.fn() });
   expect([sent().path, sent().timeout]).toEqual(["/adapters/ZelvoService/ZelvoService_reSendOTP_KMB", 5]);
   const [body] = JSON.parse(sent().params);
   expect(Object.keys(body)).toEqual(["mobileNo", "otpId", "refId", "header"]);
@@ -32,7 +33,7 @@ test("the outermost return of the answer counts; an answer without one is a refu
   const native = fakeNative();
   const done = vi.fn();
   const failed = vi.fn();
-  const ask = () => ZelvoService.queryFunction("reSendOTP_KMB", record(), done, failed);
+  const ask = () => ZelvoService.queryFunction("reSendOTP_KMB", record(), { done, failed });
   ask();
   native.answer("request", { x: { return: { resultCode: "0", otpId: "N" }, y: { return: {} } } });
   expect(done).toHaveBeenCalledWith({ resultCode: "0", otpId: "N" });
@@ -42,6 +43,23 @@ test("the outermost return of the answer counts; an answer without one is a refu
   ask();
   native.fail("request");
   expect(failed.mock.lastCall).toEqual([]);
+});
+
+test("a visit may ask directly: an unwanted answer changes nothing, and one that never comes is given up", () => {
+  vi.useFakeTimers();
+  const native = fakeNative();
+  const [done, failed] = [vi.fn(), vi.fn()];
+  const visit = startVisit("somePage", ZelvoService.queryFunction);
+  const ask = () => visit.ask("reSendOTP_KMB", record(), { done, failed, about: "code" });
+  ask();
+  visit.forget("code");
+  native.answer("request", { return: { resultCode: "0", otpId: "unwanted" } });
+  ask();
+  vi.advanceTimersByTime(11_000);
+  expect(failed).toHaveBeenCalledExactlyOnceWith();
+  native.answer("request", { return: { resultCode: "0", otpId: "late" } });
+  expect(done).not.toHaveBeenCalled();
+  vi.useRealTimers();
 });
 
 test("a refused code: a new one on the page's own field, or the OTP step again", () => {

@@ -18,11 +18,13 @@ import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
+import type { Road } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
 import { type OtpInit, reOpenOTPPageAuto } from "./otp.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
+import { GIVE_UP_AFTER } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
 // repeated requests. The resending of codes, the merchant payment and the competitions take it.
@@ -40,6 +42,13 @@ export interface DirectParts extends RequestParts {
 
 type Request<F extends FunctionName> = Ask<F> & DirectParts;
 
+interface CallRoad {
+  answered(response: Reply): void;
+  failed: Failed;
+  /** Runs once at the end, whatever it was. */
+  ended?(): void;
+}
+
 export const ZelvoService = makeService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
 export const TransactionService = { ...makeService("TransactionService", "transactionService", []), pingService };
 
@@ -47,18 +56,28 @@ export const TransactionService = { ...makeService("TransactionService", "transa
 function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[]) {
   const getName = () => String(SETTING.adapter[adapter] ?? "");
 
-  function call(fn: string, data: DirectParts, timeout: number, answered: (answer: Reply) => void, failed: Failed): void {
+  function call(fn: string, data: DirectParts, timeout: number, { answered, failed, ended }: CallRoad): void {
     const { session } = state;
-    const onSuccess = (answer: unknown) => {
-      // The adapter puts it at whatever depth
-      if (session === state.session) answered(getResponse(answer, "return", {}) as Reply);
+    let isOver = false;
+    const end = (goOn: () => void) => {
+      if (isOver) return;
+      isOver = true;
+      clearTimeout(patience);
+      try {
+        if (session === state.session) goOn();
+      } finally {
+        ended?.();
+      }
     };
-    const onFailure = (problem: unknown) => {
-      if (session === state.session) failed(problem);
-    };
+    // The adapter puts it at whatever depth
+    const onSuccess = (answer: unknown) => end(() => answered(getResponse(answer, "return", {}) as Reply));
+    const onFailure = (problem?: unknown) => end(() => failed(problem));
+    const patience = setTimeout(onFailure, timeout + GIVE_UP_AFTER);
     const { transId, requestId, productCode = null, productId = null } = data;
     const partial = { userName: state.USER || null, transId, clientRequestId: requestId, productCode, productId };
     getHeaderSignature(partial, data._signature, (header) => {
+      // Whoever was told that it failed may have tried again
+      if (isOver) return;
       data.header = header;
       for (const name of [...headerOnly, "_timeOut", "_signature"] as const) delete data[name];
       const procedure = `${alias}_${fn}`;
@@ -66,22 +85,23 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     });
   }
 
-  /** Asks. `failed` gets an ordinary refusal after its dialog, and nothing when there was no answer. */
-  function queryFunction<F extends FunctionName>(
-    fn: F,
-    data: Request<F>,
-    done: (answer: Answer<F>) => void,
-    failed?: (answer?: Answer<F>) => void,
-    dialog: DialogMode = DIALOG_MODE.ALWAYS,
-  ): void {
-    const answered = (response: Reply) => {
-      const answer = removeNil(response) as Answer<F>;
-      if (isSuccess(response.resultCode)) done(answer);
-      else serviceReturnFailure(answer, failed, dialog);
-    };
-    call(fn, data, data._timeOut || QUERY_TIMEOUT, answered, (problem) => {
-      onFailure(problem);
-      failed?.();
+  /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
+  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, road: Road<F>): void {
+    const { done, failed, dialog, isWanted = () => true, ended } = road;
+    call(fn, data, data._timeOut || QUERY_TIMEOUT, {
+      ended,
+      answered(response) {
+        if (!isWanted() && !errorUsers.includes(response.resultCode)) return;
+        const answer = removeNil(response) as Answer<F>;
+        if (isSuccess(response.resultCode)) return done(answer);
+        hideLoading();
+        serviceReturnFailure(answer, failed, dialog);
+      },
+      failed(problem) {
+        if (!isWanted()) return;
+        if (shouldShowDialog(dialog)) onFailure(problem, dialog);
+        failed?.();
+      },
     });
   }
 
@@ -106,10 +126,11 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
       }
     };
     setOTPCountDownPause();
-    call(fn, data, TRANS_TIMEOUT, answered, (problem) => {
+    const noAnswer = (problem?: unknown) => {
       setOTPCountDownContinue();
       onFailure(problem, DIALOG_MODE.ALWAYS);
-    });
+    };
+    call(fn, data, TRANS_TIMEOUT, { answered, failed: noAnswer });
   }
 
   return { alias, getName, queryFunction, queryDoTransactionFunction };

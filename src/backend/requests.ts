@@ -16,7 +16,8 @@ export interface Sent {
   session: number;
 }
 
-const GIVE_UP_AFTER = 10_000;
+/** Milliseconds after its time-out: by then native should have said something. */
+export const GIVE_UP_AFTER = 10_000;
 const GUARD_CLOSED_FOR = 2000;
 
 /** Against a second tap: while it is closed, requests are dropped. Any answer opens it, and so does a little time. */

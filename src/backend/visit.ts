@@ -1,5 +1,5 @@
 import { arriveAt, moveOn, wait, whileHere } from "../screen/pages/place.ts";
-import { type DialogMode, openGuard, query } from "./client.ts";
+import { query as byEnvelope, type DialogMode, openGuard, type Road } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 
 /** What becomes of a question. */
@@ -29,11 +29,14 @@ export interface Visit {
   isOver(): boolean;
 }
 
+/** Carries the questions of a visit to the bank. */
+export type Messenger = <F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, road: Road<F>) => void;
+
 /** By the page that a service opens with. The next visit to it ends the one before. */
 const visits = new Map<string, object>();
 
 /** The customer opens a service: whatever they waited for before is no longer wanted. */
-export function startVisit(page: string): Visit {
+export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
   const mine = {};
   const latest = new Map<string, object>();
   visits.set(page, mine);
@@ -80,5 +83,5 @@ export function askHere<F extends FunctionName>(
 ): void {
   const isWanted = whileHere();
   openGuard();
-  query(fn, request, { ...question, isWanted, ended: wait() });
+  byEnvelope(fn, request, { ...question, isWanted, ended: wait() });
 }

@@ -69,7 +69,7 @@ function retriesServiceCategories(done: Done = loadAllServices): void {
     state.STORAGE.mainNode = getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo));
     done();
   };
-  ZelvoService.queryFunction("getListProduct", {}, take, () => hideLoading());
+  ZelvoService.queryFunction("getListProduct", {}, { done: take, failed: () => hideLoading() });
 }
 
 const products = () => (state.STORAGE.listProducts ?? []) as CatalogueItem[];

@@ -32,11 +32,13 @@ export function resendOTP(otpId?: string, refId?: string): void {
   }
   showLoading();
   const ask = { mobileNo: state.CUSTOMER_INFO.mobilePhone, otpId, refId: refId || null };
-  ZelvoService.queryFunction("reSendOTP_KMB", ask, (answer) => {
-    hideLoading();
-    state.ID_OTP = answer.otpId;
-    popUp(getText("mes.send_otp_success"));
-    setOTPCountDownStart();
+  ZelvoService.queryFunction("reSendOTP_KMB", ask, {
+    done({ otpId }) {
+      hideLoading();
+      state.ID_OTP = otpId;
+      popUp(getText("mes.send_otp_success"));
+      setOTPCountDownStart();
+    },
   });
 }
 

@@ -29,15 +29,20 @@ export const ClientService = {
 
 const { ZelvoService: zelvo, TransactionService: transaction } = adapter;
 
+const byPlaces =
+  ({ queryFunction }: Pick<typeof zelvo, "queryFunction">) =>
+  <F extends FunctionName>(fn: F, ask: Ask<F>, done: Answered<F>, failed?: Answered<F>, dialog?: DialogMode) =>
+    queryFunction(fn, ask, { done, failed, dialog });
+
 export const ZelvoService = {
   getName: zelvo.getName,
-  queryFunction: zelvo.queryFunction,
+  queryFunction: byPlaces(zelvo),
   queryDoTransactionFunction: zelvo.queryDoTransactionFunction,
 };
 
 export const TransactionService = {
   getName: transaction.getName,
-  queryFunction: transaction.queryFunction,
+  queryFunction: byPlaces(transaction),
   queryDoTransactionFunction: transaction.queryDoTransactionFunction,
   pingService: transaction.pingService,
 };
