@@ -42,9 +42,7 @@ const RULES: RepaymentRule[] = [MINIMUM, "POAA0002"];
 
 type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "kind"> & Partial<Automatic>;
 
-export const newAutomatic = (given: Given, entry: BookEntry = {}): Automatic => ({
-  startWith: entry.sourceValue,
-  rule: entry.saveStatus === "CO" ? RULES.find((rule) => rule === entry.lastValue) : MINIMUM,
+export const newAutomatic = (given: Given): Automatic => ({
   agreesByAccount: false,
   isOn: false,
   hasNoAccount: false,
@@ -52,8 +50,10 @@ export const newAutomatic = (given: Given, entry: BookEntry = {}): Automatic => 
 });
 
 /** Shows what the bank does for an entry so far, and follows the customer's ticks. */
-export function startAutomatic(form: Automatic, { saveStatus }: BookEntry = {}): void {
+export function startAutomatic(form: Automatic, { saveStatus, sourceValue, lastValue }: BookEntry = {}): void {
   const { page } = form;
+  const known = RULES.find((rule) => rule === lastValue);
+  Object.assign(form, { isOn: false, startWith: sourceValue, rule: saveStatus === "CO" ? known : MINIMUM });
   const isAutomatic = saveStatus === "SO" || saveStatus === "CO";
   setStatusInput(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO" ? "check" : "uncheck");
   setStatusInput(`#${page}_automatic`, isAutomatic ? "check" : "uncheck");

@@ -6,8 +6,6 @@ import { pickContactMultiple } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { setTitle } from "../screen/pages/header.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
 import { renderRows } from "../screen/rows.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
@@ -15,9 +13,9 @@ import { type Automatic, newAutomatic, startAutomatic } from "./automatic.ts";
 import { baseOf, kindOf, nameOfBank, shortName } from "./beneficiaryKinds.ts";
 import type { Book } from "./book.ts";
 import { dayOf } from "./entryRow.ts";
+import { pickOne, showForm, showPicked } from "./formParts.ts";
 import type { Bank, BookEntry, TransferProduct } from "./functions.ts";
 import { checkBeneficiary } from "./lookUp.ts";
-import { pickOne, showPicked } from "./picks.ts";
 import { saveBeneficiary } from "./saveBeneficiary.ts";
 import { askProducts } from "./transferProducts.ts";
 
@@ -62,7 +60,7 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   const { screen, categoryCode } = book;
   const page = screen.form;
   const visit = startVisit(page);
-  const automatic = newAutomatic({ visit, page, categoryCode, kind: "transfer" }, entry);
+  const automatic = newAutomatic({ visit, page, categoryCode, kind: "transfer" });
   const form: BeneficiaryForm = { book, visit, page, entry, day: 1, automatic };
 
   bindClick(`#${page}_product`, () =>
@@ -82,9 +80,7 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   );
   bindClick(`#${page}_save`, () => saveBeneficiary(form));
   fill(form, own, entry);
-  setTitle(page, screen.formTitle(book, Boolean(entry)));
-  setValueElement(`#${page}_save`, getText(entry ? "common.save" : "auto_payment.add_label"));
-  changePageMobile(page);
+  showForm(book, Boolean(entry));
 }
 
 const DAYS = Array.from({ length: 32 }, (_, i) => i + 1);

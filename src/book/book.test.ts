@@ -164,11 +164,14 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   await tap("Toàn bộ dư nợ");
   await tap(`${CARDS}_agreed`);
 
-  // The bank has registered the card, but doesn't take the entry
+  // The bank has registered the card, but doesn't take the entry. When it may have taken it, the card stays registered
   bank.next("failure", "addProductRecently");
   await missing("Yêu cầu không thực hiện được");
   await expect.poll(cancelled).toEqual(["5566"]);
+  bank.next("noConnection", "addProductRecently");
+  await missing("Không kết nối được tới ngân hàng.");
   await tap("Thêm");
+  await tap("Đồng ý");
   await refused("Danh bạ giao dịch đã được thêm thành công");
   await see(/4890 \*{4} \*{4} 5566 .* TK Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
 

@@ -39,7 +39,7 @@ export function askCards(
   });
 }
 
-function whyNone(cards: Card[]): TextKey {
+export function whyNone(cards: Card[]): TextKey {
   const isSome = (status: string) => cards.some(({ cardStatus }) => cardStatus === status);
   if (isSome(NOT_ACTIVATED)) return isSome(CLOSED) ? "auto_payment.checkInfoCard" : "auto_payment.notActiveCredit";
   return isSome(CLOSED) ? "auto_payment.closeCredit" : "auto_payment.creditQVB";

@@ -3,7 +3,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { BeneficiaryForm, Holder } from "./beneficiaryForm.ts";
 import { kindOf } from "./beneficiaryKinds.ts";
-import { typedCode } from "./picks.ts";
+import { typedCode } from "./formParts.ts";
 
 /** The number on the form. People type it in groups, as it stands on a card. */
 export const typedNumber = ({ page }: BeneficiaryForm): string => typedCode(`${page}_number`).replaceAll(" ", "");

@@ -4,15 +4,13 @@ import { toArrayObject } from "../core/values.ts";
 import { find } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { setTitle } from "../screen/pages/header.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "./automatic.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
 import { askCards, nameOfCard } from "./creditCards.ts";
+import { pickOne, showForm, showPicked } from "./formParts.ts";
 import type { Biller, BookEntry, Card, ServiceGroup } from "./functions.ts";
-import { pickOne, showPicked } from "./picks.ts";
 import { savePayee } from "./savePayee.ts";
 
 /** Whom the customer pays: a biller, by a code, or one of their credit cards. */
@@ -40,10 +38,7 @@ export function openPayeeForm(book: Book, own: Payee = {}, entry?: BookEntry, is
   const { screen, categoryCode } = book;
   const page = screen.form;
   const visit = startVisit(page);
-  const automatic = newAutomatic(
-    { visit, page, categoryCode, kind: "bill", agreesByAccount: screen.cards.agreesByAccount },
-    entry,
-  );
+  const automatic = newAutomatic({ visit, page, categoryCode, kind: "bill", agreesByAccount: screen.cards.agreesByAccount });
   const form: PayeeForm = { ...own, own, book, visit, page, entry, automatic };
 
   for (const button of [`#${page}_group`, `#${page}_payee`].flatMap(find)) button.toggleAttribute("disabled", isFixed);
@@ -57,9 +52,7 @@ export function openPayeeForm(book: Book, own: Payee = {}, entry?: BookEntry, is
   );
   bindClick(`#${page}_save`, () => savePayee(form));
   fill(form, entry);
-  setTitle(page, screen.formTitle(book, Boolean(entry)));
-  setValueElement(`#${page}_save`, getText(entry ? "common.save" : "auto_payment.add_label"));
-  changePageMobile(page);
+  showForm(book, Boolean(entry));
 }
 
 /** Writes what is saved for the payee into the form, or leaves the rest of it empty. */

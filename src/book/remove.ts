@@ -32,7 +32,7 @@ async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) =
   if (removed.isDone) {
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
     popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
-  } else if (isRepaid && (await admitEnd(book, entry))) {
+  } else if (isRepaid && (await admitEnd(book, entry)).isDone) {
     delete book.entries[tab];
     changed(false);
   }

@@ -1,22 +1,22 @@
 import { state } from "../core/state.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
-import { change } from "./change.ts";
+import { change, type Outcome } from "./change.ts";
 import type { BookEntry, EntryRequest } from "./functions.ts";
 
 /** What a form says of an entry. The rest follows from the book and from who is signed in. */
 export type EntryToSave = Omit<EntryRequest, "header" | "id" | "accountEwallet" | "userId">;
 
-/** Writes an entry, new or in place of `earlier`. True when the bank has it. */
-export async function saveEntry(
+/** Writes an entry, new or in place of `earlier`. */
+export function saveEntry(
   { categoryCode }: Book,
   entry: EntryToSave,
   source?: Pick<ChosenSource, "sourceType" | "sourceObjectNumber">,
   earlier?: BookEntry,
-): Promise<boolean> {
+): Promise<Outcome<"addProductRecently">> {
   const { productCode, inputValue, saveStatus } = entry;
   const accountEwallet = source?.sourceObjectNumber ?? "";
-  const saved = await change(earlier ? "modifyProductRecently" : "addProductRecently", {
+  return change(earlier ? "modifyProductRecently" : "addProductRecently", {
     header: {
       productCode,
       providerCode: productCode,
@@ -30,11 +30,10 @@ export async function saveEntry(
     userId: state.USERID,
     _signature: [inputValue, saveStatus, accountEwallet],
   });
-  return saved.isDone;
 }
 
 /** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */
-export const admitEnd = (book: Book, entry: BookEntry): Promise<boolean> => {
+export function admitEnd(book: Book, entry: BookEntry): ReturnType<typeof saveEntry> {
   const { inputValue = "", objectValue } = entry;
   return saveEntry(book, { productCode: CARD_REPAYMENT, inputValue, objectValue, saveStatus: "S" }, undefined, entry);
-};
+}

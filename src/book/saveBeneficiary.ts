@@ -7,6 +7,7 @@ import { getText } from "../texts/texts.ts";
 import { type Instruction, isAutomaticOn, withInstruction } from "./automatic.ts";
 import type { BeneficiaryForm } from "./beneficiaryForm.ts";
 import { baseOf, kindOf } from "./beneficiaryKinds.ts";
+import { tellSaved } from "./formParts.ts";
 import { showSaved } from "./list.ts";
 import { typedNumber } from "./lookUp.ts";
 import { type EntryToSave, saveEntry } from "./save.ts";
@@ -31,13 +32,8 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   const wanted = beneficiaryOf(form);
   const order = { transferDay: String(form.day), transferAmount: amount, message };
   withInstruction(automatic, async (instruction) => {
-    const isSaved = await saveEntry(
-      book,
-      { ...wanted, ...monthly(order, instruction, Boolean(entry)) },
-      instruction.source,
-      entry,
-    );
-    if (isSaved) popUp(getText(entry ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
+    const saved = await saveEntry(book, { ...wanted, ...monthly(order, instruction, Boolean(entry)) }, instruction.source, entry);
+    if (saved.isDone) tellSaved(Boolean(entry), leave);
   });
 }
 

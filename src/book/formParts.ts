@@ -1,7 +1,23 @@
 import { escape as escapeText, unEscape } from "../core/values.ts";
 import { find, findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
+import { setTitle } from "../screen/pages/header.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
+import { getText } from "../texts/texts.ts";
+import type { Book } from "./book.ts";
+
+/** Brings up the form of the book's screen, for an entry that is changed or for a new one. */
+export function showForm(book: Book, isEdit: boolean): void {
+  const { form: page, formTitle } = book.screen;
+  setTitle(page, formTitle(book, isEdit));
+  setValueElement(`#${page}_save`, getText(isEdit ? "common.save" : "auto_payment.add_label"));
+  changePageMobile(page);
+}
+
+export const tellSaved = (isEdit: boolean, read: () => void): void =>
+  popUp(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: read });
 
 /** Writes what has been picked, or what is to be picked, into a button for it. */
 export function showPicked(id: string, picked: string | undefined, toPick = ""): void {
