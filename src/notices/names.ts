@@ -1,6 +1,6 @@
+import { copyToClipboard } from "../screen/copy.ts";
 import { getNumberInRing, setNumberInRingHybrid } from "../screen/pages/bell.ts";
 import { getHistoryBankService, getHistoryOVerDraft, getHistorySavingRedeem, loadDataService } from "./detail/bankService.ts";
-import { copyToClipboard } from "./detail/copy.ts";
 import { viewDetail } from "./detail/detail.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./detail/transaction.ts";
 import { getDetailGift } from "./gifts/gift.ts";

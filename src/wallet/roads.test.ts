@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { findFaults, type Road } from "../../phone/roads.ts";
+
+const ROADS: Road[] = [
+  {
+    service: "Nạp game",
+    async toConfirmation({ tap, type, see }) {
+      await tap("Rồng Lửa");
+      await type("#initGamePurcharse_gameAccount", "rong");
+      await tap("50,000đ");
+      await see("49,000");
+      await tap("#initGamePurcharse_pay");
+    },
+    confirm: "#confirmGamePurcharse_continue",
+    receipt: "Thanh toán thành công",
+    debit: 49_000,
+  },
+  {
+    platform: "iOS",
+    service: "Mua mã thẻ",
+    async toConfirmation({ tap }) {
+      await tap("Vương Quốc Mây");
+      await tap("20,000đ");
+      await tap("#initGamePurcharse_pay");
+    },
+    sharesWay: true,
+    confirm: "#confirmGamePurcharse_continue",
+    receipt: /Mua mã thẻ thành công.*Số thẻ/,
+    debit: 20_000,
+  },
+  {
+    service: "Tặng quà",
+    async toConfirmation({ tap, type }) {
+      await type("#giftChooseUserPage_phone", "0987654321");
+      await tap("#giftChooseUserPage_add");
+      await tap("#giftChooseUserPage_continue");
+      await tap("100,000");
+      await tap("#giftChooseMoneyPage_continue");
+      await tap("#giftChooseImagePage_send");
+    },
+    confirm: "#giftChooseConfirmPage_continue",
+    receipt: "Lì xì Tết thành công",
+    debit: 102_200,
+  },
+];
+
+test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {
+  expect(await findFaults(road)).toEqual([]);
+});
