@@ -19,7 +19,7 @@ async function openList(): Promise<Person> {
 
 test("notices are read and deleted one by one; what the bank refuses or answers late leaves list and counts right", async () => {
   const person = await openList();
-  const { phone, bank, tap, see, notSee, back, hold, refused, asked } = person;
+  const { phone, bank, tap, see, notSee, back, hold, skip, refused, asked } = person;
 
   // The answer to the first comes after that to the second, with a count that is older
   const answerLate = hold("updateUserViewStatus");
@@ -31,6 +31,7 @@ test("notices are read and deleted one by one; what the bank refuses or answers 
   await see("trang tin");
   back();
   await expectCounts(person, 16, 13, 1, 2);
+  await skip(500);
   answerLate();
   await tap("Thanh toán thành công");
   back();

@@ -78,6 +78,17 @@ test("without a sign-in the notice opens, and what is the customer's own after o
   await see("PD0100234567");
 });
 
+test("a notice for another customer stays shut, and takes nobody away from what they do", async () => {
+  const { phone, tap, see, native, asked } = await usePhone({ signedIn: true });
+  await tap("Điện");
+  await see("Chọn nhà cung cấp");
+  native("alertSticky.getNotificationStickyById", '"1001"', '"7654321"');
+  await see("Người nhận không trùng với tài khoản đang đăng nhập");
+  await tap("Đóng");
+  await see("Chọn nhà cung cấp");
+  expect([phone.front, asked("getNotificationSticky").length]).toEqual(["web", 0]);
+});
+
 test.each([
   ["2.9", "2.10", -1],
   ["2.10", "2.9.9", 1],

@@ -49,7 +49,8 @@ function change(notices: Notice[], status: "Y" | "C", about: Partial<Ask<"update
         if (isDone) return;
         counts.failed();
         for (const [i, notice] of notices.entries()) if (notice.viewStatus === status) notice.viewStatus = before[i];
-        if (listing === shownListing()) drawList();
+        // Whoever is choosing some keeps their choice, and sees the others afterwards
+        if (listing === shownListing() && !listing?.isEditing) drawList();
       },
     },
   );

@@ -33,8 +33,8 @@ export function markChosenRead(): void {
   if (notices.every(({ viewStatus }) => viewStatus === "Y")) {
     return popUp(getText(notices.length === 1 ? "alert.thongBaoDaDoc" : "alert.cacthongBaoDaDoc"));
   }
-  stopEditing();
   changeMany(notices, "Y");
+  stopEditing();
 }
 
 export function deleteChosen(): void {
@@ -43,8 +43,8 @@ export function deleteChosen(): void {
   confirm(getText("alert.xacNhanXoaNhieu").replace("#number#", String(notices.length)), {
     title: getText("common.confirm"),
     handler() {
-      stopEditing();
       changeMany(notices, "C");
+      stopEditing();
     },
   });
 }

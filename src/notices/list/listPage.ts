@@ -98,7 +98,13 @@ function startDrawing(): number {
 export function updateRow(notice: Notice): void {
   const row = rowOf.get(notice);
   if (!row?.isConnected) return;
-  if (!isThere(notice)) return void removeRow(row).then(() => listing?.notices.some(isThere) || drawList());
+  if (!isThere(notice)) {
+    const shown = listing;
+    removeRow(row).then(() => {
+      if (shown === listing && !shown?.notices.some(isThere)) drawList();
+    });
+    return;
+  }
   for (const content of findIn(row, ".alert-content")) content.classList.toggle("viewed", notice.viewStatus === "Y");
   for (const mark of findIn(row, ".unread")) mark.hidden = notice.viewStatus === "Y";
 }
