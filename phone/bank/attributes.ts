@@ -1,5 +1,5 @@
 import type { Attribute } from "../../src/payment/functions.ts";
-import { MINIMUMS } from "./billers.ts";
+import { INSURER, MINIMUMS } from "./billers.ts";
 import type { Desk } from "./desk.ts";
 
 type Say = Desk["say"];
@@ -75,6 +75,7 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
   THNT: pupilForm,
   D_PAYBILL_UNIVERSITY_2: studentForm,
   DHBV: studentForm,
+  [INSURER]: usualRows,
   D_PAYBILL_INSURANCE: (say) => [
     provider(say),
     confirmed(say("Số hợp đồng", "Contract"), "billCode", 1, 2),

@@ -19,6 +19,7 @@ import { games } from "./games.ts";
 import { gifts } from "./gifts.ts";
 import { guides } from "./guides.ts";
 import { history } from "./history.ts";
+import { insurer } from "./insurer.ts";
 import { lending } from "./lending.ts";
 import { loans } from "./loanDesk.ts";
 import { lottery } from "./lottery.ts";
@@ -44,6 +45,7 @@ const functions: Handlers = {
   ...lottery,
   ...lotteryCompanies,
   ...flats,
+  ...insurer,
   ...payees,
   ...bookServices,
   ...beneficiaries,

@@ -25,6 +25,8 @@ function school(providerCode: string, providerName: string, category: string, ui
   ];
 }
 
+/** The app knows this one by its code. */
+export const INSURER = "DAIICHI_PAYMENT_INSURANCE_FEE";
 const TUITION = "D_PAYBILL_TUITION";
 const POWER = "D_PAYBILL_ELECTRIC";
 const WATER = "D_PAYBILL_WATER";
@@ -85,6 +87,11 @@ export const COMPANIES: Company[] = [
     icon: "ic/shield.svg",
     keyboardType: 2,
     note: "Hợp đồng được ghi nhận phí trong ngày làm việc.",
+  }),
+  company(["D_PAYBILL_INSURANCE", "D_PAYBILL_INSURANCE_2"], INSURER, "Bảo hiểm Đại Tín", {
+    icon: "ic/shield.svg",
+    uiType: UITYPE.DAIICHI,
+    searchLabel: "Nhập mã khách hàng",
   }),
   company("D_PAYBILL_VIETLOTT", "XSTL", "Xổ số Tự chọn Thăng Long", { icon: "ic/ticket.svg" }),
 ];

@@ -1,9 +1,10 @@
 import type { Bill, DisplayRow } from "../../src/payment/functions.ts";
 import { attributesOf } from "./attributes.ts";
-import { COMPANIES } from "./billers.ts";
+import { COMPANIES, INSURER } from "./billers.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { quoteFor } from "./fees.ts";
 import { isGame, openGamePayment } from "./games.ts";
+import { contractsOf } from "./insurer.ts";
 import { openPayment } from "./payment.ts";
 import { part } from "./store.ts";
 import { commit } from "./transactions.ts";
@@ -32,7 +33,9 @@ export const bills: Handlers<
   getBillInfo({ header, receiveAccount }, desk) {
     desk.checkSignature();
     const code = receiveAccount.toUpperCase();
-    const found = UNIVERSITIES[header.providerCode]?.(desk, code) ?? {
+    const found = (header.providerCode === INSURER
+      ? contractsOf(desk, code)
+      : UNIVERSITIES[header.providerCode]?.(desk, code)) ?? {
       bills: billsOf(desk, header.providerCode, code),
       information: informationOf(desk, code),
     };

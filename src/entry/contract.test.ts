@@ -11,7 +11,6 @@ const ABSENT = `
   ModifyOverDraftObj OpenOverDraftObj
   QueryHistory RegisterLoan SendOpinion ShareObj
   TranferInsurrance UserGuide
-  UIPayDaiiChi
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");

@@ -15,7 +15,7 @@ export const FEATURES: Feature[] = [
     objects: [
       ...["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
       ...["UIPayHAUI1", "UIPayHAUI2", "UIPayNEU", "UIPayVEZ", "UIPayTuition", "UIPayPrudential"],
-      ...["UIPayHLAPart", "UIPayOtherApart", "UIPaySouthLottery"],
+      ...["UIPayHLAPart", "UIPayOtherApart", "UIPaySouthLottery", "UIPayDaiiChi"],
     ],
     load: () => import("../payment/names.ts"),
   },

@@ -47,8 +47,8 @@ export interface BillerDefinition extends ServicePage {
   taps?: Record<string, (flow: Flow) => void>;
   /** Shows what a query has found. */
   show?(flow: Flow, result: BillResult): void;
-  /** What the customer has chosen in it, at this moment. */
-  choose(choice: Choice, flow: Flow): Choice;
+  /** What the customer has chosen in it, at this moment. Only a page without Continue does without. */
+  choose?(choice: Choice, flow: Flow): Choice;
   /** The bank hears of a choice before the customer hears what is wrong with it. */
   asksFeeFirst?: true;
   /** The balance must cover the fees as well. Elsewhere the bank alone sees to that. */
@@ -61,6 +61,8 @@ export interface BillerDefinition extends ServicePage {
   inquire?(flow: Flow, choice: PayableChoice, done: (choice: PayableChoice) => void): void;
   /** What is confirmed, when it isn't the rows that the provider asks for. */
   confirmedRows?(choice: PayableChoice): Row[];
+  /** Offers what may still be changed on the confirmation. */
+  showChanges?(flow: Flow, choice: PayableChoice, place: HTMLElement): void;
   /** Whether the confirmation shows the total on top. It does, unless the biller says no. */
   showsTotal?(payment: Payment): boolean;
   /** What the receipt calls the customer's code, when it isn't just that. */

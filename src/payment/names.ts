@@ -1,3 +1,4 @@
+import "./payment.css";
 import { makeBiller, makeService } from "./biller.ts";
 import { admissionFees } from "./billers/admissionFees.ts";
 import { electric } from "./billers/electric.ts";
@@ -12,6 +13,7 @@ import { transport } from "./billers/transport.ts";
 import { universityTuition } from "./billers/universityTuition.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
 import { saveInfo } from "./confirm/saveOptions.ts";
+import { contracts } from "./partners/contracts.ts";
 import { flatsByBill, flatsByPeriod } from "./partners/flats.ts";
 import { lotteryCompany } from "./partners/lotteryCompany.ts";
 import { askOperators } from "./partners/operators.ts";
@@ -36,6 +38,7 @@ export const names = {
   ),
   UIPayHLAPart: makeBiller(flatsByPeriod),
   UIPayOtherApart: makeBiller(flatsByBill),
+  UIPayDaiiChi: makeBiller(contracts),
   UIPaySouthLottery: makeBiller(lotteryCompany),
   Verify: { saveInfo },
 };

@@ -85,6 +85,20 @@ const ROADS: Road[] = [
     receipt: "Thanh toán thành công",
     debit: 502_200,
   },
+  {
+    service: "Bảo hiểm Đại Tín",
+    async toConfirmation({ tap, type }) {
+      await tap("Chọn nhà cung cấp");
+      await tap("Bảo hiểm Đại Tín");
+      await type("[maxlength='30']", "kh-77");
+      await tap("Tra cứu");
+      await tap("DT-100281");
+    },
+    sharesWay: true,
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 3_052_200,
+  },
 ];
 
 test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {

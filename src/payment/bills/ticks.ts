@@ -35,16 +35,17 @@ function tickRow({ biller: { page }, provider }: Flow, row: TickRow, index: numb
   const { kind, ticked, locked, lines, details } = row;
   const id = `${page}_bill${index}`;
   const box = safe`<input type="${kind}" id="${id}" name="${page}_bill" class="billInput" ${ticked && "checked"} ${locked && "disabled"}>`;
-  const label = safe`<label for="${id}">${linesOf(lines, provider.providerCode)}</label>`;
+  const label = safe`<label for="${id}">${linesMarkup(lines, provider.providerCode)}</label>`;
   const more =
-    details && safe`<details><summary>${getText("common.detail")}</summary>${linesOf(details, provider.providerCode)}</details>`;
+    details &&
+    safe`<details><summary>${getText("common.detail")}</summary>${linesMarkup(details, provider.providerCode)}</details>`;
   return safe`<div class="tr"><div class="td">${box}</div><div class="td">${label}${more}</div></div>`;
 }
 
 /** This lender's customers know their contracts by the names of the lines, not by the values. */
 const STRONG_NAMES = "MIRAE_ASSET";
 
-function linesOf(lines: Line[], providerCode: string): Safe {
+export function linesMarkup(lines: Line[], providerCode?: string): Safe {
   const [nameClass, valueClass] = providerCode === STRONG_NAMES ? ["value-span", "label-span"] : ["label-span", "value-span"];
   const shown = lines.filter(([name, value]) => name && value);
   return join(

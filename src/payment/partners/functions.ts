@@ -1,3 +1,4 @@
+import type { RequestHeader } from "../../backend/requestHeader.ts";
 import type { Many } from "../../core/values.ts";
 import type { Bill, Commit, Opened, PaymentHeader, Provider } from "../functions.ts";
 
@@ -37,6 +38,26 @@ interface OperatorPayment {
   customerCode: string;
 }
 
+/** A part of an insurer's bill. */
+export interface FeeDetail {
+  areaType?: number | string;
+  /** What is due. */
+  billAmount?: number | string;
+  /** "P": more may be paid. */
+  billType?: string;
+  /** What is paid. */
+  settledAmount?: number | string;
+}
+
+/** A row of what the insurer says after a payment. */
+export interface StatusRow {
+  /** "th": names the columns. */
+  type?: Many<string>;
+  cols?: Many<string>;
+  /** "S": it went through. */
+  status?: string;
+}
+
 /** The account of a lottery company. */
 export interface LotteryAccount extends Provider {
   companyName?: string;
@@ -70,6 +91,14 @@ declare module "../../backend/functions.ts" {
       answer: { billInfo?: Many<Bill>; numberOfBills?: number | string };
     };
     initPaymentMerchantSelfCare: { ask: OperatorPayment & { billInfos: Bill[] }; answer: Opened };
+    initPaymentOtherGateway: {
+      ask: BankFunctions["initTransactionPayment"]["ask"];
+      answer: Opened & { otpStatus?: string | number };
+    };
+    paymentOtherGateway: {
+      ask: Omit<RequestHeader, "sourceId"> & { sourceId?: string; otp?: string | null; otpId?: string };
+      answer: { paymentStatus?: string; attributes?: Many<StatusRow> };
+    };
     getLotteryAccountInfos: {
       ask: { header: { categoryCode: string } };
       answer: { lotteryAccountInfos?: Many<LotteryAccount> };
