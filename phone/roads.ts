@@ -19,7 +19,7 @@ export interface Road {
   withoutCode?: boolean;
   /** What the receipt says. */
   receipt: string | RegExp;
-  /** What leaves the customer's accounts, fees included. */
+  /** What leaves the accounts that the customer pays from, fees included; below 0 what comes to them. */
   debit: number;
 }
 
@@ -117,7 +117,7 @@ async function setOut(road: Road) {
     check(!phone.loading, "the loading indicator is left on");
     check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
     check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
-    check(paid > 0 || !hasReceipt, "a receipt, but nothing has been paid");
+    check(paid !== 0 || !hasReceipt, "a receipt, but nothing has been paid");
     const lost = await goHome();
     check(!lost, lost);
     check([0, road.debit].includes(before - worth()), `${before - worth()} has been paid after another try`);

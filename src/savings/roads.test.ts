@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { findFaults, type Road } from "../../phone/roads.ts";
+
+const ROADS: Road[] = [
+  {
+    service: "Gửi tiết kiệm",
+    async toConfirmation({ tap, type, see }) {
+      await type("#createSavingsPages_amount", "5000000");
+      await tap("#createSavingsPages_condition");
+      await tap("Tiếp tục");
+      await see("Kỳ lĩnh lãi");
+    },
+    confirm: "#createSavingsPages2_tiepTuc",
+    receipt: "Chúc mừng Quý khách mở tiết kiệm thành công",
+    debit: 5_000_000,
+  },
+  {
+    platform: "iOS",
+    service: "Tất toán",
+    async toConfirmation({ tap, see }) {
+      await tap("060012345678");
+      await tap("Tiếp tục");
+      await see("Ngày tất toán trước hạn");
+    },
+    confirm: "#detailRedeemPage2_tiepTuc",
+    receipt: "Quý khách tất toán trước hạn thành công",
+    // With the interest of twenty days
+    debit: -50_005_479,
+  },
+];
+
+test.each(ROADS)(
+  "$service: whatever goes wrong on the way, money moves once at most, and the customer knows it",
+  async (road) => {
+    expect(await findFaults(road)).toEqual([]);
+  },
+);
