@@ -7,9 +7,9 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AddTopUp AuthenAccount ChangePartial CifOBJ
+  AuthenAccount CifOBJ
   ModifyOverDraftObj OpenOverDraftObj
-  QueryHistory RegisterLoan SendOpinion ShareObj
+  RegisterLoan SendOpinion ShareObj
   TranferInsurrance UserGuide
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 

@@ -19,7 +19,10 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../payment/names.ts"),
   },
-  { objects: ["QuerySavings", "RedeemSavings", "SavingsOBJ"], load: () => import("../savings/names.ts") },
+  {
+    objects: ["SavingsOBJ", "QuerySavings", "RedeemSavings", "AddTopUp", "QueryHistory", "ChangePartial"],
+    load: () => import("../savings/names.ts"),
+  },
   {
     objects: [
       "AccStatement",

@@ -1,3 +1,6 @@
+import * as change from "./books/change.ts";
+import * as history from "./books/history.ts";
+import * as topUp from "./books/topUp.ts";
 import * as inquiry from "./deposits/inquiry.ts";
 import * as settlement from "./settlement/list.ts";
 import * as termDeposit from "./termDeposit.ts";
@@ -7,4 +10,7 @@ export const names = {
   SavingsOBJ: { startPage: termDeposit.startPage },
   QuerySavings: { startPage: inquiry.startPage },
   RedeemSavings: { startPage: settlement.startPage },
+  AddTopUp: { startPage: topUp.startPage },
+  QueryHistory: { startPage: history.startPage },
+  ChangePartial: { startPage: change.startPage },
 };

@@ -27,6 +27,18 @@ const ROADS: Road[] = [
     // With the interest of twenty days
     debit: -50_005_479,
   },
+  {
+    service: "Tích luỹ",
+    async toConfirmation({ tap, type, see }) {
+      await tap("060077001122");
+      await type("#addSvaingTopUpPage_amount", "2000000");
+      await tap("Tiếp tục");
+      await see("Dưới 93 ngày");
+    },
+    confirm: "#addSvaingTopUpConfirmPage_tiepTuc",
+    receipt: "Chúc mừng quý khách gửi tiền thành công",
+    debit: 2_000_000,
+  },
 ];
 
 test.each(ROADS)(

@@ -1,26 +1,24 @@
 import { startVisit, type Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
-import { toArrayObject } from "../core/values.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
-import { askCustomerFile, type CustomerFile, showNoCustomerFile } from "../funds/customerFile.ts";
+import type { CustomerFile } from "../funds/customerFile.ts";
 import { withSource } from "../funds/picker.ts";
-import { payableMoney, plainMoney } from "../platform/widgets/money.ts";
-import { find, findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { requireLogin, showNearestBranch } from "../session/prompt.ts";
 import type { TextKey } from "../texts/keys.ts";
+import { SAVINGS_TERMS } from "../texts/termsPages.ts";
 import { getText } from "../texts/texts.ts";
+import { enter } from "./entrance.ts";
 import type { Rate } from "./functions.ts";
 import { previewDeposit } from "./opening/confirm.ts";
-import { bindForm, emptyForm, fillForm, offerRollovers } from "./opening/form.ts";
+import { bindForm, emptyForm, offerRollovers } from "./opening/form.ts";
 import type { Opening, Product } from "./opening/opening.ts";
-import { compareTerms, headerOf, termAndRate } from "./opening/terms.ts";
-import { tellBarred } from "./refusals.ts";
+import { askRates } from "./opening/rates.ts";
+import { compareTerms, headerOf, showExpected, showTerm } from "./opening/terms.ts";
 
 const PAGE = "createSavingsPages";
 
@@ -51,12 +49,7 @@ export function startPage(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   const question = { categoryCode, title, ...kind, header: { categoryCode } };
   loadPage("view/bank-service/create-savings", () =>
-    askCustomerFile(
-      visit,
-      question,
-      (file) => (file.cifExist === true ? openForm(visit, categoryCode, file) : showNoCustomerFile(`${PAGE}_notice`, file)),
-      tellBarred,
-    ),
+    enter(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),
   );
 }
 
@@ -69,8 +62,8 @@ export function openForm(visit: Visit, categoryCode: string, file: CustomerFile)
   };
   let ratesFor: string | undefined;
   emptyForm(PAGE);
-  bindForm(PAGE, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));
-  bindEvent(`#${PAGE}_amount`, "input", () => showExpected());
+  bindForm(opening.product, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));
+  bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
   bindClick(`#${PAGE}_chooseMethod`, () => offerMethods(opening));
   bindClick(`#${PAGE}_chooseTerm`, () => {
     const isPrepaid = opening.method === "DK";
@@ -81,22 +74,11 @@ export function openForm(visit: Visit, categoryCode: string, file: CustomerFile)
     if (!account) return failure?.resultCode === "ZLV-9100" ? showNearestBranch() : undefined;
     // The bank's offer depends on the kind of account alone
     if (account.sourceType === ratesFor) return;
-    visit.ask(
-      "savGetListSavingsInterest",
-      { header: headerOf(opening) },
-      {
-        about: "rates",
-        done({ refId, savingsInterest }) {
-          const minimum = payableMoney(refId);
-          if (minimum === undefined) return popUp(getText("mes.service_error"));
-          Object.assign(opening, { minimum, rates: toArrayObject(savingsInterest) });
-          fillForm(opening);
-          chooseMethod(opening, "CK");
-          if (ratesFor === undefined) changePageMobile(PAGE);
-          ratesFor = account.sourceType;
-        },
-      },
-    );
+    askRates(opening, { header: headerOf(opening) }, () => {
+      chooseMethod(opening, "CK");
+      if (ratesFor === undefined) changePageMobile(PAGE);
+      ratesFor = account.sourceType;
+    });
   });
   withSource(PAGE, () => {});
 }
@@ -110,6 +92,7 @@ function productOf({ savingsCreateType, productCode }: Kind): Product {
     result: "createSavingsSuccess",
     formTitle: getText(isBook ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
     confirmationTitle: getText(isBook ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
+    conditions: SAVINGS_TERMS,
     ...{ productCode, savingsCreateType },
     showsPapers: true,
     // Some answers leave the first one empty
@@ -157,13 +140,5 @@ const ratesOf = (rates: Rate[], method: string) => rates.filter(({ savingsIntere
 
 function chooseTerm(opening: Opening, rate: Rate | undefined): void {
   opening.accountClass = rate?.accountClass ?? "";
-  setValueElement(`#${PAGE}_term`, rate && termAndRate(rate));
-  showExpected(rate?.interestExpectAmount);
-}
-
-/** What the amount on the page would bring. It goes as soon as something else is on the page. */
-function showExpected(amount?: unknown): void {
-  const text = plainMoney(amount);
-  for (const total of find(`#${PAGE}_expected`)) total.hidden = !text;
-  setValueElement(findIn(`#${PAGE}_expected`, "b"), text);
+  showTerm(opening, rate);
 }

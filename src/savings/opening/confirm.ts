@@ -6,8 +6,9 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
+import { tellRefusal } from "../entrance.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
-import { tellRefusal } from "../refusals.ts";
+import { planRows } from "../plan.ts";
 import { readForm } from "./form.ts";
 import type { Opening, Product } from "./opening.ts";
 import { type DepositOrder, requestOf } from "./order.ts";
@@ -58,7 +59,8 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
   const { customerName, preview } = order;
   const core = product.showsPapers ? file.coreCustomer : undefined;
   setTitle(page, product.confirmationTitle);
-  fillSummary(page, depositSummary(order, preview, { owner: customerName, amount: product.amountIn(preview), core }));
+  const plan = order.plan.isAutoPartialTransfer === true ? planRows(preview) : [];
+  fillSummary(page, depositSummary(order, preview, { owner: customerName, amount: product.amountIn(preview), core, plan }));
   changePageMobile(page);
   bindClick(`#${page}_tiepTuc`, () => openDeposit(product, order));
 }
@@ -77,10 +79,11 @@ function openDeposit(product: Product, confirmed: DepositOrder): void {
     resultPage: product.result,
     fillResult(opened, order) {
       const { accountOwner: owner, coreAccountNo: number, followType } = opened;
+      const plan = opened.isAutoPartialTransfer === true ? planRows(opened) : [];
       fillReceipt(
         product.result,
         getText("bankService.savings.TermDeposit.open.success.title"),
-        depositSummary(order, opened, { owner, number, amount: product.amountIn(opened), followType }),
+        depositSummary(order, opened, { owner, number, amount: product.amountIn(opened), followType, plan }),
       );
     },
   });

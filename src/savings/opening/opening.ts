@@ -11,6 +11,8 @@ export interface Product {
   /** Titles of form and confirmation; without one the page has its own. */
   formTitle?: string;
   confirmationTitle?: string;
+  /** Address of the bank's terms. */
+  conditions: string;
   productCode?: string;
   /** "ST" for a term deposit, "GG" for a book. */
   savingsCreateType: string;

@@ -2,7 +2,7 @@ import { join, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { chosenSource } from "../../funds/picker.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import { findIn } from "../../screen/elements.ts";
+import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
@@ -45,6 +45,19 @@ export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Ra
   });
 }
 
+/** Writes the chosen term, and what the amount on the page would bring in it. */
+export function showTerm({ product }: Opening, rate: Rate | undefined): void {
+  setValueElement(`#${product.form}_term`, rate && termAndRate(rate));
+  showExpected(product.form, rate?.interestExpectAmount);
+}
+
+/** Goes as soon as something else is on the page. */
+export function showExpected(page: string, amount?: unknown): void {
+  const text = plainMoney(amount);
+  for (const total of find(`#${page}_expected`)) total.hidden = !text;
+  setValueElement(findIn(`#${page}_expected`, "b"), text);
+}
+
 /** Of the questions about terms and rates. */
 export function headerOf({ product, categoryCode, file }: Opening) {
   const { sourceType = "", sourceId = "" } = chosenSource(product.form) ?? {};
@@ -58,14 +71,13 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.interestQK",
 };
 
-export const formatTermSaving = (term: unknown): string => `${term} ${getText("common.month")}`;
-export const formatTermSavingWeek = (term: unknown): string => `${term} ${getText("common.week")}`;
+const formatTermSaving = (term: unknown): string => `${term} ${getText("common.month")}`;
+const formatTermSavingWeek = (term: unknown): string => `${term} ${getText("common.week")}`;
 
-export const termOf = ({ unit, period = "" }: Rate): string =>
-  unit === "W" ? formatTermSavingWeek(period) : formatTermSaving(period);
+const termOf = ({ unit, period = "" }: Rate): string => (unit === "W" ? formatTermSavingWeek(period) : formatTermSaving(period));
 
 /** "06 tháng - 5.6%/năm". */
-export const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
+const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
 
 const heads = () =>
   safe`<li class="row heads"><span>${getText("bankService.savings.TermDeposit.viewinfo.term")}</span><b>${getText(

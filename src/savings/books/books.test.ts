@@ -1,0 +1,122 @@
+import { expect, test } from "vitest";
+import { type Person, usePhone } from "../../../phone/person.ts";
+
+const FORM = "#createSavingsPartialPages";
+const CHANGE = "#changeTopUpPage";
+
+async function signIn({ tap, type }: Person, name: string): Promise<void> {
+  await tap("Đăng nhập");
+  await tap(name);
+  await type("Mật khẩu", "1234");
+  await tap("Đăng nhập");
+}
+
+test("a first book is opened with a plan, topped up, planned anew and read in its history", async () => {
+  const person = await usePhone();
+  const { bank, tap, type, see, notSee, refused, back, confirmWithCode, asked } = person;
+  await signIn(person, "Lê Thu Hà");
+  // Whoever has no book is led to opening one
+  await tap("Tích luỹ");
+  await see("12 tháng - 5.8%/năm");
+  await type(`${FORM}_amount`, "500000");
+  await tap(`${FORM}_dktrichtudong`);
+  await see("Thứ 6");
+  await tap(`${FORM}_condition`);
+  await tap("Tiếp tục");
+  await refused("chưa nhập số tiền");
+  await type(`${FORM}_partialAmount`, "200000");
+  await tap(`${FORM}_chooseDay`);
+  await tap("Chủ nhật");
+  await tap("Tiếp tục");
+  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Ngày đăng ký trích chuyển Chủ nhật");
+  expect(asked("savSavingAccount")[0]?.coreAccount).toMatchObject({
+    ...{ savingsCreateType: "GG", accountClass: "VM0388", isAutoPartialTransfer: true },
+    ...{ partialCycle: "WEEK", partialCycleUnit: "1", partialDate: "SUN", partialAccountNo: "0903456789" },
+  });
+  await tap("Đóng và quay lại");
+
+  await tap("Tích luỹ");
+  await tap("0600991200");
+  await tap("Tiếp tục");
+  await refused("Quý khách vui lòng nhập số tiền");
+  await type("#addSvaingTopUpPage_amount", "99999");
+  await tap("Tiếp tục");
+  await refused("Số tiền tối thiểu được gửi thêm là 100,000");
+  await type("#addSvaingTopUpPage_amount", "1000000");
+  await tap("Tiếp tục");
+  await see("Dưới 93 ngày");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Số dư tài khoản sau khi gửi (đ) 1,500,000");
+  expect(bank.customers[2]?.balances.wallet).toBe(5_000_000 - 1_500_000);
+  await tap("Đóng và quay lại");
+
+  await tap("Đổi kỳ nạp");
+  await tap("0600991200");
+  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await tap("Tiếp tục");
+  await refused("vui lòng thay đổi thông tin trích chuyển");
+  await tap("Thay đổi số tiền trích chuyển định kỳ");
+  await tap("Tiếp tục");
+  await refused("chưa thay đổi thông tin trích chuyển");
+  await tap(`${CHANGE}_sourceLabel`);
+  await tap("Tài khoản thanh toán");
+  await see("31,700,000");
+  await tap(`${CHANGE}_chooseCycle`);
+  await tap("3 tháng");
+  await tap("Tiếp tục");
+  await see("Định kỳ gửi tiền 03 tháng/lần");
+  await see("100200300877");
+  expect(asked("savUpdateTransferPart")).toMatchObject([
+    {
+      ...{ amount: 200_000, updateType: "2", transAccountNo: "100200300877", transAcccountNo: "100200300877" },
+      coreAccount: { partialCycle: "MONTH", partialCycleUnit: "3", partialDate: "1", partialAccountNo: "100200300877" },
+    },
+  ]);
+  back();
+  await see("Xin chào");
+
+  await tap("Đổi kỳ nạp");
+  await tap("0600991200");
+  await tap("Huỷ đăng ký trích chuyển");
+  await tap("Tiếp tục");
+  await see("huỷ thông tin đăng ký trích chuyển tự động thành công");
+  await notSee("Tài khoản trích chuyển");
+  await tap("Đóng và quay lại");
+
+  await tap("Đổi kỳ nạp");
+  await tap("Lịch sử gửi");
+  await tap("0600991200");
+  await tap("Tra cứu");
+  await see(/GGV.*1,000,000.*MTK.*500,000/);
+});
+
+test("a plan that the bank doesn't take stays as it was, and a late default opens nothing", async () => {
+  const { phone, bank, tap, type, see, notSee, refused, hold } = await usePhone({ signedIn: true });
+  await tap("Đổi kỳ nạp");
+  await tap("060077003344");
+  await see("Thứ 6");
+  await type(`${CHANGE}_partialAmount`, "300000");
+  bank.next("failure", "savUpdateTransferPart");
+  await tap("Tiếp tục");
+  await refused("Yêu cầu không thực hiện được");
+  await tap("Tiếp tục");
+  await see("Đăng ký thông tin trích chuyển tự động thành công");
+  await tap("Đóng và quay lại");
+
+  await tap("Tích luỹ");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await see("12 tháng - 5.8%/năm");
+  const answer = hold("savGetInfoDatePartial");
+  await tap(`${FORM}_dktrichtudong`);
+  await tap(`${FORM}_dktrichtudong`);
+  answer();
+  await notSee("Định kỳ gửi tiền");
+  bank.next("failure", "savGetInfoDatePartial");
+  await tap(`${FORM}_dktrichtudong`);
+  await refused("Yêu cầu không thực hiện được");
+  expect(phone.web.contentDocument?.querySelector(`${FORM}_dktrichtudong:checked`)).toBeNull();
+});

@@ -1,0 +1,55 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import type { CustomerFile } from "../../funds/customerFile.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
+import { find } from "../../screen/elements.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
+import { byChannel, showDeposits } from "../deposits/list.ts";
+import { enter } from "../entrance.ts";
+import { openChange } from "./changePlan.ts";
+import { openHistory } from "./history.ts";
+
+const LIST = "listTopUpForChangePage";
+
+/** Lets the customer say how money comes into a book by itself, or see what has come in. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("ChangePartial.startPage", [entry])) return;
+  const { categoryCode = "" } = entry;
+  const visit = startVisit(LIST);
+  enter(visit, { categoryCode }, "createSavingsPartialPages_notice", (file) =>
+    loadPage("view/bank-service/TopUp/change-topup", () => showBooks(visit, categoryCode, file)),
+  );
+}
+
+function showBooks(visit: Visit, categoryCode: string, file: CustomerFile): void {
+  let tab = "change";
+  const choose = (chosen: string) => {
+    tab = chosen;
+    for (const name of ["change", "history"]) {
+      for (const button of find(`#${LIST}_${name}`)) {
+        button.classList.toggle("active", name === tab);
+        button.ariaSelected = String(name === tab);
+      }
+    }
+  };
+  visit.ask(
+    "savQuerySavingsPart",
+    { header: { categoryCode }, requestType: "4" },
+    {
+      done(answer) {
+        const look = { amountTitle: say("Số dư (đ)", "Balance (d)"), groups: byChannel(), owner: true };
+        showDeposits(LIST, answer, look, (book) => {
+          if (tab === "history") return openHistory(visit, categoryCode, book, file.cifNo);
+          openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: readMoney(answer.refId) ?? 0, book });
+        });
+        choose("change");
+        for (const name of ["change", "history"]) bindClick(`#${LIST}_${name}`, () => choose(name));
+        changePageMobile(LIST);
+      },
+    },
+  );
+}

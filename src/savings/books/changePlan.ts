@@ -1,0 +1,114 @@
+import type { Visit } from "../../backend/visit.ts";
+import { padDigits } from "../../core/dates.ts";
+import { chooseAccount } from "../../funds/accountSource.ts";
+import type { CustomerFile } from "../../funds/customerFile.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { isTrue } from "../../funds/depositTexts.ts";
+import { chosenSource, withSource } from "../../funds/picker.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { find, findIn } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { setStatusInput } from "../../screen/fields/marks.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { renderRows } from "../../screen/rows.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { cyclesOf, planRows } from "../plan.ts";
+import { planForm } from "./planForm.ts";
+import { planProblem, type UpdateType, updatePlan } from "./planUpdate.ts";
+
+const PAGE = "changeTopUpPage";
+
+interface Book {
+  categoryCode: string;
+  file: CustomerFile;
+  owner?: string;
+  /** The least that can come in. */
+  minimum: number;
+  book: Deposit;
+}
+
+/** Lets the customer register a plan for a book, or change or cancel the one that it has. */
+export function openChange(visit: Visit, { categoryCode, file, owner, minimum, book }: Book): void {
+  const branchCode = file.branchCode ?? "";
+  const hasPlan = isTrue(book.isAutoPartialTransfer);
+  let updateType: UpdateType | undefined;
+  let days = { dayOfWeek: "MON", dayOfMonth: "1" };
+  const term = () => padDigits(book.period ?? "", 2);
+  const form = planForm(PAGE, term, (cycle) => {
+    if (cycle === book.partialCycle) return String(book.partialDate);
+    return cycle === "WEEK" ? days.dayOfWeek : days.dayOfMonth;
+  });
+
+  const register = () => {
+    const sourceType = chosenSource(PAGE)?.sourceType ?? "";
+    visit.load(
+      "savGetInfoDatePartial",
+      { header: { categoryCode, branchCode, sourceType } },
+      {
+        about: "plan",
+        done({ dayOfWeek = "MON", dayOfMonth = "1" }) {
+          days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
+          form.show(cyclesOf(term())[0], dayOfWeek);
+          updateType = "1";
+        },
+      },
+    );
+  };
+  const choose = (chosen: string) => {
+    updateType = chosen === "3" ? "3" : "2";
+    showForm(updateType === "2");
+    if (updateType === "3") return;
+    const cycles = cyclesOf(term());
+    const now = cycles.find(({ cycle, unit }) => cycle === book.partialCycle && unit === String(book.partialCycleUnit));
+    setValueElement(`#${PAGE}_partialAmount`, book.partialAmount);
+    form.show(now ?? cycles[0], String(book.partialDate));
+  };
+  const next = () => {
+    const update = { categoryCode, branchCode, book };
+    if (!updateType) return popUp(say("Quý khách vui lòng thay đổi thông tin trích chuyển", "Please choose what to do"));
+    if (updateType === "3") return updatePlan(visit, { ...update, updateType, source: chosenSource(PAGE) });
+    const chosen = updateType;
+    withSource(PAGE, (source) => {
+      const wanted = { ...update, updateType: chosen, source, plan: form.read() };
+      const problem = planProblem(wanted, minimum);
+      if (problem) popUp(problem);
+      else updatePlan(visit, wanted);
+    });
+  };
+
+  let isOpen = false;
+  chooseAccount(visit, PAGE, { categoryCode, startWith: book.partialAccountNo }, (account) => {
+    // Another account changes nothing else on the page
+    if (!account || isOpen) return;
+    isOpen = true;
+    showBook(owner, book, hasPlan);
+    const choices = findIn(PAGE, `[name="${PAGE}_update"]`);
+    setStatusInput(choices, "uncheck");
+    bindEvent(choices, "change", (choice) => choose((choice as HTMLInputElement).value));
+    bindClick(`#${PAGE}_tiepTuc`, next);
+    if (!hasPlan) register();
+    changePageMobile(PAGE);
+  });
+  withSource(PAGE, () => {});
+}
+
+function showBook(owner: string | undefined, book: Deposit, hasPlan: boolean): void {
+  const rows = [
+    { label: getText("bankService.savings.TermDeposit.pennivoaccountholdername"), value: owner },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
+    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(book.tdAmount) },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+  ];
+  setValueElement(`#${PAGE}_rows`, renderRows(rows, "facts"));
+  setValueElement(`#${PAGE}_plan`, hasPlan && renderRows(planRows(book), "facts"));
+  for (const block of find(`.${PAGE}_current`)) block.hidden = !hasPlan;
+  for (const block of find(`.${PAGE}_new`)) block.hidden = hasPlan;
+  setValueElement(`#${PAGE}_partialAmount`, "");
+  showForm(!hasPlan);
+}
+
+function showForm(isShown: boolean): void {
+  for (const block of find(`#${PAGE}_form`)) block.hidden = !isShown;
+}

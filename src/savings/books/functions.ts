@@ -1,0 +1,84 @@
+import type { Many } from "../../core/values.ts";
+import type { Deposit, DepositList } from "../../funds/deposits.ts";
+import type { Initiated } from "../functions.ts";
+
+type Amount = string | number;
+
+/** A movement on a book. */
+export interface Movement {
+  transferDate?: string;
+  /** "MTK" the opening, "GGV" and "GGQ" money added here and at a counter, "TL" interest. */
+  transType?: string;
+  amount?: Amount;
+  /** Percent a year on that amount. */
+  rate?: Amount;
+}
+
+/** A customer's books. `refId` is the least that can be added. */
+export type BookList = DepositList & { refId?: Amount };
+
+/** Money that is added to a book. */
+export interface TopUpRequest {
+  header: { categoryCode: string; sourceType: string; sourceId: string; transId?: string };
+  amount: string;
+  /** Of the rate, as the bank gave it. */
+  description?: string;
+  /** The book as the bank gave it. */
+  savCoreAccount: Deposit;
+  transAccountNo: string;
+  transBranchCode: string;
+}
+
+declare module "../../backend/functions.ts" {
+  interface BankFunctions {
+    savQuerySavingsForTopup: { ask: { requestType: "4" }; answer: BookList };
+    savViewSavingsForTopup: {
+      ask: {
+        header: { categoryCode: string };
+        coreAccountNo: string;
+        channel: string;
+        cifNo: string;
+        customerNo: string;
+        requestType: "4";
+      };
+      answer: { coreAccounts?: Many<Deposit> };
+    };
+    savInitTopupSavingsPart: { ask: TopUpRequest; answer: Initiated };
+    savTopupSavingsPart: { ask: TopUpRequest & { transId: string; otp: string | null; otpId: string }; answer: object };
+    savQuerySavingsPart: {
+      ask: { header: { categoryCode: string }; requestType: "4"; typeTkgg?: "TRUYVANLICHSU" };
+      answer: BookList;
+    };
+    savQueryTransferPart: {
+      ask: {
+        header: { categoryCode: string };
+        fromDate: string;
+        toDate: string;
+        requestType: "4";
+        coreAccountNo: string;
+        cifNo: string;
+        coreAccount: Deposit;
+      };
+      answer: { transferSavingsPart?: Many<Movement> };
+    };
+    /** The days on which money usually comes into books. */
+    savGetInfoDatePartial: {
+      ask: { header: { categoryCode: string; branchCode: string; sourceType: string } };
+      answer: { dayOfWeek?: string; dayOfMonth?: string | number };
+    };
+    savUpdateTransferPart: {
+      ask: {
+        header: { categoryCode: string; sourceType: string; sourceId: string };
+        amount: number;
+        /** "1" registers a plan, "2" changes it, "3" cancels it. */
+        updateType: "1" | "2" | "3";
+        coreAccount: Deposit;
+        transAccountNo: string;
+        /** The same once more: the back end has both spellings. */
+        transAcccountNo: string;
+        transBranchCode: string;
+      };
+      answer: { coreAccount?: Deposit };
+    };
+  }
+}

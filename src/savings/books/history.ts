@@ -1,0 +1,106 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { formatDatePicker, monthDiff, stringToDate } from "../../core/dates.ts";
+import { join, safe } from "../../core/markup.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { toArrayObject } from "../../core/values.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { find, hide } from "../../screen/elements.ts";
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { amountIn, emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { renderRows } from "../../screen/rows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { byChannel, showDeposits } from "../deposits/list.ts";
+import type { Movement } from "./functions.ts";
+
+const LIST = "queryPartialPage";
+const PAGE = "queryDetailPartialPage";
+const VIEW = "view/bank-service/TopUp/queryHistoryPartial";
+
+/** Lets the customer see what has come into their books. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("QueryHistory.startPage", [entry])) return;
+  const { categoryCode = "" } = entry;
+  const visit = startVisit(LIST);
+  const ask = { header: { categoryCode }, requestType: "4", typeTkgg: "TRUYVANLICHSU" } as const;
+  loadPage(VIEW, () =>
+    visit.ask("savQuerySavingsPart", ask, {
+      done(answer) {
+        const look = {
+          amountTitle: getText("bankService.savings.TermDeposit.viewinfo.amount"),
+          groups: byChannel(),
+          owner: true,
+        };
+        showDeposits(LIST, answer, look, (book) => openHistory(visit, categoryCode, book));
+        changePageMobile(LIST);
+      },
+    }),
+  );
+}
+
+/** Shows what has come into one book. */
+export function openHistory(visit: Visit, categoryCode: string, book: Deposit, cifNo = book.cifNo): void {
+  loadPage(VIEW, () => {
+    const rows = [
+      { label: getText("common.account_no"), value: book.accountNo },
+      { label: say("Số dư tài khoản đầu kỳ (đ)", "Balance at the start (d)"), value: plainMoney(book.beforeSavingsAmount) },
+      { label: say("Số dư tài khoản cuối kỳ (đ)", "Balance at the end (d)"), value: plainMoney(book.afterSavingsAmount) },
+    ];
+    const now = new Date();
+    // A day that the month before lacks falls into this one
+    const monthAgo = new Date(now.getFullYear(), now.getMonth() - 1, now.getDate());
+    hide(`#${PAGE}_list`);
+    setValueElement(`#${PAGE}_rows`, renderRows(rows, "facts"));
+    setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(monthAgo));
+    setValueElement(`#${PAGE}_denNgay`, formatDatePicker(now));
+    bindClick(`#${PAGE}_search`, () => {
+      const [fromDate = "", toDate = ""] = ["tuNgay", "denNgay"].map((field) => String(getValueElement(`#${PAGE}_${field}`)));
+      const problem = periodProblem(fromDate, toDate);
+      if (problem) return popUp(problem);
+      const ask = { fromDate, toDate, requestType: "4", coreAccountNo: book.accountNo ?? "", cifNo: cifNo ?? "" } as const;
+      visit.ask(
+        "savQueryTransferPart",
+        { header: { categoryCode }, ...ask, coreAccount: book },
+        { about: "history", done: ({ transferSavingsPart }) => showMovements(toArrayObject(transferSavingsPart)) },
+      );
+    });
+    changePageMobile(PAGE);
+  });
+}
+
+const MOST_MONTHS = 6;
+
+const dayOf = (text?: string): Date => stringToDate(text ?? "", "dd/MM/yyyy", "/") || new Date(Number.NaN);
+
+/** What is wrong with the days of a search. Of the months only their names count. */
+export function periodProblem(from: string, to: string): string | undefined {
+  const [start, end] = [dayOf(from), dayOf(to)];
+  if (start > end) return getText("bankService.time.thoiGianKhongHopLe2");
+  if (monthDiff(start, end) > MOST_MONTHS)
+    return say("Thời gian truy vấn không vượt quá 6 tháng", "You can look back over 6 months at most");
+}
+
+/** The latest first, and the opening at the end. */
+export function inOrder(movements: Movement[]): Movement[] {
+  const latestFirst = [...movements].sort((one, other) => Number(dayOf(other.transferDate)) - Number(dayOf(one.transferDate)));
+  const isOpening = ({ transType }: Movement) => transType === "MTK";
+  return [...latestFirst.filter((movement) => !isOpening(movement)), ...latestFirst.filter(isOpening)];
+}
+
+function showMovements(movements: Movement[]): void {
+  const heads = headRow(
+    safe`${say("Loại GD", "Kind")}<br>${say("Ngày GD", "Day")}`,
+    say("Số tiền gửi", "Amount"),
+    getText("b.interestRateTitle"),
+  );
+  const rows = inOrder(movements).map(({ transferDate, transType, amount, rate }) =>
+    listRow({ left: transType, belowLeft: transferDate, right: amountIn(amount), belowRight: rate }),
+  );
+  setValueElement(`#${PAGE}_list`, join(heads, ...(rows.length ? rows : [emptyRow()])));
+  for (const list of find(`#${PAGE}_list`)) list.hidden = false;
+}

@@ -1,0 +1,154 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { imgSmallLoadingIcon } from "../../core/markup.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { chooseAccount } from "../../funds/accountSource.ts";
+import type { CustomerFile } from "../../funds/customerFile.ts";
+import { chosenSource, withSource } from "../../funds/picker.ts";
+import { find } from "../../screen/elements.ts";
+import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { setStatusInput } from "../../screen/fields/marks.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
+import { BOOK_TERMS } from "../../texts/termsPages.ts";
+import { getText } from "../../texts/texts.ts";
+import { enter } from "../entrance.ts";
+import { previewDeposit } from "../opening/confirm.ts";
+import { bindForm, emptyForm } from "../opening/form.ts";
+import type { Opening, Product } from "../opening/opening.ts";
+import { askRates } from "../opening/rates.ts";
+import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
+import { cyclesOf } from "../plan.ts";
+import { planForm } from "./planForm.ts";
+
+const PAGE = "createSavingsPartialPages";
+
+/** The class that stands for books, in the term that most take. */
+const USUAL_CLASS = "VM0388";
+
+const product = (): Product => ({
+  form: PAGE,
+  terms: "selectPeriodPartial",
+  confirmation: "createSavingsPartialPages2",
+  result: "createSavingsPartialSuccess",
+  formTitle: getText("topup.open.title_page1"),
+  confirmationTitle: getText("topup.open.title_page2"),
+  conditions: BOOK_TERMS,
+  savingsCreateType: "GG",
+  amountIn: ({ amountEwallet }) => amountEwallet,
+});
+
+/** Lets the customer open a book that they can go on adding money to. */
+export function openBook({ categoryCode = "" }: RouteEntry): void {
+  const visit = startVisit(PAGE);
+  loadPage("view/bank-service/TopUp/create-savings-partial", () =>
+    enter(visit, { categoryCode }, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),
+  );
+}
+
+function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
+  const opening: Opening = {
+    ...{ visit, categoryCode, file, product: product() },
+    ...{ minimum: 0, rates: [], method: "CK", accountClass: "" },
+  };
+  /** Months, with two digits. */
+  let term = "";
+  const plan = bindPlan(opening, () => term);
+
+  bindForm(opening.product, () =>
+    previewDeposit(opening, (sourceNumber, sourceType) => {
+      const wanted = plan.read();
+      const { partialCycle = "", partialCycleUnit = "", partialDate = "", partialAmount = "" } = wanted ?? {};
+      const fields = { partialCycle, partialCycleUnit, partialDate: String(partialDate), partialAmount: String(partialAmount) };
+      return {
+        plan: {
+          ...fields,
+          partialAccountNo: sourceNumber,
+          partialAccountType: wanted ? sourceType : "",
+          isAutoPartialTransfer: wanted ? true : "",
+        },
+        problem: wanted?.amount === 0 ? getText("open_saving.amountnull") : undefined,
+      };
+    }),
+  );
+  bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
+  bindClick(`#${PAGE}_chooseTerm`, () =>
+    compareTerms(opening, { savingsType: "RD", isNewFunction: true }, (rate) => {
+      opening.accountClass = rate.accountClass ?? "";
+      const listed = opening.rates.find(({ accountClass }) => accountClass === rate.accountClass);
+      if (!listed) return;
+      term = rate.period ?? "";
+      showTerm(opening, { ...listed, unit: rate.unit, interestExpectAmount: rate.interestExpectAmount });
+    }),
+  );
+
+  // Each account has the whole form begin anew
+  chooseAccount(visit, PAGE, { categoryCode }, (account) => {
+    if (!account) return;
+    const { accountClass, minimum } = opening;
+    const known = accountClass ? { accountClass, interestType: "CK" } : {};
+    const ask = { header: headerOf(opening), ...known, ccy: account.ccy, isNewFunction: true, savingsType: "RD" };
+    askRates(opening, ask, () => {
+      emptyForm(PAGE);
+      const usual = opening.rates.filter((rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS).at(-1);
+      opening.accountClass = USUAL_CLASS;
+      term = usual?.period ?? "";
+      showTerm(opening, usual);
+      plan.reset();
+      if (minimum === 0) changePageMobile(PAGE);
+    });
+  });
+  withSource(PAGE, () => {});
+}
+
+/** The box that has money come in by itself, and what it opens. */
+function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
+  const box = `#${PAGE}_dktrichtudong`;
+  let days: { dayOfWeek: string; dayOfMonth: string } | undefined;
+  const form = planForm(PAGE, term, (cycle) => (cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth) ?? "");
+  const isTicked = () => find(box).some((el) => el.matches(":checked"));
+  const open = (isOpen: boolean) => {
+    for (const block of find(`#${PAGE}_plan`)) block.hidden = !isOpen;
+    clearElement(`#${PAGE}_load_ajax`);
+  };
+  const begin = () => {
+    form.show(cyclesOf(term())[0], days?.dayOfWeek ?? "");
+    open(true);
+  };
+  const untick = () => {
+    setStatusInput(box, "uncheck");
+    open(false);
+  };
+
+  bindEvent(box, "change", () => {
+    visit.forget("plan");
+    if (!isTicked()) return open(false);
+    if (days) return begin();
+    setValueElement(`#${PAGE}_load_ajax`, imgSmallLoadingIcon);
+    const header = { categoryCode, branchCode: file.branchCode ?? "", sourceType: chosenSource(PAGE)?.sourceType ?? "" };
+    visit.load(
+      "savGetInfoDatePartial",
+      { header },
+      {
+        about: "plan",
+        done({ dayOfWeek = "", dayOfMonth = "" }) {
+          days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
+          begin();
+        },
+        // Nobody is to believe in a plan that isn't there
+        failed: untick,
+      },
+    );
+  });
+
+  return {
+    /** Nothing when no money is to come in by itself. */
+    read: () => (isTicked() ? form.read() : undefined),
+    reset() {
+      days = undefined;
+      visit.forget("plan");
+      clearElement(`#${PAGE}_partialAmount`);
+      untick();
+    },
+  };
+}

@@ -1,0 +1,49 @@
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import type { PlanFields } from "../functions.ts";
+import { type Cycle, cyclesOf, daysOf } from "../plan.ts";
+
+interface PlanForm {
+  /** Shows a plan for the customer to change. */
+  show(cycle: Cycle | undefined, day: string): void;
+  /** What the customer has chosen. */
+  read(): PlanFields & { amount: number };
+}
+
+/**
+ * The part of a page where the customer says how often, how much and when. `term` is that of the book, of which the cycles
+ * depend. `dayOf` gives the day that a cycle begins with.
+ */
+export function planForm(page: string, term: () => string, dayOf: (cycle: string) => string): PlanForm {
+  let chosen: Cycle | undefined;
+  let chosenDay = "";
+
+  function show(cycle: Cycle | undefined, day: string): void {
+    chosen = cycle;
+    setValueElement(`#${page}_cycle`, cycle?.label_item);
+    showDay(day);
+  }
+  function showDay(day: string): void {
+    chosenDay = day;
+    setValueElement(`#${page}_day`, daysOf(chosen?.cycle ?? "").find(({ value }) => value === day)?.label_item ?? day);
+  }
+
+  bindClick(`#${page}_chooseCycle`, () => {
+    const items = cyclesOf(term()).map((cycle, value) => ({ ...cycle, value }));
+    const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
+    selectRadio(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value, true);
+  });
+  bindClick(`#${page}_chooseDay`, () =>
+    selectRadio(`#${page}_day`, chosen && daysOf(chosen.cycle), ({ value }) => showDay(value), chosenDay, true),
+  );
+
+  return {
+    show,
+    read() {
+      const amount = Number(getValueElement(`#${page}_partialAmount`)) || 0;
+      const { cycle: partialCycle = "", unit: partialCycleUnit = "" } = chosen ?? {};
+      return { amount, partialCycle, partialCycleUnit, partialDate: chosenDay, partialAmount: amount ? String(amount) : "" };
+    },
+  };
+}

@@ -1,0 +1,97 @@
+import { showResult } from "../../backend/transaction.ts";
+import type { Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { state } from "../../core/state.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { termLabel } from "../../funds/depositTexts.ts";
+import type { ChosenSource } from "../../funds/picker.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { PlanFields } from "../functions.ts";
+import { fillReceipt } from "../pages.ts";
+import { daysOf, planRows } from "../plan.ts";
+import { addedProblem } from "./topUp.ts";
+
+/** "1" registers a plan, "2" changes it, "3" cancels it. */
+export type UpdateType = "1" | "2" | "3";
+
+export interface PlanUpdate {
+  updateType: UpdateType;
+  categoryCode: string;
+  /** The customer's, for an account without one. */
+  branchCode: string;
+  book: Deposit;
+  source?: ChosenSource;
+  /** None when it is cancelled. */
+  plan?: PlanFields & { amount: number };
+}
+
+/** What is wrong with a plan that is to be registered or changed. */
+export function planProblem({ book, plan, source }: PlanUpdate, minimum: number): string | undefined {
+  const { amount = 0, partialCycle = "", partialCycleUnit, partialDate } = plan ?? {};
+  if (!amount) return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
+  const problem = addedProblem(amount, minimum, source?.availableBalance);
+  if (problem) return problem;
+  // A plan of before may have left a day of the other kind of cycle
+  if (!daysOf(partialCycle).some(({ value }) => value === String(partialDate)))
+    return say("Quý khách vui lòng chọn ngày trích chuyển", "Please choose the day of the transfers");
+  const isSame =
+    amount === readMoney(book.partialAmount) &&
+    partialCycle === book.partialCycle &&
+    partialCycleUnit === String(book.partialCycleUnit) &&
+    String(partialDate) === String(book.partialDate) &&
+    source?.sourceObjectNumber === book.partialAccountNo;
+  if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
+}
+
+/** Has the bank keep the plan. The book that the page shows keeps its own until then. */
+export function updatePlan(visit: Visit, update: PlanUpdate): void {
+  const { updateType, categoryCode, branchCode, book, source, plan } = update;
+  const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
+  const { amount = 0, ...fields } = plan ?? NO_PLAN;
+  const partialAccountNo = plan ? sourceObjectNumber : "";
+  visit.ask(
+    "savUpdateTransferPart",
+    {
+      header: { categoryCode, sourceType, sourceId },
+      amount,
+      updateType,
+      coreAccount: { ...book, isAutoPartialTransfer: Boolean(plan), ...fields, partialAccountNo },
+      transAccountNo: sourceObjectNumber,
+      transAcccountNo: sourceObjectNumber,
+      transBranchCode: record?.branchCode || branchCode,
+    },
+    {
+      dialog: DIALOG_MODE.HIDDEN,
+      done: ({ coreAccount }) => showResult(RESULT, () => showUpdated(update, coreAccount ?? book)),
+      // Without an answer nobody knows what the bank has kept. Sent again, it does no harm
+      failed: (answer) => popUp(answer ? answer.resultDesc : getText("r.waitResult")),
+    },
+  );
+}
+
+const RESULT = "changePartialSuccess";
+
+const NO_PLAN = { amount: 0, partialAmount: "", partialCycle: "", partialCycleUnit: "", partialDate: "" };
+
+function showUpdated({ updateType, source, plan }: PlanUpdate, book: Deposit): void {
+  const titles = {
+    1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
+    2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
+    3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
+  };
+  fillReceipt(RESULT, titles[updateType], {
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(book.tdAmount) },
+    rows: [
+      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: String(state.CUSTOMER_INFO.customerName ?? "") },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
+      { label: termLabel(book.unitName), value: book.period },
+      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: book.valueRate },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: book.openDate },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+      ...(plan ? planRows(plan) : []),
+    ],
+  });
+}

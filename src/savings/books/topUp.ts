@@ -1,0 +1,114 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { format, toArrayObject } from "../../core/values.ts";
+import { chooseAccount } from "../../funds/accountSource.ts";
+import type { CustomerFile } from "../../funds/customerFile.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { withSource } from "../../funds/picker.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { renderRows } from "../../screen/rows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { byChannel, showDeposits } from "../deposits/list.ts";
+import { enter, tellRefusal } from "../entrance.ts";
+import type { BookList } from "./functions.ts";
+import { openBook } from "./opening.ts";
+import { confirmTopUp } from "./topUpOrder.ts";
+
+const LIST = "listSavingTopUpPage";
+const PAGE = "addSvaingTopUpPage";
+
+/** One visit, for a customer whom the bank knows. */
+interface TopUp {
+  visit: Visit;
+  entry: RouteEntry;
+  file: CustomerFile;
+}
+
+/** Lets the customer add money to a book. Whoever has none is led to opening one. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("AddTopUp.startPage", [entry])) return;
+  const visit = startVisit(LIST);
+  const findBooks = (file: CustomerFile) =>
+    visit.ask(
+      "savQuerySavingsForTopup",
+      { requestType: "4" },
+      {
+        dialog: DIALOG_MODE.HIDDEN,
+        done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showBooks({ visit, entry, file }, answer)),
+        failed: (answer) => (answer?.resultCode === "SAV-0052" ? openBook(entry) : tellRefusal(answer)),
+      },
+    );
+  enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findBooks);
+}
+
+function showBooks(topUp: TopUp, answer: BookList): void {
+  const { visit, entry } = topUp;
+  const { categoryCode = "" } = entry;
+  // What was opened through the bank's other apps belongs to the wallet here
+  const look = { amountTitle: say("Số dư (đ)", "Balance (d)"), groups: byChannel(/PN|MRV/), owner: true };
+  showDeposits(LIST, answer, look, ({ accountNo = "", channel = "", cifNo = "" }) => {
+    const ask = { coreAccountNo: accountNo, channel, cifNo, customerNo: state.CUSNO, requestType: "4" } as const;
+    visit.ask(
+      "savViewSavingsForTopup",
+      { header: { categoryCode }, ...ask },
+      {
+        done({ coreAccounts }) {
+          const [book] = toArrayObject(coreAccounts);
+          if (book) showForm(topUp, book, readMoney(answer.refId) ?? 0);
+        },
+      },
+    );
+  });
+  bindClick(`#${LIST}_new`, () => openBook(entry));
+  changePageMobile(LIST);
+}
+
+function showForm({ visit, entry, file }: TopUp, book: Deposit, minimum: number): void {
+  const { categoryCode = "" } = entry;
+  const { uniqueIdName, uniqueValue } = file.customer ?? {};
+  const rate = toArrayObject(book.listRate).find(({ code }) => code === "RATE");
+  const customer = [
+    { label: getText("bankService.savings.TermDeposit.pennivoaccountholdername"), value: ownName() },
+    { label: getText("common.unique_type"), value: uniqueIdName },
+    { label: getText("common.unique_value2"), value: uniqueValue },
+  ];
+  const rows = [
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
+    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(book.tdAmount) },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+    { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: rate?.value },
+  ];
+  const least = say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)");
+  setValueElement(`#${PAGE}_customer`, renderRows(customer, "facts"));
+  setValueElement(`#${PAGE}_rows`, renderRows(rows, "facts"));
+  setValueElement(`#${PAGE}_minimum`, format(least, plainMoney(minimum)));
+  clearElement(`#${PAGE}_amount`);
+  chooseAccount(visit, PAGE, { categoryCode });
+  bindClick(`#${PAGE}_tiepTuc`, () =>
+    withSource(PAGE, (source) => {
+      const amount = Number(getValueElement(`#${PAGE}_amount`)) || 0;
+      const problem = addedProblem(amount, minimum, source.availableBalance);
+      if (problem) popUp(problem);
+      else confirmTopUp({ categoryCode, owner: ownName(), book, rate, amount, source });
+    }),
+  );
+  changePageMobile(PAGE);
+}
+
+/** What is wrong with an amount that is to come into a book, now or by a plan. */
+export function addedProblem(amount: number, minimum: number, balance = 0): string | undefined {
+  if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter an amount");
+  if (amount < minimum)
+    return format(say("Số tiền tối thiểu được gửi thêm là {0}", "At least {0} can be added"), plainMoney(minimum));
+  if (amount > balance) return getText("s.avaibleMin");
+}
+
+const ownName = () => String(state.CUSTOMER_INFO.customerName ?? "");

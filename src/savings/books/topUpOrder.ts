@@ -1,0 +1,108 @@
+import { runTransaction } from "../../backend/transaction.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { methodText, termLabel } from "../../funds/depositTexts.ts";
+import type { ChosenSource } from "../../funds/picker.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import type { Row } from "../../screen/rows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { fillReceipt, fillSummary } from "../pages.ts";
+import type { TopUpRequest } from "./functions.ts";
+
+const PAGE = "addSvaingTopUpConfirmPage";
+const RESULT = "addSvaingTopUpSuccess";
+
+/** Money for a book, as the customer has been shown it. */
+interface TopUpOrder {
+  categoryCode: string;
+  owner: string;
+  book: Deposit;
+  /** Of what is added. */
+  rate?: { value?: string; description?: string };
+  amount: number;
+  source: ChosenSource;
+}
+
+export function confirmTopUp(order: TopUpOrder): void {
+  const { book } = order;
+  fillSummary(PAGE, {
+    sum: addedRow(order),
+    rows: [
+      ...ownerRows(order),
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(book.tdAmount) },
+      ...termRows(order),
+      { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: order.rate?.value },
+    ],
+  });
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE}_tiepTuc`, () => topUp(order));
+}
+
+/** Adds what the customer has confirmed. */
+function topUp(confirmed: TopUpOrder): void {
+  runTransaction(confirmed, {
+    initiate: "savInitTopupSavingsPart",
+    ask: (order) => ({
+      ...requestOf(order),
+      _signature: [order.book.accountNo, order.source.sourceObjectNumber, String(order.amount)],
+    }),
+    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    commit: "savTopupSavingsPart",
+    confirm({ otp, otpId }, order, answer) {
+      const request = requestOf(order);
+      const transId = answer.transId ?? "";
+      return { ...request, header: { ...request.header, transId }, transId, otp, otpId };
+    },
+    resultPage: RESULT,
+    fillResult: (_, order) => showAdded(order),
+  });
+}
+
+function requestOf({ categoryCode, amount, rate, book, source }: TopUpOrder): TopUpRequest {
+  const { sourceType, sourceId, sourceObjectNumber, record } = source;
+  return {
+    header: { categoryCode, sourceType, sourceId },
+    amount: String(amount),
+    description: rate?.description,
+    savCoreAccount: book,
+    transAccountNo: sourceObjectNumber,
+    transBranchCode: record.branchCode ?? "",
+  };
+}
+
+function showAdded(order: TopUpOrder): void {
+  const { book, amount, rate } = order;
+  const before = readMoney(book.tdAmount);
+  fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
+    sum: addedRow(order),
+    rows: [
+      ...ownerRows(order),
+      { label: termLabel(getText("common.month")), value: book.period },
+      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: rate?.value },
+      ...termRows(order),
+      { label: say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), value: plainMoney(before) },
+      {
+        label: say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
+        value: plainMoney(before === undefined ? undefined : before + amount),
+      },
+      { label: getText("bankService.savings.TermDeposit.Interestreceivingperiod"), value: methodText("CK") },
+    ],
+  });
+}
+
+const addedRow = ({ amount }: TopUpOrder): Row => ({
+  label: say("Số tiền gửi thêm (đ)", "Amount added (d)"),
+  value: plainMoney(amount),
+});
+
+const ownerRows = ({ owner, book }: TopUpOrder): Row[] => [
+  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
+];
+
+const termRows = ({ book, source }: TopUpOrder): Row[] => [
+  { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: source.sourceDisplayName },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: book.openDate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+];

@@ -1,0 +1,34 @@
+import { beforeEach, expect, test } from "vitest";
+import { i18n } from "../texts/texts.ts";
+import texts from "../texts/vi/index.ts";
+import { cyclesOf, daysOf, planText } from "./plan.ts";
+
+beforeEach(() => {
+  i18n.i18nData = texts;
+});
+
+test("the cycles that a term allows", () => {
+  const offered = (term: string) =>
+    cyclesOf(term)
+      .map(({ label_item }) => label_item)
+      .join();
+  expect(["03", "06", "09", "15", "12", "7"].map(offered)).toEqual([
+    "1 tuần,1 tháng",
+    "1 tuần,1 tháng,2 tháng",
+    "1 tuần,1 tháng,3 tháng",
+    "1 tuần,1 tháng,3 tháng",
+    "1 tuần,1 tháng,2 tháng,3 tháng",
+    "",
+  ]);
+  expect([daysOf("WEEK").length, daysOf("MONTH").length, daysOf("").length]).toEqual([7, 31, 0]);
+});
+
+test.each([
+  ["WEEK", "1", "TUE", "01 tuần/lần", "Thứ 3"],
+  ["WEEK", "1", "Thứ 3", "01 tuần/lần", "Thứ 3"],
+  ["WEEK", "1", "15", "01 tuần/lần", ""],
+  ["MONTH", "3", "7", "03 tháng/lần", "07"],
+  ["MONTH", "1", 25, "01 tháng/lần", "25"],
+])("a plan in words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
+  expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });
+});

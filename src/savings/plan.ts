@@ -1,0 +1,75 @@
+import { padDigits } from "../core/dates.ts";
+import { format } from "../core/values.ts";
+import { plainMoney } from "../platform/widgets/money.ts";
+import type { Row } from "../screen/rows.ts";
+import { getText, say } from "../texts/texts.ts";
+import type { PlanFields } from "./functions.ts";
+
+/** How often money comes into a book by itself. */
+export interface Cycle {
+  label_item: string;
+  /** "WEEK" or "MONTH", and how many of them. */
+  cycle: string;
+  unit: string;
+}
+
+/** What a term allows: always a week and a month, a longer one where the term can be divided by it. */
+const LONGER: Record<string, string[] | undefined> = {
+  "03": [],
+  "06": ["2"],
+  "09": ["3"],
+  "15": ["3"],
+  ...Object.fromEntries(["12", "18", "24", "36", "48", "60"].map((term) => [term, ["2", "3"]])),
+};
+
+/** For a term of so many months, written with two digits. */
+export function cyclesOf(term: string): Cycle[] {
+  const longer = LONGER[term];
+  if (!longer) return [];
+  return [
+    { label_item: say("1 tuần", "1 week"), cycle: "WEEK", unit: "1" },
+    { label_item: say("1 tháng", "1 month"), cycle: "MONTH", unit: "1" },
+    ...longer.map((unit) => ({ label_item: format(say("{0} tháng", "{0} months"), unit), cycle: "MONTH", unit })),
+  ];
+}
+
+const WEEKDAYS: [code: string, vi: string, en: string][] = [
+  ["MON", "Thứ 2", "Monday"],
+  ["TUE", "Thứ 3", "Tuesday"],
+  ["WED", "Thứ 4", "Wednesday"],
+  ["THU", "Thứ 5", "Thursday"],
+  ["FRI", "Thứ 6", "Friday"],
+  ["SAT", "Thứ 7", "Saturday"],
+  ["SUN", "Chủ nhật", "Sunday"],
+];
+
+/** The days on which money can come. */
+export function daysOf(cycle: string): { label_item: string; value: string }[] {
+  if (cycle === "WEEK") return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(vi, en) }));
+  if (cycle !== "MONTH") return [];
+  return Array.from({ length: 31 }, (_, i) => ({ value: String(i + 1), label_item: String(i + 1) }));
+}
+
+/** A plan in words: how often, and on which day. */
+export function planText({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields): { cycle: string; day: string } {
+  if (partialCycle === "WEEK") {
+    // Some plans hold the name of the day in place of its code
+    const [, vi = "", en = ""] = WEEKDAYS.find((day) => day.includes(String(partialDate))) ?? [];
+    return { cycle: say("01 tuần/lần", "every week"), day: say(vi, en) };
+  }
+  const months = partialCycleUnit === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
+  return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
+}
+
+/** A plan in the details of a book. */
+export function planRows(plan: PlanFields): Row[] {
+  const { cycle, day } = planText(plan);
+  return [
+    { label: getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), value: cycle },
+    {
+      label: getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"),
+      value: plainMoney(plan.partialAmount),
+    },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), value: day },
+  ];
+}
