@@ -7,6 +7,7 @@ import { asSent } from "./answers.ts";
 import { beneficiaries } from "./beneficiaries.ts";
 import { bills } from "./bills.ts";
 import { bookServices } from "./bookServices.ts";
+import { claims } from "./claims.ts";
 import { coreBooks } from "./coreBooks.ts";
 import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
@@ -60,6 +61,7 @@ const functions: Handlers = {
   ...overdrafts,
   ...savings,
   ...games,
+  ...claims,
   ...gifts,
   ...notices,
   ...history,

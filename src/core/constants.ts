@@ -21,6 +21,8 @@ export const SETTING = {
   currency: "đ",
   /** The support hotline, as the texts name it. */
   contactPhone: "1900 555 012",
+  /** Of the company that sells the flight insurance and handles its claims. */
+  claimPhone: "1900 555 034",
 };
 
 export const CONTACT_PHONE = SETTING.contactPhone;

@@ -10,7 +10,7 @@ const ABSENT = `
   AuthenAccount CifOBJ
   ModifyOverDraftObj OpenOverDraftObj
   RegisterLoan SendOpinion ShareObj
-  TranferInsurrance UserGuide
+  UserGuide
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");

@@ -102,6 +102,11 @@ export function takePhoto(how: object, done: (pictures: unknown) => void): void 
   callNative("TakePhotoPlugin", "takePhotoPickerWithCommand", [how], (answer) => done(isEmptyObj(answer) ? [] : answer));
 }
 
+/** The iPhone's way to take one: it answers with a record. */
+export function takePhotoPicker(how: object, done: (picture: unknown) => void): void {
+  callNative("TakePhotoPlugin", "takePhotoPicker", [how], done);
+}
+
 export interface PhotoChoice {
   retType?: "FILE" | "BASE64";
   isMultiple?: "Y" | "N";

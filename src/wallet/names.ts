@@ -1,3 +1,4 @@
+import { startPage as openClaim } from "./claim/claim.ts";
 import { loadGamePurchase, startPage as openGames } from "./game/games.ts";
 import { actionTypeImages, gotoListMessage } from "./gift/card.ts";
 import { clearListPhone, openContactBook, startPage as openGifts } from "./gift/recipients.ts";
@@ -6,4 +7,5 @@ import "./wallet.css";
 export const names = {
   GamePurchaseObj: { startPage: openGames, loadGamePurchase },
   GiftOBJ: { startPage: openGifts, openContactBook, clearListPhone, actionTypeImages, gotoListMessage },
+  TranferInsurrance: { startPage: openClaim },
 };
