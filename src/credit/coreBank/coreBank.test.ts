@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
 test("the bank's books name counter loans first, and a line among the loans has the figures of a line", async () => {

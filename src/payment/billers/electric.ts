@@ -1,9 +1,11 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
+import { informationRows, showTable } from "../bills/information.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import { inputsOf, isAmount } from "../form/fields.ts";
 
 /** Electricity, water and every other biller of the generic kind. */

@@ -1,10 +1,11 @@
 import { getValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { chooseBy } from "../bills/billArea.ts";
 import { allBills } from "../bills/billList.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { entered, inBalance, readAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import { asResult, filledInRows, openForm } from "../form/form.ts";
 import { codeInput } from "../query/queryPage.ts";
 

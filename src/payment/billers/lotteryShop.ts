@@ -1,11 +1,13 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../core/constants.ts";
 import { getValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { allBills } from "../bills/billList.ts";
+import { informationRows, showTable } from "../bills/information.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { aboveMinimum, entered, inBalance, showEntries } from "../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow, Found, PageFlow, Payment, Question } from "../flow.ts";
+import type { BillerDefinition, Found, Question } from "../definition.ts";
+import type { BillResult, Choice, Flow, PageFlow, Payment } from "../flow.ts";
 import { filledInRows, openWithAttributes } from "../form/form.ts";
 import { startWithProvider } from "../query/entry.ts";
 import { part } from "../query/queryPage.ts";

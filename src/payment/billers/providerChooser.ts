@@ -1,4 +1,4 @@
-import type { ServicePage } from "../flow.ts";
+import type { ServicePage } from "../definition.ts";
 
 /** Leads to the page that serves the chosen school. Nothing is paid here. */
 export const providerChooser: ServicePage = {

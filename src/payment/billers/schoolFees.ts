@@ -1,9 +1,10 @@
 import { getText } from "../../texts/texts.ts";
-import { chooseBy } from "../bills/billArea.ts";
 import { allBills } from "../bills/billList.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { entered, inBalance } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import { asResult, filledIn, filledInRows, openForm, readFields } from "../form/form.ts";
 import { studentCode } from "./university.ts";
 

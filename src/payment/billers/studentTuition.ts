@@ -1,11 +1,13 @@
 import { getValueElement } from "../../screen/fields/fields.ts";
 import { getText } from "../../texts/texts.ts";
-import { chooseBy, informationRows, showTable } from "../bills/billArea.ts";
 import { allBills } from "../bills/billList.ts";
+import { informationRows, showTable } from "../bills/information.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { entered, inBalance, showEntries } from "../bills/typedAmount.ts";
 import { askFeeOfChoice } from "../confirm/confirm.ts";
 import { payBills } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow, Found, Question } from "../flow.ts";
+import type { BillerDefinition, Found, Question } from "../definition.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import { formOf, inputsOf } from "../form/fields.ts";
 import { openWithAttributes } from "../form/form.ts";
 import { askBills } from "../query/query.ts";

@@ -1,7 +1,7 @@
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
 import { say } from "../../texts/texts.ts";
-import { displayRow, showTable } from "../bills/billArea.ts";
+import { displayRow, showTable } from "../bills/information.ts";
 import type { BillResult, Flow, PayableChoice } from "../flow.ts";
 import type { DisplayRow } from "../functions.ts";
 import { inOrder } from "../query/attributes.ts";

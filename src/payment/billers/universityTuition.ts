@@ -1,11 +1,12 @@
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { createTableInfo } from "../../screen/rows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { chooseBy } from "../bills/billArea.ts";
 import { allBills, ownLines } from "../bills/billList.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { entered, showEntries } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Choice, Flow } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { BillResult, Choice, Flow } from "../flow.ts";
 import { openWithAttributes } from "../form/form.ts";
 import { part } from "../query/queryPage.ts";
 import { confirmedInformation, showInformation, studentCode, titleOfFees } from "./university.ts";

@@ -7,8 +7,8 @@ import type { Choice, Flow } from "../flow.ts";
 import { inputsOf, isAmount, showFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
-import type { ChoiceStep } from "./billArea.ts";
 import { showTotal } from "./choice.ts";
+import type { ChoiceStep } from "./steps.ts";
 
 /** What the customer fills in below the answer of a query. The total follows every digit. */
 export function showEntries(flow: Flow, inputs: Attribute[], amount?: unknown): void {

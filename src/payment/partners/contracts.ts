@@ -10,11 +10,12 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { createTableInfo } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
-import { displayRow } from "../bills/billArea.ts";
 import { nothingOf } from "../bills/choice.ts";
+import { displayRow } from "../bills/information.ts";
 import { confirmChoice } from "../confirm/confirm.ts";
 import { headerOf, openingOf, payBy } from "../confirm/pay.ts";
-import type { BillerDefinition, BillResult, Flow } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { BillResult, Flow } from "../flow.ts";
 import { filledInRows } from "../form/form.ts";
 import { part } from "../query/queryPage.ts";
 import { feesOf, showFees, withAmounts } from "./contractFees.ts";
@@ -60,8 +61,8 @@ function showContracts(flow: Flow, result: BillResult): void {
   const table = part(flow, "customerInfo");
   setValueElement(table, createTableInfo(result.information.map(displayRow)));
   const numbers = findIn(table, ".actionBillId");
-  for (const cell of numbers) cell.classList.add("bg-arrow-right");
   bindClick(numbers, (cell) => openContract(flow, result, cell.textContent?.trim() ?? ""));
+  for (const cell of numbers) cell.append(Object.assign(document.createElement("span"), { className: "i i-next" }));
 }
 
 function openContract(flow: Flow, result: BillResult, contract: string): void {

@@ -1,10 +1,11 @@
 import { toArrayObject } from "../../core/values.ts";
 import { getText } from "../../texts/texts.ts";
-import { chooseBy } from "../bills/billArea.ts";
 import { allBills } from "../bills/billList.ts";
+import { chooseBy } from "../bills/steps.ts";
 import { entered, inBalance } from "../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../confirm/pay.ts";
-import type { BillerDefinition, Choice, Flow, PageFlow, PayableChoice } from "../flow.ts";
+import type { BillerDefinition } from "../definition.ts";
+import type { Choice, Flow, PageFlow, PayableChoice } from "../flow.ts";
 import { asResult, filledInRows, openForm, readFields } from "../form/form.ts";
 import type { Provider } from "../functions.ts";
 import { showProvider } from "../query/queryPage.ts";
