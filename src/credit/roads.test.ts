@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { findFaults, type Road } from "../../phone/roads.ts";
+
+const LINE = "Số tài khoản vay 0600OD0088";
+const LOAN = "Số hợp đồng vay LD2609500123";
+
+const ROADS: Road[] = [
+  {
+    service: "Vay cầm cố",
+    async toConfirmation({ tap, see }) {
+      await tap("060012345901");
+      await tap("Tiếp tục");
+      await tap("Mục đích sử dụng tiền vay");
+      await tap("Học tập");
+      await tap("#loanBankPage_dieukhoan");
+      await see("Tổng cộng");
+    },
+    confirm: "#loanBankPage_tieptuc",
+    receipt: "đã mở khoản vay thành công",
+    debit: -108_000_000,
+  },
+  {
+    platform: "iOS",
+    service: "Trả nợ vay",
+    async toConfirmation({ tap, type, see }) {
+      await tap(LOAN);
+      await type("#payDetailLoanPage_amount", "3000000");
+      await tap("Tiếp tục");
+      await see("Chi tiết trả nợ khoản vay");
+    },
+    confirm: "#payDetailLoanPage_confirm_tieptuc",
+    receipt: "đã trả nợ khoản vay thành công",
+    debit: 3_000_000,
+  },
+  {
+    service: "Trả nợ vay",
+    async toConfirmation({ tap, type, see }) {
+      await tap(LINE);
+      await see("khả dụng 12,480,000");
+      await type("#detailOverDraft_tranfer_amountToPay", "4000000");
+    },
+    confirm: "#detailOverDraft_tranfer_tiepTuc",
+    receipt: "đã trả nợ khoản vay thành công",
+    debit: 4_000_000,
+  },
+  {
+    service: "Rút thấu chi",
+    async toConfirmation({ tap, type }) {
+      await tap(LINE);
+      await type("#detailOverDraft_withdraw_amountToPay", "5000000");
+    },
+    confirm: "#detailOverDraft_withdraw_tiepTuc",
+    receipt: "đã thực hiện giao dịch thành công",
+    debit: -5_000_000,
+  },
+];
+
+test.each(ROADS)("$service, $debit: whatever goes wrong, money moves once at most, and the customer knows it", async (road) => {
+  expect(await findFaults(road)).toEqual([]);
+});
