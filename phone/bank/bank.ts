@@ -5,6 +5,7 @@ import { makeTroubles, type Troubles } from "../troubles.ts";
 import { accounts } from "./accounts.ts";
 import { asSent } from "./answers.ts";
 import { beneficiaries } from "./beneficiaries.ts";
+import { billOverdrafts } from "./billOverdrafts.ts";
 import { bills } from "./bills.ts";
 import { bookServices } from "./bookServices.ts";
 import { claims } from "./claims.ts";
@@ -25,6 +26,7 @@ import { lending } from "./lending.ts";
 import { loans } from "./loanDesk.ts";
 import { lottery } from "./lottery.ts";
 import { lotteryCompanies } from "./lotteryCompanies.ts";
+import { newLines } from "./newLines.ts";
 import { NEWS, type NewsKind } from "./news.ts";
 import { countUnread, notices, tell } from "./notices.ts";
 import { otp } from "./otp.ts";
@@ -57,6 +59,8 @@ const functions: Handlers = {
   ...customerFiles,
   ...loans,
   ...coreBooks,
+  ...newLines,
+  ...billOverdrafts,
   ...lending,
   ...overdrafts,
   ...savings,

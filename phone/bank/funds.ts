@@ -21,12 +21,16 @@ export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "
     };
   },
 
-  getCustomerAccount: (_, desk) => ({
-    customerAccount: [
-      { account: { accountNo: desk.store.customer.userName, accountStatus: "A", accountClass: "PER", primaryAccount: "1" } },
-      { account: { accountNo: `${desk.store.customer.userName}-2`, accountStatus: "C", accountClass: "MERCHNT" } },
-    ],
-  }),
+  getCustomerAccount(_, { store: { customer } }) {
+    const { userName: accountNo, balances } = customer;
+    const open = { accountStatus: "A", accountClass: "PER", primaryAccount: "1", availableBalance: String(balances.wallet) };
+    return {
+      customerAccount: [
+        { account: { accountNo, ...open } },
+        { account: { accountNo: `${accountNo}-2`, accountStatus: "C", accountClass: "MERCHNT" } },
+      ],
+    };
+  },
 };
 
 /** A loan is paid out into an account, and repaid from one: each is listed for what it can do. */

@@ -53,7 +53,7 @@ const changed = (line: Line, desk: Desk): ChangedLine => ({
   ovdPayAmount: String(owedAtEnd(line)),
 });
 
-function lineOf(desk: Desk, accountNo: string): Line {
+export function lineOf(desk: Desk, accountNo: string): Line {
   const line = linesOf(desk.store).find((one) => one.accountNo === accountNo);
   if (line) return line;
   throw new Refusal("SAV-0192", desk.say("Không tìm thấy khoản thấu chi.", "There is no such line."));
@@ -70,7 +70,7 @@ export function lineList(desk: Desk) {
   };
 }
 
-function recordOf(line: Line, desk: Desk): LineRecord {
+export function recordOf(line: Line, desk: Desk): LineRecord {
   return {
     ovdAccountNo: line.accountNo,
     ovdOwner: desk.store.customer.name,

@@ -65,10 +65,12 @@ const depositHeads = () =>
     getText("b.interestRateTitle"),
   );
 
-const depositRow = ({ accountNo, endDate, tdAmountNumber, listRate }: Deposit) =>
+export const rateOf = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
+
+const depositRow = (deposit: Deposit) =>
   listRow({
-    left: accountNo,
-    belowLeft: endDate,
-    right: amountIn(tdAmountNumber),
-    belowRight: toArrayObject(listRate)[0]?.value || "-",
+    left: deposit.accountNo,
+    belowLeft: deposit.endDate,
+    right: amountIn(deposit.tdAmountNumber),
+    belowRight: rateOf(deposit),
   });

@@ -54,4 +54,9 @@ export const FEATURES: Feature[] = [
  * Services that aren't offered yet. They are built and tested like the others, but their names stay unknown unless the shell
  * asks for them when the page starts (`allServices`); on the stand-in phone that is a box to tick.
  */
-export const NOT_OFFERED_YET: Feature[] = [];
+export const NOT_OFFERED_YET: Feature[] = [
+  {
+    objects: ["OpenOverDraftObj", "ModifyOverDraftObj", "EvnLoanOpen", "EvnLoanQuery", "EvnLoanPayment", "RegisterLoan"],
+    load: () => import("../credit/namesToCome.ts"),
+  },
+];

@@ -33,6 +33,7 @@ export interface CustomerAccount {
   accountStatus?: string;
   accountClass?: string;
   primaryAccount?: string;
+  availableBalance?: string | number;
 }
 
 export interface FeeLine {

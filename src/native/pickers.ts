@@ -2,6 +2,7 @@ import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
 import { isArray, isEmptyObj, toArrayObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
+import { isIOS } from "./device.ts";
 
 export interface ListItem {
   title?: string;
@@ -79,6 +80,26 @@ function giveContacts(answer: unknown, done: (found: Contact | Contact[]) => voi
     name: contact.pnName || contact.localName || contact.fullName || "",
   }));
   done(contacts.length === 1 && contacts[0] ? contacts[0] : contacts);
+}
+
+export interface PickedProvince {
+  placeId: string;
+  name: string;
+  code: string;
+}
+
+/** Native's list of provinces. Leaving it without a choice does nothing. */
+export function pickProvince(done: (province: PickedProvince) => void): void {
+  const chosen = (answer: unknown) => {
+    const found = (answer ?? {}) as Record<string, unknown>;
+    const [placeId, name, code] = isIOS()
+      ? [found.placeId, found.areaName, found.areaCode]
+      : [found.province_placeId, found.province_name, found.province_code];
+    if (placeId) done({ placeId: String(placeId), name: String(name ?? ""), code: String(code ?? "") });
+  };
+  const title = say("Chọn tỉnh/thành phố", "Choose a province");
+  if (isIOS()) callNative("AreaPlugin", "openAreaVC", [{ TITLE: title, ACTION: "province" }], chosen);
+  else callNative("SearchAreaPlugin", "show", [[]], chosen);
 }
 
 export interface EarlierTransaction {

@@ -1,6 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
+import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
@@ -25,6 +26,8 @@ export interface OpenedLines {
   categoryCode: string;
   /** The day on which the bank books. */
   workingDate?: string;
+  /** What the list was asked for under. */
+  clientRequestId?: string;
 }
 
 export function openLineList(service: LineService, entry: RouteEntry): void {
@@ -32,11 +35,12 @@ export function openLineList(service: LineService, entry: RouteEntry): void {
   const visit = startVisit(service.page);
   const { categoryCode = "" } = entry;
   const { productCode } = service;
+  const clientRequestId = String(getClientRequestId());
   loadPage(service.view, () =>
     visit.ask(
       "getListOverDraft",
-      { header: { categoryCode, productCode }, _signature: "header" },
-      { done: (list) => showLines(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate }) },
+      { header: { categoryCode, productCode, clientRequestId }, _signature: "header" },
+      { done: (list) => showLines(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }) },
     ),
   );
 }

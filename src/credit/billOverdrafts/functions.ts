@@ -1,0 +1,71 @@
+import type { Many } from "../../core/values.ts";
+import type { Opened } from "../transactions.ts";
+
+type Amount = string | number;
+
+/** An overdraft that pays the customer's electricity or water bills. */
+export interface BillOverdraft {
+  accountNo?: string;
+  customerName?: string;
+  totalLimitAmount?: Amount;
+  usedAmountOvd?: Amount;
+  avaiableAmount?: Amount;
+  /** Interest that has come up. */
+  acyAccuredAmount?: Amount;
+  ovdInterest?: Amount;
+  openDate?: string;
+  expireDate?: string;
+  /** What is owed after a repayment. */
+  currentAmount?: Amount;
+}
+
+/** What the customer says who wants one. */
+export interface Registration {
+  customerNo: unknown;
+  customerName: string;
+  /** Of the identity document, and what kind it is. */
+  uniqueValue: string;
+  uniqueId: unknown;
+  mobile: string;
+  address: string;
+  provinceName: string;
+  placeId: string;
+  regBranchCode: string;
+  serviceType: "ALL" | "ELECTRIC" | "WATER";
+}
+
+interface BillRepayment {
+  uniqueValue: unknown;
+  serviceType: "ELECTRIC";
+  accountNo: string;
+  /** The wallet account that is paid from, under both of its names. */
+  accountEwallet: string;
+  pnAccountNo: string;
+  amount: string;
+}
+
+declare module "../../backend/functions.ts" {
+  interface BankFunctions {
+    /** Where the customer lives. */
+    od_getCustomerAccount: {
+      ask: { customerNo: unknown; customerUniqueValue: unknown; getProvince: "true" };
+      answer: { customerAccounts?: { province?: string } };
+    };
+    od_register: { ask: Registration; answer: object };
+    od_getOvdServicesAccount: {
+      ask: { uniqueValue: unknown; serviceType: "ELECTRIC" };
+      answer: { overdraftAccount?: Many<BillOverdraft> };
+    };
+    od_initTransactionOvdServices: { ask: BillRepayment; answer: Opened & { otp?: string } };
+    od_paymentOvdServices: {
+      ask: BillRepayment & {
+        header: { transId: string };
+        transId: string;
+        otpId: string;
+        otp: string | null;
+        OTPvalue: string | null;
+      };
+      answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
+    };
+  }
+}

@@ -1,0 +1,85 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { type Fact, infoSection, showDetail } from "../creditDetail.ts";
+import { showCreditList } from "../creditList.ts";
+import { leftToDraw } from "../overdrafts/lineFacts.ts";
+import type { BillOverdraft } from "./functions.ts";
+
+/** A service that begins with the list of bill overdrafts. */
+interface BillService {
+  /** The name of its object. */
+  tag: string;
+  page: string;
+  open(overdraft: BillOverdraft, visit: Visit): void;
+}
+
+export function openBillOverdrafts({ tag, page, open }: BillService, entry: RouteEntry): void {
+  if (!requireLogin(`${tag}.startPage`, [entry])) return;
+  const visit = startVisit(page);
+  const { uniqueValue } = state.CUSTOMER_INFO;
+  loadPage("view/bank-service/bill-overdrafts", () =>
+    visit.ask(
+      "od_getOvdServicesAccount",
+      { uniqueValue, serviceType: "ELECTRIC" },
+      {
+        done({ overdraftAccount }) {
+          const overdrafts = toArrayObject(overdraftAccount);
+          showCreditList(page, {
+            owner: overdrafts[0]?.customerName,
+            cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit))),
+            none: getText("b.ovd.null"),
+            note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
+            total: {
+              label: say("Tổng số tiền đã thấu chi (đ)", "Used in all (d)"),
+              amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? 0), 0),
+            },
+          });
+        },
+      },
+    ),
+  );
+}
+
+const cardOf = (overdraft: BillOverdraft, open: () => void) => ({
+  numberLabel: getText("ovdInfo.info_1"),
+  number: overdraft.accountNo,
+  amountLabel: getText("bankService.loan.query.sotiendathauchi"),
+  amount: overdraft.usedAmountOvd,
+  limit: { most: overdraft.totalLimitAmount, left: overdraft.avaiableAmount },
+  facts: [
+    { label: getText("ovdInfo.info_2"), value: amountIn(overdraft.totalLimitAmount) },
+    { label: getText("ovdInfo.info_4"), value: overdraft.expireDate },
+  ],
+  open,
+});
+
+export const startPage = (entry: RouteEntry): void =>
+  openBillOverdrafts({ tag: "EvnLoanQuery", page: "cackhoanthauchidiennuocPay", open: showOverdraft }, entry);
+
+const showOverdraft = (overdraft: BillOverdraft): void =>
+  showDetail(
+    "chitietThauChiDienNuoc",
+    infoSection(getText("bankService.loan.info.thongtinHMTC"), [
+      ...overdraftFacts(overdraft),
+      [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraft.usedAmountOvd)],
+    ]),
+  );
+
+/** What every page says of a bill overdraft. */
+export const overdraftFacts = (overdraft: BillOverdraft): Fact[] => [
+  [getText("loanInfo.name"), overdraft.customerName],
+  [getText("ovdInfo.info_1"), overdraft.accountNo],
+  [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+  [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
+  [getText("ovdInfo.info_8"), overdraft.openDate],
+  [getText("ovdInfo.info_9"), overdraft.expireDate],
+  [say("Lãi dự thu (đ)", "Interest so far (d)"), amountIn(overdraft.acyAccuredAmount)],
+  [leftToDraw(), amountIn(overdraft.avaiableAmount)],
+];

@@ -1,0 +1,160 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { isPhoneNumberExactly } from "../../core/checks.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { askBranches, askProvinces, type Branch, type Province } from "../../funds/branches.ts";
+import { openListView, pickProvince } from "../../native/plugins.ts";
+import { find } from "../../screen/elements.ts";
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getUniqueInfo } from "../../session/codes.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
+import { billKinds } from "./billKinds.ts";
+import type { Registration } from "./functions.ts";
+
+const PAGE = "thauchitiendienpage1";
+const DONE = "thauchitiendienthanhcong";
+
+/** What the customer has chosen on the form. The rest stands in its fields. */
+interface Form {
+  visit: Visit;
+  province?: Pick<Province, "provinceName" | "placeId">;
+  /** Those of the province. */
+  branches: Branch[];
+  branch?: Branch;
+  serviceType: Registration["serviceType"];
+}
+
+/** Lets the customer ask for an overdraft that pays their bills. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("EvnLoanOpen.startPage", [entry])) return;
+  const visit = startVisit(PAGE);
+  const { customerNo, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
+  const form: Form = { visit, branches: [], serviceType: "ALL" };
+  loadPage("view/bank-service/bill-overdraft-registration", () =>
+    askProvinces(visit, (provinces) =>
+      visit.ask(
+        "od_getCustomerAccount",
+        { customerNo, customerUniqueValue, getProvince: "true" },
+        {
+          done({ customerAccounts }) {
+            const home = provinces.find(({ province }) => province && province === customerAccounts?.province);
+            if (home) chooseProvince(form, home, () => showForm(form));
+            else showForm(form);
+          },
+        },
+      ),
+    ),
+  );
+}
+
+/** The branches follow the province: whoever changes it chooses the branch anew. */
+function chooseProvince(form: Form, province: Province, done?: () => void): void {
+  Object.assign(form, { province, branches: [], branch: undefined });
+  write("listProvince", province.provinceName);
+  showBranch(form);
+  askBranches(form.visit, province.placeId ?? "", (branches) => {
+    form.branches = branches;
+    form.branch = branches.length === 1 ? branches[0] : undefined;
+    showBranch(form);
+    done?.();
+  });
+}
+
+function showForm(form: Form): void {
+  const { customerName, uniqueValue, uniqueId, mobilePhone, fullAddress } = state.CUSTOMER_INFO;
+  for (const [field, known] of Object.entries({ customerName, issuseNumber: uniqueValue, mobilePhone })) {
+    write(field, known);
+    for (const input of find(`#${PAGE}_${field}`)) (input as HTMLInputElement).disabled = Boolean(known);
+  }
+  write("address", fullAddress);
+  write("loaidinhdanh", getUniqueInfo(uniqueId));
+  if (!form.province) write("listProvince", say("Chọn tỉnh/TP", "Choose a province"));
+  showBranch(form);
+  chooseBills(form, 0);
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE} .choose-province`, () =>
+    pickProvince(
+      form.visit.here(({ placeId, name: provinceName }) => {
+        if (placeId !== String(form.province?.placeId)) chooseProvince(form, { placeId, provinceName });
+      }),
+    ),
+  );
+  bindClick(`#${PAGE} .choose-branch`, () => offerBranches(form));
+  bindClick(`#${PAGE} .choose-bills`, () => {
+    const items = billKinds().map(({ label }, value) => ({ label_item: label, value }));
+    const now = billKinds().findIndex(({ serviceType }) => serviceType === form.serviceType);
+    selectRadio(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now, true);
+  });
+  bindClick(`#${PAGE}_tiepTuc`, () => register(form));
+}
+
+function chooseBills(form: Form, place: number): void {
+  const { label, serviceType } = billKinds()[place] ?? {};
+  form.serviceType = serviceType ?? "ALL";
+  write("typeAll", label);
+}
+
+function offerBranches(form: Form): void {
+  const { visit, province, branches } = form;
+  if (!province) return popUp(say("Quý khách vui lòng chọn tỉnh/TP!", "Please choose a province!"));
+  if (branches.length === 0) {
+    return popUp(say("Không có chi nhánh cho tỉnh/TP Quý khách vừa chọn!", "There is no branch in the province that you chose!"));
+  }
+  const chosen = visit.here((branch: Branch) => {
+    form.branch = branch;
+    showBranch(form);
+  });
+  const data = branches.map((branch) => ({ ...branch, title: branch.branchName }));
+  openListView({ title: chooseBranch(), isSearchable: true, data }, chosen);
+}
+
+const chooseBranch = () => say("Chọn chi nhánh/PGD", "Choose a branch");
+const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName ?? chooseBranch());
+
+function register({ visit, province, branch, serviceType }: Form): void {
+  const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
+  const { customerNo, uniqueId } = state.CUSTOMER_INFO;
+  const asked: Registration = {
+    customerNo,
+    customerName: read("customerName"),
+    uniqueValue: read("issuseNumber"),
+    uniqueId,
+    mobile: read("mobilePhone"),
+    address: read("address"),
+    provinceName: province?.provinceName ?? "",
+    placeId: province?.placeId ?? "",
+    regBranchCode: branch?.branchCode ?? "",
+    serviceType,
+  };
+  const problem = problemWith(asked);
+  if (problem) return popUp(problem);
+  visit.ask("od_register", asked, {
+    done() {
+      setValueElement(`#${DONE}_time`, `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshow}`);
+      setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
+      changePageMobile(DONE);
+    },
+  });
+}
+
+/** The first thing that is missing, in the order of the form. */
+function problemWith(asked: Registration): string | undefined {
+  if (!asked.customerName) return say("Quý khách vui lòng nhập tên khách hàng", "Please enter your name");
+  if (!asked.uniqueValue) return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
+  if (!asked.mobile) return say("Quý khách vui lòng nhập số điện thoại", "Please enter your phone number");
+  if (!isPhoneNumberExactly(asked.mobile)) {
+    return say("Quý khách nhập số điện thoại không đúng định dạng!", "This is no phone number!");
+  }
+  if (!asked.address) return say("Quý khách vui lòng nhập địa chỉ", "Please enter your address");
+  if (!asked.placeId) return say("Quý khách vui lòng chọn tỉnh/tp", "Please choose a province");
+  if (!asked.regBranchCode) return say("Quý khách vui lòng chọn chi nhánh", "Please choose a branch");
+}
+
+const write = (field: string, value: unknown) => setValueElement(`#${PAGE}_${field}`, value);

@@ -1,0 +1,62 @@
+import { runTransaction } from "../../backend/transaction.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import type { Deposit } from "../../funds/deposits.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { fillReceipt, infoSection } from "../creditDetail.ts";
+import type { Line } from "../overdrafts/functions.ts";
+import { askForCodeOf } from "../transactions.ts";
+import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
+import type { RaisedLine, RaisingHeader } from "./functions.ts";
+
+const RECEIPT = "modifySuccessOverDraft";
+
+/** The limit that the customer has been shown. */
+export interface RaiseOrder {
+  header: RaisingHeader;
+  line: RaisedLine;
+  deposits: Deposit[];
+}
+
+export function raiseLine(order: RaiseOrder): void {
+  const bodyOf = ({ line, deposits }: RaiseOrder) => ({ ovdAccountNo: line.ovdAccountNo ?? "", listAccountSaving: deposits });
+  runTransaction(order, {
+    initiate: "initExtendsOverDraft",
+    ask: (raised) => ({
+      ...bodyOf(raised),
+      header: raised.header,
+      _signature: raised.deposits.map(({ accountNo }) => accountNo),
+    }),
+    handOver: askForCodeOf,
+    commit: "confirmExtendsOverDraft",
+    confirm: ({ otp, otpId, transId }, raised) => ({
+      ...bodyOf(raised),
+      header: { ...raised.header, transId },
+      transId,
+      otp,
+      otpId,
+    }),
+    resultPage: RECEIPT,
+    fillResult: showRaised,
+  });
+}
+
+function showRaised(line: Line): void {
+  fillReceipt(RECEIPT, {
+    headline: say(
+      "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
+      "You have raised the limit of your line",
+    ),
+    time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
+    amount: [say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), line.ovdLimit],
+    sections: [
+      infoSection(say("Thông tin khoản của Quý Khách hàng như sau", "Your line now"), [
+        [getText("loanInfo.name"), line.ovdOwner],
+        [getText("b.ovd.query.accountNo2"), line.ovdAccountNo],
+        [getText("loanInfo.rate"), line.ovdInterest],
+        [say("Ngày hết hạn thấu chi", "Last day of the line"), line.ovdEndDate],
+      ]),
+      drawingOffer(),
+    ],
+  });
+  bindDrawingOffer(RECEIPT);
+}
