@@ -34,6 +34,7 @@ import { overdrafts } from "./overdraftDesk.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
 import { savings } from "./savings.ts";
+import { shops } from "./shops.ts";
 import { sign } from "./signature.ts";
 import { loginResponse, userIdOf } from "./signIn.ts";
 import { openStore, type Store } from "./store.ts";
@@ -65,6 +66,7 @@ const functions: Handlers = {
   ...overdrafts,
   ...savings,
   ...games,
+  ...shops,
   ...claims,
   ...gifts,
   ...notices,

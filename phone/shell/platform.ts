@@ -2,17 +2,24 @@ import type { PlatformCalls } from "../../src/platform/messages.ts";
 import type { Phone } from "../phone.ts";
 import { inTime } from "./adapter.ts";
 import { el } from "./element.ts";
-import type { MakePlugins } from "./plugin.ts";
-import { record, text } from "./plugin.ts";
+import type { Layer } from "./layers.ts";
+import { type Action, type MakePlugins, record, text, unanswered } from "./plugin.ts";
+import { openShopWindow } from "./shopWindow.ts";
 
 /** What every shell does for the page itself, whatever app runs in it. */
 export const platform: MakePlugins = (phone) => {
-  const actions: Record<keyof PlatformCalls, (args: unknown[]) => unknown> = {
+  const windows = new Map<unknown, Layer>();
+  const actions: Record<keyof PlatformCalls, Action> = {
     start: () => phone.device,
     hideSplash: () => phone.endSplash(),
     toast: ([message]) => showToast(phone, text(message)),
     network: () => ({ isNetworkConnected: phone.online }),
     request: ([request]) => askAdapter(record(request)),
+    openWindow([id, address], more) {
+      windows.set(id, openShopWindow(phone, text(address), more));
+      return unanswered;
+    },
+    closeWindow: ([id]) => windows.get(id)?.close(),
     send: ([action]) => {
       if (action === "onExitApp") phone.bringForward("native");
     },

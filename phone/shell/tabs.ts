@@ -24,6 +24,7 @@ export const promotionsTab = (phone: Phone): Node[] => [
     ],
     ["gift", phone.say("Tặng quà không mất phí", "Send gifts free of charge"), phone.say("Cả tháng 1", "All of January")],
   ]),
+  links(phone, [["store", "Mua sắm online", "Online shops", "Merchant.start"]]),
 ];
 
 export const contactsTab = (phone: Phone): Node[] => [

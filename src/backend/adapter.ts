@@ -11,7 +11,7 @@ import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
 import { getResponse } from "../core/replySearch.ts";
 import { state } from "../core/state.ts";
-import { entryOf, isObject, removeNil } from "../core/values.ts";
+import { entryOf, isEmptyObj, isObject, removeNil } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
@@ -24,7 +24,7 @@ import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts"
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
 import { type OtpInit, reOpenOTPPageAuto } from "./otp.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
-import { GIVE_UP_AFTER } from "./requests.ts";
+import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
 // repeated requests. The resending of codes, the merchant payment and the competitions take it.
@@ -80,10 +80,25 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
       if (isOver) return;
       data.header = header;
       for (const name of [...headerOnly, "_timeOut", "_signature"] as const) delete data[name];
-      const procedure = `${alias}_${fn}`;
-      callAdapter({ adapter: getName(), procedure, parameters: [data] }, { timeout, onSuccess, onFailure });
+      reach(fn, data, { timeout, onSuccess, onFailure });
     });
   }
+
+  function reach(fn: string, data: RequestParts, options: Parameters<typeof callAdapter>[1]): void {
+    callAdapter({ adapter: getName(), procedure: `${alias}_${fn}`, parameters: [data] }, options);
+  }
+
+  /** Carries the two requests of a transaction, which is otherwise like any other. */
+  const carry: Carrier = (fn, request, timeout, answered, failed) => {
+    const onSuccess = (answer: unknown) => {
+      const reply = getResponse(answer, "return");
+      // Without one nobody knows what has happened
+      if (isObject(reply) && !isEmptyObj(reply)) answered(reply as unknown as Reply);
+      else failed();
+    };
+    reach(fn, request, { timeout, onSuccess, onFailure: () => failed() });
+    return true;
+  };
 
   /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
   function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, road: Road<F>): void {
@@ -133,7 +148,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     call(fn, data, TRANS_TIMEOUT, { answered, failed: noAnswer });
   }
 
-  return { alias, getName, queryFunction, queryDoTransactionFunction };
+  return { alias, getName, queryFunction, queryDoTransactionFunction, carry };
 }
 
 function askForCodeAgain(data: DirectParts): void {

@@ -10,7 +10,7 @@ import { getText, say } from "../texts/texts.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";
-import { drop, openGuard, type Sent, send } from "./requests.ts";
+import { type Carrier, drop, openGuard, type Sent, send } from "./requests.ts";
 
 export { type DialogMode, serviceResultError, serviceReturnFailure } from "./failures.ts";
 export { callAPI, isGuardOpen, openGuard, type Sent } from "./requests.ts";
@@ -22,6 +22,8 @@ export interface Road<F extends FunctionName> {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, after its dialog if there is one; nothing when there was no answer, which the customer has been told. */
   failed?(answer?: Answer<F>): void;
+  /** Takes the request there in place of the envelope. */
+  by?: Carrier;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
   /** Whether the answer still matters to anybody. Only the end of a session always does. */
@@ -35,8 +37,9 @@ export interface Road<F extends FunctionName> {
  * dropped the call: then no callback ever runs. Screens ask through their visit, which says what is still wanted.
  */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, road: Road<F>): Sent | undefined {
-  const { failed, dialog, isWanted = () => true, ended } = road;
+  const { by, failed, dialog, isWanted = () => true, ended } = road;
   return send(fn, ask, {
+    by,
     ended,
     answered: (response) => {
       if (isWanted() || errorUsers.includes(response.resultCode)) routeAnswer(response, road);
@@ -99,8 +102,9 @@ const commits = new Map<string, Sent>();
 export interface CommitRoad<F extends FunctionName> {
   /** The money has moved. Runs at every success, however late. */
   done(answer: Answer<F>): void;
+  by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
-  refused?(): void;
+  refused?(answer: Answer<F>): void;
   /** The code was wrong, and may be entered again. */
   again?(): void;
 }
@@ -135,13 +139,14 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ro
     closeOTP(() => sayUnknown(leave));
   };
   const sent = send(fn, ask, {
+    by: road.by,
     handedOver: pauseTimer,
     answered: (response) => {
       if (isSuccess(response.resultCode)) return finish(response);
       if (isEmptyStr(response.resultCode)) return unknown();
       letGo();
       hideLoading();
-      routeRefusedCommit(removeNil(response), response.resultCode, road);
+      routeRefusedCommit(removeNil(response) as Answer<F>, response.resultCode, road);
     },
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
@@ -163,7 +168,8 @@ export function sayUnknown(read?: () => void): void {
   popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
 }
 
-function routeRefusedCommit(answer: Reply, code: unknown, { refused = loadHome, again }: CommitRoad<never>): void {
+function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, road: CommitRoad<F>): void {
+  const { refused = loadHome, again } = road;
   const text = answer.resultDesc;
   const leave = () => {
     loadHome();
@@ -179,7 +185,7 @@ function routeRefusedCommit(answer: Reply, code: unknown, { refused = loadHome, 
   else if (errorEKYC.includes(code)) agreeOrLeave(text, leave);
   else {
     stopCountdown();
-    end(() => closeOTP(refused));
+    end(() => closeOTP(() => refused(answer)));
   }
 }
 

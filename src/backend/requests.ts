@@ -33,7 +33,18 @@ let out = 0;
 /** A dropped request leaves the loading indicator on that its caller showed. */
 let indicatorLeft = false;
 
+/** Takes a request to the back end. False when it can't leave, which the customer is told here. */
+export type Carrier = (
+  fn: string,
+  request: RequestParts,
+  timeout: number,
+  answered: (response: Reply) => void,
+  failed: (problem?: unknown) => void,
+) => boolean;
+
 interface Road {
+  /** In place of the envelope. */
+  by?: Carrier;
   /** Native has the request. */
   handedOver?(): void;
   answered(response: Reply): void;
@@ -86,7 +97,7 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
     request.header = { ...request.header, ...header };
     delete request._timeOut;
     delete request._signature;
-    if (callAPI("zelvo", fn, answered, failed, request, timeOut)) road.handedOver?.();
+    if ((road.by ?? byEnvelope)(fn, request, timeOut, answered, failed)) road.handedOver?.();
     else end("answered");
   });
   return sent;
@@ -109,6 +120,8 @@ function hideIndicatorLeft(): void {
   indicatorLeft = false;
   hideLoading();
 }
+
+const byEnvelope: Carrier = (fn, request, timeout, answered, failed) => callAPI("zelvo", fn, answered, failed, request, timeout);
 
 /** Hands the envelope to native. False when it can't leave, which the customer is told here. */
 export function callAPI(

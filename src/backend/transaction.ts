@@ -10,9 +10,13 @@ import { getText } from "../texts/texts.ts";
 import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
+import type { Carrier } from "./requests.ts";
 
 /** What a feature says about its transaction. `order` is what the customer has confirmed. */
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
+  /** Takes both requests to the bank in place of the envelope. */
+  by?: Carrier;
+
   initiate: I;
   ask(order: O): Ask<I> & RequestParts;
   /** Runs when the initiation was refused, after its dialog unless `dialog` hides that. Nothing has moved. */
@@ -24,6 +28,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   commit: C;
   confirm(code: OtpResult, order: O, answer: Answer<I>): (Ask<C> & RequestParts) | Promise<Ask<C> & RequestParts>;
+  /** Runs when the commit was refused, after its dialog. Without it the app goes home. */
+  notCommitted?(answer: Answer<C>): void;
 
   /** The page that tells of the success. It shows whatever `fillResult` does or has yet to ask for. */
   resultPage: string;
@@ -67,6 +73,7 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
         done: (answer) => askForCode(order, confirmed, steps, answer),
         failed: steps.refused,
         dialog: steps.dialog,
+        by: steps.by,
         isWanted,
       }),
     isWanted,
@@ -94,7 +101,8 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       (ask) => {
         commitsAgain = Date.now() + AT_LEAST;
         spent.set(order, sayUnknown);
-        return queryDoVerify(steps.commit, ask, { done: showReceipt, again: () => spent.delete(order) });
+        const { by, notCommitted: refused } = steps;
+        return queryDoVerify(steps.commit, ask, { by, done: showReceipt, refused, again: () => spent.delete(order) });
       },
       () => true,
       commitsAgain,

@@ -21,6 +21,8 @@ export const SETTING = {
   currency: "đ",
   /** The support hotline, as the texts name it. */
   contactPhone: "1900 555 012",
+  /** A step of the online shop. Whatever lies under its root is the shop's own. */
+  merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
   /** Of the company that sells the flight insurance and handles its claims. */
   claimPhone: "1900 555 034",
 };

@@ -39,7 +39,7 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../credit/names.ts"),
   },
-  { objects: ["GamePurchaseObj", "GiftOBJ", "TranferInsurrance"], load: () => import("../wallet/names.ts") },
+  { objects: ["GamePurchaseObj", "GiftOBJ", "TranferInsurrance", "Merchant"], load: () => import("../wallet/names.ts") },
   {
     objects: [
       ...["alertSticky", "extraFeaturesSticky", "pushNotification", "TransDetailHistory", "NotiBankService", "NotiGift"],

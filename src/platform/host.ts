@@ -1,4 +1,4 @@
-import type { DeviceEvent, PlatformCalls, StartFacts, ToNative, ToPage } from "./messages.ts";
+import type { DeviceEvent, PlatformCalls, StartFacts, ToNative, ToPage, WindowEvent } from "./messages.ts";
 
 interface NativeDoor {
   postMessage(text: string): void;
@@ -93,6 +93,19 @@ export function adapterRequest(
 
 export function networkState(done: (state?: { isNetworkConnected: boolean }) => void): void {
   callPlatform("network", [], done, () => done());
+}
+
+let windows = 0;
+
+/**
+ * Opens an address in a window of the app's own browser. `hear` gets each address that it loads, and its end, whoever closes it.
+ * Gives the function that closes it.
+ */
+export function openWindow(address: string, options: string, hear: (event: WindowEvent) => void): () => void {
+  windows += 1;
+  const id = windows;
+  callPlatform("openWindow", [id, address, options], hear, () => hear({ event: "exit" }));
+  return () => callPlatform("closeWindow", [id]);
 }
 
 export const hideSplash = (): void => callPlatform("hideSplash", []);

@@ -30,9 +30,20 @@ export interface PlatformCalls {
   network: { args: []; answer: { isNetworkConnected: boolean } };
   /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
   request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
+  /**
+   * Opens a window of the app's own browser over the page, with a way back. Goes on answering: with each address that the
+   * window loads, and at last with "exit". The page gives the window its number.
+   */
+  openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent };
+  closeWindow: { args: [window: number]; answer: undefined };
   /** A word to the shell itself, such as "onExitApp". */
   send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
   log: { args: [level: "debug" | "error", text: string]; answer: undefined };
+}
+
+export interface WindowEvent {
+  event: "loadstart" | "loadstop" | "loaderror" | "exit";
+  url?: string;
 }
 
 export interface StartFacts {

@@ -42,6 +42,18 @@ const ROADS: Road[] = [
     receipt: "Lì xì Tết thành công",
     debit: 102_200,
   },
+  {
+    service: "Khuyến mại",
+    async toConfirmation({ tap }) {
+      await tap("Mua sắm online");
+      await tap("Nhà sách Hoa Sen");
+      await tap("Trả bằng ví: HS-2042");
+    },
+    confirm: "#merchantOnlineConfirmPage_xacNhan",
+    // The shop says it over the receipt
+    receipt: "Thanh toán thành công",
+    debit: 65_000,
+  },
 ];
 
 test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {

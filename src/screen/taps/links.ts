@@ -56,7 +56,7 @@ export function openMapNative(): void {
 
 /** Addresses that begin so open in the system's browser; all others inside the app. */
 const WWW = /^https?:\/\/www/;
-const isWeb = (address: string) => /^https?:\/\//i.test(address);
+export const isWeb = (address: string) => /^https?:\/\//i.test(address);
 const hasScheme = (address: string) => /^\s*[a-z][a-z\d+.-]*:/i.test(address);
 
 /** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */

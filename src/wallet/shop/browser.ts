@@ -1,0 +1,45 @@
+import { SETTING } from "../../core/constants.ts";
+import { isIOS } from "../../native/device.ts";
+import { increaseSessionUser } from "../../native/store.ts";
+import { openWindow } from "../../platform/host.ts";
+import { isWeb } from "../../screen/taps/links.ts";
+import { say } from "../../texts/texts.ts";
+
+interface ShopWindow {
+  /** Hears each address that the shop leads to, decoded, also one that can't be loaded. True closes the window. */
+  goesTo(address: string): boolean;
+  /** The window has gone, whoever closed it. */
+  closed(): void;
+}
+
+/** Opens a page of a shop over the app. False for what is no web address: that isn't opened. */
+export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
+  if (!address || !isWeb(address)) return false;
+  const look = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
+  const options = `${look},closebuttoncaption=${say("Thoát", "Exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
+  let isOpen = true;
+  const close = openWindow(address, options, ({ event, url = "" }) => {
+    if (!isOpen) return;
+    if (event === "loadstart" || event === "loaderror") {
+      increaseSessionUser();
+      const decoded = decodedOnce(url);
+      if (decoded === undefined || !goesTo(decoded)) return;
+      close();
+    } else if (event !== "exit") return;
+    // Nothing that it still says counts
+    isOpen = false;
+    closed();
+  });
+  return true;
+}
+
+function decodedOnce(address: string): string | undefined {
+  try {
+    return decodeURI(address);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The customer is back at the online shop: there is nothing more for them in this window. */
+export const isBackAtShop = (address: string): boolean => address.startsWith(SETTING.merchantDomain.replace("/buoc-2", ""));
