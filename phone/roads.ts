@@ -15,6 +15,10 @@ export interface Road {
   sharesWay?: boolean;
   /** The button that confirms. */
   confirm: string;
+  /** It isn't offered yet. */
+  allServices?: boolean;
+  /** What the customer is asked, and agrees to, after that button. */
+  question?: RegExp;
   /** Small payments need no code. */
   withoutCode?: boolean;
   /** What the receipt says. */
@@ -62,7 +66,9 @@ export async function findFaults(road: Road): Promise<string[]> {
 /** A customer with a phone of their own. */
 async function setOut(road: Road) {
   const heard: string[] = [];
-  const person = await usePhone({ platform: road.platform, signedIn: true, hurried: (phone) => heard.push(...putAway(phone)) });
+  const { platform, allServices, question } = road;
+  const hurried = (phone: Phone) => heard.push(...putAway(phone).filter((text) => !question?.test(text)));
+  const person = await usePhone({ platform, allServices, signedIn: true, hurried });
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
   const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
   let asked: string[] = [];

@@ -29,7 +29,7 @@ export function sharedViewParts(): Plugin {
         const path = request.url?.split("?")[0] ?? "";
         // In development each view is read afresh
         if (path === `/${ALL_VIEWS}`) return response.end("{}");
-        if (!/^\/view\/[\w/-]+\.html$/.test(path)) return next();
+        if (!/^\/(view|pages)\/[\w/-]+\.html$/.test(path)) return next();
         readFile(join(publicFolder, path), "utf8").then(
           (view) => response.setHeader("Content-Type", "text/html").end(withParts(view, publicFolder)),
           () => response.writeHead(404).end(),

@@ -9,6 +9,7 @@ import { billOverdrafts } from "./billOverdrafts.ts";
 import { bills } from "./bills.ts";
 import { bookServices } from "./bookServices.ts";
 import { claims } from "./claims.ts";
+import { competitions } from "./competitions.ts";
 import { coreBooks } from "./coreBooks.ts";
 import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
@@ -71,6 +72,7 @@ const functions: Handlers = {
   ...gifts,
   ...notices,
   ...history,
+  ...competitions,
 };
 
 export interface Bank {

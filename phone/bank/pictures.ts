@@ -9,3 +9,15 @@ export const drawing = (words: string, colour: string): string => {
 
 export const svg = (inside: string, viewBox: string): string =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}">${inside}</svg>`)}`;
+
+const FORMATS = { wide: [640, 360], photo: [400, 300], portrait: [300, 400], poster: [390, 780] } as const;
+
+/** A larger one with its words written on it. */
+export function scene(words: string, colour: string, format: keyof typeof FORMATS): string {
+  const [width, height] = FORMATS[format];
+  const size = Math.min(width / 9, (width * 1.5) / words.length);
+  const hill = `<circle cx="${width * 0.8}" cy="${height * 1.1}" r="${width * 0.5}" fill="#fff" opacity=".14"/>`;
+  const sun = `<circle cx="${width * 0.22}" cy="${height * 0.24}" r="${width * 0.1}" fill="#fff" opacity=".3"/>`;
+  const title = `<text x="${width / 2}" y="${height / 2}" font-family="sans-serif" font-size="${size}" font-weight="700" text-anchor="middle" fill="#fff">${words}</text>`;
+  return svg(`<rect width="${width}" height="${height}" fill="${colour}"/>${hill}${sun}${title}`, `0 0 ${width} ${height}`);
+}

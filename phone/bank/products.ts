@@ -18,15 +18,17 @@ export const products: Handlers<"getListProduct"> = {
           uiType: "UIPay_Grid",
           orderNo: group,
         },
-        ...services.map((service, orderNo) => ({
-          categoryId: parentId + orderNo + 1,
-          parentId,
-          categoryCode: service.categoryCode,
-          categoryName: desk.say(service.vi, service.en),
-          icon: `ic/${service.icon}.svg`,
-          uiType: service.uiType,
-          orderNo,
-        })),
+        ...services
+          .filter(({ uiType }) => uiType)
+          .map((service, orderNo) => ({
+            categoryId: parentId + orderNo + 1,
+            parentId,
+            categoryCode: service.categoryCode,
+            categoryName: desk.say(service.vi, service.en),
+            icon: `ic/${service.icon}.svg`,
+            uiType: service.uiType,
+            orderNo,
+          })),
       ];
     }),
   }),

@@ -10,7 +10,7 @@ export interface Obstacle {
 }
 
 /** Nobody waits for these answers. */
-const UNHEARD = /^Platform|^DevicePlugin|countTimeout/;
+const UNHEARD = /^Platform|^DevicePlugin|^DownloadPlugin|countTimeout/;
 /** Asked all the time, beside other things: what matters is what all of their answers do together. */
 const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
 

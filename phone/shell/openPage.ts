@@ -5,7 +5,9 @@ import { entryOf, type Service } from "./services.ts";
 const PATIENCE = 1500;
 
 export const openService = (phone: Phone, service: Service) =>
-  openPage(phone, "RouteHelper.redirect", JSON.stringify(entryOf(service, phone.language)));
+  service.opens
+    ? openPage(phone, service.opens)
+    : openPage(phone, "RouteHelper.redirect", JSON.stringify(entryOf(service, phone.language)));
 
 /**
  * Calls an entry of the page that is to bring something onto the screen. The page only logs a call that leads to a module

@@ -8,6 +8,8 @@ export interface Service {
   icon: string;
   uiType: string;
   categoryCode: string;
+  /** A name to call, where no screen type leads there. */
+  opens?: string;
   /** A tint other than the brand's. */
   tint?: "good" | "warn";
 }
@@ -108,6 +110,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Xác thực giao dịch", "Confirming payments", "token", UITYPE.AUTHEN_TRANS, "D_AUTHEN_TRANSACTION"),
       service("Hướng dẫn", "Guides", "guide", UITYPE.USER_GUIDE, "D_USER_GUIDE"),
       service("Giới thiệu bạn bè", "Refer a friend", "share", UITYPE.SHARE, "D_SHARE"),
+      { ...service("Bình chọn", "Competitions", "vote", "", "D_VOTE"), opens: "Votes.getCompetitionList" },
     ],
   },
 ];

@@ -25,6 +25,8 @@ export const SETTING = {
   merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
   /** Of the company that sells the flight insurance and handles its claims. */
   claimPhone: "1900 555 034",
+  /** Whose organisers get money from the votes for it. */
+  pageant: "Người đẹp Sông Hồng",
 };
 
 export const CONTACT_PHONE = SETTING.contactPhone;

@@ -59,4 +59,5 @@ export const NOT_OFFERED_YET: Feature[] = [
     objects: ["OpenOverDraftObj", "ModifyOverDraftObj", "EvnLoanOpen", "EvnLoanQuery", "EvnLoanPayment", "RegisterLoan"],
     load: () => import("../credit/namesToCome.ts"),
   },
+  { objects: ["Votes"], load: () => import("../voting/names.ts") },
 ];

@@ -1,4 +1,7 @@
-/** While the user types into a search field, the list of its page or box shows only the rows that hold the text. */
+/**
+ * While the user types into a search field, the list of its page or box shows only the rows that hold the text. A row may say in
+ * `data-search` what it is found by.
+ */
 export function startListFilter(): void {
   for (const event of ["input", "keyup"]) {
     document.addEventListener(event, ({ target }) => {
@@ -11,9 +14,10 @@ function filterList(field: HTMLInputElement): void {
   const place = field.closest('.filter-box, [data-role="page"]');
   const wanted = plain(field.value.trim());
   for (const row of place?.querySelectorAll<HTMLElement>('[data-role="listview"] > li') ?? []) {
-    row.hidden = !plain(row.textContent).includes(wanted);
+    row.hidden = !plain(row.dataset.search ?? row.textContent).includes(wanted);
   }
 }
 
 /** Without marks and capitals: "dien" finds "Điện". */
-const plain = (text: string): string => text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase().replaceAll("đ", "d");
+const plain = (text: string): string =>
+  text.normalize("NFD").replace(/\p{M}/gu, "").replace(/\s+/g, " ").toLowerCase().replaceAll("đ", "d");

@@ -13,6 +13,8 @@ export interface Carousel {
   /** The slide in the centre, or the one that is on its way there after a tap. */
   index(): number;
   go(index: number): void;
+  /** Glides on by so many slides, if there are as many. */
+  step(by: number): void;
   /** Leaves the box empty, ready for other slides. */
   destroy(): void;
 }
@@ -65,6 +67,7 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   return {
     index: () => aim ?? nearestToCentre(strip, slides),
     go: (index) => move(index, "instant"),
+    step: (by) => move((aim ?? centred) + by),
     destroy() {
       running.delete(box);
       box.replaceChildren();
@@ -87,8 +90,9 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   /** Whether the strip glides is up to the style sheet, unless it is told to jump. */
   function move(index: number, behavior?: ScrollBehavior): void {
     const slide = slides[index];
+    if (!slide) return;
     aim = index;
-    if (slide) strip.scrollBy({ left: middle(slide) - middle(strip), behavior });
+    strip.scrollBy({ left: middle(slide) - middle(strip), behavior });
   }
 }
 

@@ -49,6 +49,8 @@ test("a carousel moves by its bullets and tells which slide is in the centre", a
   await userEvent.click(box.querySelector("[aria-label='3 / 3']") as Element);
   expect(carousel.index()).toBe(2);
   await expect.poll(() => box.querySelector(".centred")?.textContent).toBe("3");
+  carousel.step(1);
+  expect(carousel.index()).toBe(2);
   carousel.go(0);
   await expect.poll(() => seen).toEqual([2, 0]);
 });

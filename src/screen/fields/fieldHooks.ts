@@ -6,6 +6,7 @@ import { amountField } from "./fields.ts";
 
 /** What fields do by their marks, on every page. */
 export function startFields(): void {
+  document.addEventListener("input", keepDigits, true);
   document.addEventListener("focusout", tidyField, true);
   document.addEventListener("keydown", leaveByEnter);
   document.addEventListener("paste", tellOfPaste);
@@ -25,6 +26,11 @@ function tidyField({ target }: Event): void {
   if (!isTextField(target)) return;
   if (target.dataset.type === "checkspecial") validTransferCardSpecial(target);
   if (target instanceof HTMLInputElement && target.matches(".autoNumber1.autoRound")) roundToThousands(target);
+}
+
+function keepDigits({ target }: Event): void {
+  if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
+  if (/\D/.test(target.value)) target.value = target.value.replace(/\D/g, "");
 }
 
 function roundToThousands(field: HTMLInputElement): void {

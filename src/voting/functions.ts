@@ -1,0 +1,112 @@
+import type { Many } from "../core/values.ts";
+
+/** As the back end sends them: a number or a text. */
+export type Id = string | number;
+type Figure = string | number;
+
+/** A competition, or a topic of one. */
+export interface Competition {
+  competitionId?: Id;
+  competitionName?: string;
+  competitionImage?: string;
+  /** Link to its page in the social network. */
+  competitionDesc?: string;
+  /** "COM": it has topics. */
+  loadChild?: string;
+  /** How its candidates are voted for: see `VoteMode`. */
+  showVoteList?: string;
+}
+
+/** What can be voted for, or predicted, about a candidate. Entries of one group follow each other. */
+export interface Choice {
+  competitionId: Id;
+  competitionName?: string;
+  /** Of a group with a single vote: what is voted for. */
+  competitionDesc?: string;
+  groupId?: Id;
+  /** "0" a single vote, "1" one choice of several, "2" any number of them. */
+  groupType?: Id;
+  groupName?: string;
+  /** Titles of the two columns, with "|" between them. */
+  groupDesc?: string;
+  /** The group's guide, with formatting. */
+  groupDesc2?: string;
+  groupNote?: string;
+}
+
+/** How many people the customer has predicted to vote in the same way; of a match the score, too. */
+export interface Prediction {
+  competitionId: Id;
+  votedTogetherNumber?: Figure;
+  votedPoint?: string;
+}
+
+export interface Attribute {
+  attributeName?: string;
+  attributeValue?: string;
+  /** Where it shows: see attributes.ts. */
+  attributeStatus?: Id;
+}
+
+/** Votes, and what they are called. */
+export interface Tally {
+  competitionName?: string;
+  generalVotedTotal?: Figure;
+}
+
+export interface Candidate {
+  candidateId: Id;
+  candidateName?: string;
+  candidateCode?: string;
+  /** As a rule the candidate's number, such as "SBD: 012". */
+  candidateDesc?: string;
+  candidateImage?: string;
+  generalVotedTotal?: Figure;
+  competitionVoteList?: Many<Tally>;
+  attributes?: Many<Attribute>;
+  /** The value of an entry is an address; of a video those of its still picture and of the video, with "|" between them. */
+  images?: Many<Attribute>;
+  videos?: Many<Attribute>;
+}
+
+/** A vote, or a prediction of how many people will vote in the same way. */
+export interface Ballot {
+  competitionId: Id;
+  competitionName?: string;
+  votedPoint: string;
+  votedTogetherNumber: Figure;
+}
+
+interface About {
+  competitionId: Id;
+  candidateId: Id;
+}
+
+interface Candidates {
+  ask: { competitionId: Id };
+  answer: { listCandidate?: Many<Candidate> };
+}
+
+interface Ballots {
+  ask: About & { candidateVotedList: Ballot[] };
+  answer: object;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    getCompetitionList: { ask: object; answer: { listCompetition?: Many<Competition> } };
+    /** The topics of a competition; of the match the two questions about it. */
+    getSubCompetitionList: { ask: { competitionId: Id }; answer: { listCompetition?: Many<Competition> } };
+    getSubCompetitionList2: { ask: About; answer: { listCompetition?: Many<Choice> } };
+    getCandidateList: Candidates;
+    getCandidateList2: Candidates;
+    getVotedTogetherNumber: { ask: About; answer: { votedTogetherNumber?: Figure } };
+    getVotedTogetherNumber2: { ask: About; answer: { listCompetition?: Many<Prediction> } };
+    competitionVote: {
+      ask: About & { votedTogetherNumber: Figure; votedPoint?: string; score1?: string; score2?: string };
+      answer: object;
+    };
+    competitionVote2: Ballots;
+    competitionVote3: Ballots;
+  }
+}
