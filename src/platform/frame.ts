@@ -7,11 +7,31 @@ const PAGE = '[data-role="page"]';
 const listeners: { event: PageEvent; f: (page: HTMLElement) => void; id?: string }[] = [];
 const known = new WeakSet<HTMLElement>();
 let active: HTMLElement | undefined;
+/** The document's body as it came. */
+let untouched: HTMLElement | undefined;
 
 /** Shows the first page of the document and follows links between pages. Whoever listens to pages binds before this. */
 export function startFrame(): void {
   document.addEventListener("click", followLink);
   startListFilter();
+  // A document that isn't shown loads no pictures
+  untouched = document.implementation.createHTMLDocument().importNode(document.body, true);
+  showFirst();
+}
+
+/**
+ * Begins again as with the document's first page: of whatever was brought in, filled in or laid over a page since then, nothing
+ * is left.
+ */
+export function startAfresh(): void {
+  const left = activePage();
+  if (left) tell("beforeHide", left);
+  if (untouched) document.body.replaceChildren(...document.importNode(untouched, true).childNodes);
+  showFirst();
+  warmUp();
+}
+
+function showFirst(): void {
   const first = document.querySelector(PAGE);
   if (first) showPage(first.id);
 }

@@ -15,7 +15,7 @@ import {
 } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile, clearInjectPages, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { changePageMobile, forgetPages, forgetScreens, loadHome } from "../screen/pages/navigation.ts";
 import { letEverybodyGo } from "../screen/pages/place.ts";
 import { getText, say } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
@@ -142,11 +142,14 @@ export function silentLogout(): void {
   endExpirySessionUser();
 }
 
-/** Forgets the session and the screens that were open, and brings up native's home. */
+/**
+ * Forgets the session and its screens, and brings up native's home. All at once: the next customer may open a page at any moment,
+ * and it must be neither the last one's nor taken from them.
+ */
 export function initApp(): void {
   forgetSession();
   state.ACCOUNT_NO = "";
-  setTimeout(clearInjectPages, 500);
+  forgetScreens();
 }
 
 /** For native: forgets the session and leaves the screen as it is. */

@@ -1,14 +1,13 @@
-import { log } from "../../core/log.ts";
 import { state } from "../../core/state.ts";
 import { isAndroid } from "../../native/device.ts";
 import { hideLoading, switchToNative as leaveToNative } from "../../native/plugins.ts";
-import { activePage } from "../../platform/frame.ts";
+import { activePage, startAfresh } from "../../platform/frame.ts";
 import { callNative, sendToNative, toast } from "../../platform/host.ts";
-import { findText, say } from "../../texts/texts.ts";
+import { findText, replaceElementsText, say } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { closeLayer } from "../layers/layers.ts";
-import { backPage, changePageMobile, openMainPageNative } from "./changePage.ts";
+import { backPage, changePageMobile } from "./changePage.ts";
 import { fetchFragments, showTitle } from "./fragments.ts";
 import { loadPage, removeAllCachePages } from "./loader.ts";
 import { setCurrency } from "./setup.ts";
@@ -70,11 +69,11 @@ export function openStaticPage(key: string): void {
 /** For native: opens its search. */
 export const openSearchPage = (): void => callNative("AppPlugin", "openNativePage", ["nav-search"]);
 
-/** Takes every view out of the document and opens native's home screen: nothing of the last customer's screens stays. */
-export function clearInjectPages(): void {
-  log("clear inject page");
+/** Puts all screens back as they were when the app started, and so brings native's home screen up. */
+export function forgetScreens(): void {
   removeAllCachePages();
-  openMainPageNative();
+  startAfresh();
+  replaceElementsText();
   fetchFragments();
 }
 
