@@ -50,7 +50,7 @@ export function askCounts(changed: Notice[] = []): Question {
       showCounts();
     },
     failed() {
-      if (changes.delete(question)) showCounts();
+      if (session === state.session && changes.delete(question)) showCounts();
     },
   };
 }

@@ -4,11 +4,11 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { state } from "../core/state.ts";
 import { askCounts } from "./counts.ts";
 import type { Category, Notice } from "./functions.ts";
-import { drawList, isSame, isThere, shownListing, updateRow } from "./list/listPage.ts";
+import { drawList, isThere, keyOf, shownListing, updateRow } from "./list/listPage.ts";
 
 /** The customer has opened a notice, wherever it came from: the list shows it as read, too. */
 export function markRead(opened: Notice): void {
-  const notice = shownListing()?.notices.find((listed) => isSame(listed, opened)) ?? opened;
+  const notice = shownListing()?.notices.find((listed) => keyOf(listed) === keyOf(opened)) ?? opened;
   if (notice.viewStatus !== "N") return;
   // Nobody need hear that this has failed: the notice is unread again
   change([notice], "Y", { nsType: notice.nsType, userId: state.USERID, userName: state.USER }, true);

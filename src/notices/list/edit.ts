@@ -4,7 +4,7 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { changeMany } from "../status.ts";
-import { drawList, isThere, LIST_PAGE, shownListing } from "./listPage.ts";
+import { drawList, isThere, keyOf, LIST_PAGE, shownListing } from "./listPage.ts";
 
 /** The pencil in the header: begins to choose notices, or ends it. */
 export function toggleEditing(): void {
@@ -53,10 +53,8 @@ const boxes = (selector: string): HTMLInputElement[] =>
   findIn(LIST_PAGE, selector).filter((el) => el instanceof HTMLInputElement);
 
 function chosen(): Notice[] {
-  const notices = shownListing()?.notices ?? [];
-  return boxes(".markInput:checked")
-    .flatMap(({ value }) => notices[Number(value)] ?? [])
-    .filter(isThere);
+  const ticked = boxes(".markInput:checked").map(({ value }) => value);
+  return (shownListing()?.notices ?? []).filter((notice) => isThere(notice) && ticked.includes(keyOf(notice)));
 }
 
 function chooseAll(on: boolean): void {

@@ -1,11 +1,12 @@
 import { askQuietly } from "../../backend/client.ts";
-import type { Answer } from "../../backend/functions.ts";
+import type { Answer, Ask } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isSignedIn, state } from "../../core/state.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { closeKeyBoard, getRememberUser } from "../../native/plugins.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
+import { pagesHistory } from "../../screen/pages/history.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { whileHere } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -16,7 +17,7 @@ import { viewDetail } from "../detail/detail.ts";
 import type { Category, Notice } from "../functions.ts";
 import { deleteOne } from "../status.ts";
 import { stopEditing } from "./edit.ts";
-import { drawList, expectList, LIST_PAGE, type Listing, offerToReload } from "./listPage.ts";
+import { addNews, drawList, expectList, LIST_PAGE, type Listing, offerToReload, shownListing } from "./listPage.ts";
 
 const WITHOUT_DEVICE = 2000;
 const ROWS = 50;
@@ -42,11 +43,24 @@ export function listAlerts(category?: string | null): void {
 }
 
 /** Asks how many are unread, after something has happened that may have changed it. */
-export function countAlertNews(): void {
+export const countAlertNews = (): void => askInPassing({});
+
+/** The customer has been sent something: it is counted, and stands in the list that they look at or can go back to. */
+export function takeInNews(): void {
+  const listing = pagesHistory().includes(LIST_PAGE) ? shownListing() : undefined;
+  if (listing) listing.refresh();
+  else countAlertNews();
+}
+
+/** It mustn't get in the way of what the customer is doing. */
+function askInPassing(about: Ask<"getNotificationSticky">, done?: (answer: Answer<"getNotificationSticky">) => void): void {
   getRememberUser((user) => {
     const counts = askCounts();
-    // It mustn't get in the way of what the customer is doing
-    askQuietly("getNotificationSticky", { user, flagCallManyFunc: true }, (answer) => answer && counts.answered(ofAll(answer)));
+    askQuietly("getNotificationSticky", { ...about, user, flagCallManyFunc: true }, (answer) => {
+      if (!answer) return;
+      counts.answered(ofAll(answer));
+      done?.(answer);
+    });
   });
 }
 
@@ -57,13 +71,27 @@ export function getUserAlertUnview(request: object): void {
 
 function loadList(visit: Visit, category?: string | null): void {
   const known = CATEGORIES.find((one) => one === category);
+  const about = () => ({ id: null, nsType: known ?? null, rowNumber: ROWS, userId: state.USERID });
+  let isLoaded = false;
+  let lastRefresh = {};
+  const reload = () => loadList(visit, category);
   const listing: Listing = {
     category: known,
     notices: [],
     isEditing: false,
     open: viewDetail,
     remove: askToDelete,
-    reload: () => loadList(visit, category),
+    reload,
+    refresh() {
+      if (!isLoaded) return reload();
+      const mine = {};
+      lastRefresh = mine;
+      askInPassing(about(), (answer) => {
+        if (lastRefresh !== mine || shownListing() !== listing) return;
+        inviteToSignIn(answer);
+        addNews(toArrayObject(answer.notificationStickies));
+      });
+    },
   };
   expectList(listing);
   getRememberUser((user) => {
@@ -71,10 +99,11 @@ function loadList(visit: Visit, category?: string | null): void {
     const counts = askCounts();
     visit.load(
       "getNotificationSticky",
-      { id: null, nsType: known ?? null, rowNumber: ROWS, userId: state.USERID, user },
+      { ...about(), user },
       {
         about: "list",
         done(answer) {
+          isLoaded = true;
           counts.answered(ofAll(answer));
           inviteToSignIn(answer);
           listing.notices = toArrayObject(answer.notificationStickies);

@@ -21,19 +21,25 @@ export interface Listing {
   remove(notice: Notice): void;
   /** Asks for the list again. */
   reload(): void;
+  /** Adds what is new in the meantime, without disturbing anybody. */
+  refresh(): void;
 }
 
 let listing: Listing | undefined;
+let session = state.session;
 
-export const shownListing = (): Listing | undefined => listing;
+/** The next customer has their own. */
+export const shownListing = (): Listing | undefined => (session === state.session ? listing : undefined);
 
 export const isThere = ({ viewStatus }: Notice): boolean => viewStatus !== "C";
 
-export const isSame = (one: Notice, other: Notice): boolean => String(one.id) === String(other.id) && one.nsType === other.nsType;
+/** Ids count within a category. */
+export const keyOf = ({ nsType, id }: Notice): string => `${nsType}${id}`;
 
 /** A new list is on its way. */
 export function expectList(next: Listing): void {
   listing = next;
+  session = state.session;
   const place = next.category ? { U: 1, S: 2, N: 3 }[next.category] : 0;
   for (const tabs of findIn(undefined, ".footer-new")) {
     for (const [i, tab] of find(tabs.children).entries()) {
@@ -46,19 +52,31 @@ export function expectList(next: Listing): void {
 
 /** The list couldn't be had: "no notices" would be a lie. */
 export function offerToReload(): void {
-  const reload = listing?.reload;
+  const reload = shownListing()?.reload;
   drawInstead(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
     <button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
   bindClick(findIn("alertPage_list", "button"), () => reload?.());
 }
 
+/** The same list again, with what has come since. What is known of the others stays: the bank may not have heard of it yet. */
+export function addNews(notices: Notice[]): void {
+  const listing = shownListing();
+  if (!listing) return;
+  const known = new Map(listing.notices.map((notice) => [keyOf(notice), notice]));
+  if (notices.every((notice) => known.has(keyOf(notice)))) return;
+  listing.notices = notices.map((notice) => known.get(keyOf(notice)) ?? notice);
+  // Whoever is choosing some sees the others afterwards
+  if (!listing.isEditing) drawList();
+}
+
 export function drawList(): void {
+  const listing = shownListing();
   if (!listing) return;
   const { notices, isEditing } = listing;
   if (!notices.some(isThere)) {
     drawInstead(safe`<li class="empty">${say("Quý khách chưa có thông báo nào.", "You have no notifications yet.")}</li>`);
   } else if (isEditing) {
-    drawInstead(join(...notices.map((notice, place) => (isThere(notice) ? tickRow(notice, place) : safe``))));
+    drawInstead(join(...notices.filter(isThere).map((notice) => tickRow(notice, keyOf(notice)))));
   } else {
     for (const list of find("alertPage_list")) drawRows(list, listing);
   }

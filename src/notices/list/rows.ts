@@ -13,9 +13,9 @@ export const readingRow = (notice: Notice, open: () => void, remove?: () => void
     tapped: open,
   });
 
-/** The same row to tick, by its place in the list. */
-export const tickRow = (notice: Notice, place: number): Safe =>
-  safe`<li><label><input type="checkbox" class="markInput" value="${place}">${contentOf(notice)}</label></li>`;
+/** The same row to tick. */
+export const tickRow = (notice: Notice, key: string): Safe =>
+  safe`<li><label><input type="checkbox" class="markInput" value="${key}">${contentOf(notice)}</label></li>`;
 
 const MOST = 150;
 

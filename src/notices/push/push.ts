@@ -1,6 +1,6 @@
 import { entryOf } from "../../core/values.ts";
 import { whenFree } from "../../screen/pages/place.ts";
-import { countAlertNews } from "../list/list.ts";
+import { takeInNews } from "../list/list.ts";
 import { sayNotYet } from "../screens.ts";
 import { makePush, type Push, readPush, show } from "./message.ts";
 import { details, moneyRequest, SOURCES } from "./sources.ts";
@@ -9,7 +9,7 @@ import { isTooNew, offerUpdate } from "./update.ts";
 /** Native hands over a push: alone, or as the second of two values. It is written down nowhere. */
 export function pushNotificationReceived(...given: unknown[]): void {
   if (given.length === 0) return;
-  countAlertNews();
+  takeInNews();
   const push = readPush(given.length === 2 ? given[1] : given[0]);
   if (push) whenFree(() => route(push));
 }
