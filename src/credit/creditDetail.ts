@@ -1,10 +1,13 @@
 import { join, type Safe, safe } from "../core/markup.ts";
+import { callNamed } from "../core/names.ts";
 import { toArrayObject } from "../core/values.ts";
 import type { Deposit } from "../funds/deposits.ts";
+import { findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { amountIn, headRow, listRow } from "../screen/lists/listRows.ts";
+import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { renderRows } from "../screen/rows.ts";
+import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 
 /** Shows a page that only tells something, in its sections. */
@@ -49,13 +52,24 @@ export const factRows = (facts: Fact[]): Safe =>
     "facts",
   );
 
-/** The deposits that secure a loan or a line, with what they hold together. */
-export function depositSection(heading: string, deposits: Deposit[]): Safe {
+/** The same for what is secured by deposits. A tap on one shows what it is worth now. */
+export function showSecured(page: string, deposits: Deposit[], ...sections: Safe[]): void {
+  const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
+  showDetail(page, ...secured, ...sections);
+  findIn(page, ".list button").forEach((button, i) => {
+    bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i]]));
+  });
+}
+
+/** Deposits with what they hold together. */
+export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {
   const total = deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(Number(tdAmountNumber) || 0), 0);
-  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${deposits.map(depositRow)}${listRow({
+  const totalRow = listRow({
     left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
     right: amountIn(total),
-  })}</ul>`;
+  });
+  const rows = deposits.map((deposit) => row(textsOf(deposit)));
+  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${rows}${totalRow}</ul>`;
 }
 
 const depositHeads = () =>
@@ -67,10 +81,9 @@ const depositHeads = () =>
 
 export const rateOf = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
 
-const depositRow = (deposit: Deposit) =>
-  listRow({
-    left: deposit.accountNo,
-    belowLeft: deposit.endDate,
-    right: amountIn(deposit.tdAmountNumber),
-    belowRight: rateOf(deposit),
-  });
+const textsOf = (deposit: Deposit): RowTexts => ({
+  left: deposit.accountNo,
+  belowLeft: deposit.endDate,
+  right: amountIn(deposit.tdAmountNumber),
+  belowRight: rateOf(deposit),
+});

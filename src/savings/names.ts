@@ -8,7 +8,7 @@ import * as termDeposit from "./termDeposit.ts";
 /** What native, markup and remembered calls reach of savings. */
 export const names = {
   SavingsOBJ: { startPage: termDeposit.startPage },
-  QuerySavings: { startPage: inquiry.startPage },
+  QuerySavings: { startPage: inquiry.startPage, openDeposit: inquiry.openDeposit },
   RedeemSavings: { startPage: settlement.startPage },
   AddTopUp: { startPage: topUp.startPage },
   QueryHistory: { startPage: history.startPage },

@@ -2,7 +2,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositSection, type Fact, infoSection, showDetail } from "../creditDetail.ts";
+import { type Fact, infoSection, showSecured } from "../creditDetail.ts";
 import { showCreditList } from "../creditList.ts";
 import type { CoreLoan } from "./functions.ts";
 import { askCoreBank } from "./inquiry.ts";
@@ -57,11 +57,10 @@ const figuresOf = (loan: CoreLoan) =>
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 
 function showLoan(loan: CoreLoan): void {
-  const deposits = toArrayObject(loan.savCoreAccount2);
   const isFromCounter = loan.channel === "TELLER";
-  showDetail(
+  showSecured(
     "detailInfoLoan",
-    ...(!isFromCounter && deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits)] : []),
+    isFromCounter ? [] : toArrayObject(loan.savCoreAccount2),
     infoSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
   );
 }

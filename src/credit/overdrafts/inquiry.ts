@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositSection, infoSection, showDetail } from "../creditDetail.ts";
+import { infoSection, showSecured } from "../creditDetail.ts";
 import type { Line } from "./functions.ts";
 import { lineFacts } from "./lineFacts.ts";
 import { type LineService, openLineList } from "./list.ts";
@@ -22,9 +22,9 @@ export const startPage = (entry: RouteEntry): void => openLineList(inquiry, entr
 /** A line, with the deposits that secure it. */
 export function showLine(line: Line): void {
   loadPage(inquiry.view, () =>
-    showDetail(
+    showSecured(
       "detailOverDraft_query",
-      depositSection(getText("loanInfo.amountSavings"), toArrayObject(line.listSavingAccount)),
+      toArrayObject(line.listSavingAccount),
       infoSection(getText("loanInfo.infoLoan"), [
         ...lineFacts(line),
         [getText("loanInfo.availabel"), amountIn(line.ovdUtilisation)],

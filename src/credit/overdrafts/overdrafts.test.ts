@@ -35,6 +35,16 @@ test("a line is drawn on into the wallet, and paid back from an account", async 
   await see("tự động tất toán khi đến hạn");
 });
 
+test("the detail of a line leads to the deposits that secure it, and back", async () => {
+  const { tap, see, back } = await usePhone({ signedIn: true });
+  await tap("Tra cứu thấu chi");
+  await tap("Số tài khoản vay 0600OD0088");
+  await tap("060012346689");
+  await see("nếu tất toán trước hạn");
+  back();
+  await see("Dư nợ hiện tại (đ) 35,000,000");
+});
+
 test("used amounts have no sign, and at the end of its day the bank asks before it books on the next one", async () => {
   const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;

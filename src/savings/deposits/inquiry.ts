@@ -3,6 +3,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
+import type { Deposit } from "../../funds/deposits.ts";
 import { find, hide, show } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -16,6 +17,7 @@ import { openDetail } from "./detail.ts";
 import { channels, filterOf, periods, USUAL_PERIOD } from "./filters.ts";
 import { onlineOrCounter, showDeposits } from "./list.ts";
 
+const VIEW = "view/bank-service/create-savings";
 const PAGE = "queryAccountSavingPage";
 
 /** What the customer looks for: the places of their choices in the lists. */
@@ -30,7 +32,7 @@ interface Search {
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("QuerySavings.startPage", [entry])) return;
   const visit = startVisit(PAGE);
-  loadPage("view/bank-service/create-savings", () => {
+  loadPage(VIEW, () => {
     const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };
     const choosePeriod = (place: number) => {
       search.period = place;
@@ -51,6 +53,12 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE}_search`, () => searchSavings(search));
     changePageMobile(PAGE);
   });
+}
+
+/** Shows one deposit that another service has listed. */
+export function openDeposit(deposit: Deposit): void {
+  const visit = startVisit("detailAccountSavings");
+  loadPage(VIEW, () => openDetail(visit, { categoryCode: "", deposit, asked: {} }));
 }
 
 function offer(field: string, items: SelectItem[], now: number, chosen: (place: number) => void): void {
