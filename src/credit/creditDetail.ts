@@ -24,22 +24,6 @@ export const amountSection = (label: string, amount: unknown): Safe =>
 export const summary = (label: string, amount: unknown, facts: Fact[]): Safe =>
   safe`<div><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></div><dl class="facts">${factRows(facts)}</dl>`;
 
-/** What a page of the view part "receipt" says. */
-interface Receipt {
-  headline: string;
-  time: string;
-  amount: [label: string, amount: unknown];
-  sections: Safe[];
-}
-
-export function fillReceipt(page: string, { headline, time, amount: [label, amount], sections }: Receipt): void {
-  const write = (cell: string, value: string | Safe) => setValueElement(`#${page}_${cell}`, value);
-  write("headline", headline);
-  write("time", time);
-  write("amount", safe`<p>${label}</p><p class="amount">${amountIn(amount)}</p>`);
-  write("detail", join(...sections));
-}
-
 /** A label and its value. Without a value the row is left out. */
 export type Fact = [label: string, value?: string | number | Safe | false];
 

@@ -1,6 +1,7 @@
 import { getTimeNow } from "../core/dates.ts";
 import { safe } from "../core/markup.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
+import { writeReceipt } from "../screen/receipt.ts";
 import { type Row, renderRows } from "../screen/rows.ts";
 import { getText } from "../texts/texts.ts";
 
@@ -17,8 +18,11 @@ export function fillSummary(page: string, { sum, rows }: Summary): void {
   setValueElement(`#${page}_rows`, renderRows(rows, "facts"));
 }
 
-export function fillReceipt(page: string, title: string, summary: Summary): void {
-  setValueElement(`#${page}_title`, title);
-  setValueElement(`#${page}_time`, getText("b.time") + getTimeNow().datetimeshow);
-  fillSummary(page, summary);
+export function fillReceipt(page: string, title: string, { sum, rows }: Summary): void {
+  writeReceipt(page, {
+    title,
+    time: getText("b.time") + getTimeNow().datetimeshow,
+    sum: { label: String(sum.label), amount: String(sum.value) },
+    sections: [safe`<dl class="card info">${renderRows(rows, "facts")}</dl>`],
+  });
 }

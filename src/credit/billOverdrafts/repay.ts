@@ -10,9 +10,10 @@ import { clearElement, getValueElement, setValueElement } from "../../screen/fie
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillReceipt, infoSection, summary } from "../creditDetail.ts";
+import { infoSection, summary } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
 import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 
@@ -79,10 +80,10 @@ function payBack(order: BillRepayment): void {
     }),
     resultPage: RECEIPT,
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount }) {
-      fillReceipt(RECEIPT, {
-        headline: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
+      writeReceipt(RECEIPT, {
+        title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
         time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
-        amount: [say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount],
+        sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
           infoSection(getText("bankService.loan.info.thongtinHMTC"), [
             ...overdraftFacts(overdraftAccount),

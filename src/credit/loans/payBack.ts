@@ -4,9 +4,10 @@ import { state } from "../../core/state.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { amountSection, type Fact, fillReceipt, infoSection, showDetail } from "../creditDetail.ts";
+import { amountSection, type Fact, infoSection, showDetail } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import type { Loan, RepaidLoan, RepaymentProduct } from "./functions.ts";
 import { loanFacts } from "./loanFacts.ts";
@@ -82,7 +83,7 @@ const bodyOf = ({ loan, amount, source }: Repayment) => ({
 });
 
 function showPaid(loan: RepaidLoan, { productCode, source }: Repayment): void {
-  const { headline, about } = wordsOf(productCode);
+  const { success, about } = wordsOf(productCode);
   const isWhole = productCode === "REDEEM_LOAN";
   const facts: Fact[] = isWhole
     ? [
@@ -93,13 +94,13 @@ function showPaid(loan: RepaidLoan, { productCode, source }: Repayment): void {
         [say("Số tiền vay trước khi trả nợ (đ)", "Owed before (d)"), amountIn(loan.loanAmount)],
         [getText("loanInfo.availabel"), amountIn(loan.loanExpectedLimit)],
       ];
-  fillReceipt(RECEIPT, {
-    headline,
+  writeReceipt(RECEIPT, {
+    title: success,
     time: getTimeNow().datetimeshow,
-    amount: [
-      isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
-      loan.transferAmount,
-    ],
+    sum: {
+      label: isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
+      amount: amountIn(loan.transferAmount),
+    },
     sections: [
       infoSection(about, [
         customer(),

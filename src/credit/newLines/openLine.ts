@@ -1,8 +1,10 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { Deposit } from "../../funds/deposits.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { getText } from "../../texts/texts.ts";
-import { fillReceipt, infoSection } from "../creditDetail.ts";
+import { infoSection } from "../creditDetail.ts";
 import type { Line } from "../overdrafts/functions.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
@@ -48,10 +50,10 @@ export function openLine(order: LineOrder): void {
 export const namesOf = (purposes: LinePurpose[]): string => purposes.map(({ name }) => name).join(", ");
 
 function showOpened(line: Line, { purposes }: LineOrder): void {
-  fillReceipt(RECEIPT, {
-    headline: getText("b.ovd.open.noticesuccess"),
+  writeReceipt(RECEIPT, {
+    title: getText("b.ovd.open.noticesuccess"),
     time: getTimeNow().datetimeshow,
-    amount: [getText("b.ovd.query.HMTCduoccap2"), line.ovdLimit],
+    sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(line.ovdLimit) },
     sections: [
       infoSection(getText("b.ovd.transfer.success.title"), [
         [getText("loanInfo.name"), line.ovdOwner],

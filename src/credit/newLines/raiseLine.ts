@@ -1,8 +1,10 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { Deposit } from "../../funds/deposits.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillReceipt, infoSection } from "../creditDetail.ts";
+import { infoSection } from "../creditDetail.ts";
 import type { Line } from "../overdrafts/functions.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
@@ -41,13 +43,13 @@ export function raiseLine(order: RaiseOrder): void {
 }
 
 function showRaised(line: Line): void {
-  fillReceipt(RECEIPT, {
-    headline: say(
+  writeReceipt(RECEIPT, {
+    title: say(
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your line",
     ),
     time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
-    amount: [say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), line.ovdLimit],
+    sum: { label: say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amount: amountIn(line.ovdLimit) },
     sections: [
       infoSection(say("Thông tin khoản của Quý Khách hàng như sau", "Your line now"), [
         [getText("loanInfo.name"), line.ovdOwner],

@@ -7,9 +7,10 @@ import { clearElement, getValueElement, setValueElement } from "../../screen/fie
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, fillReceipt, infoSection, summary } from "../creditDetail.ts";
+import { type Fact, infoSection, summary } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import type { ChangedLine, Line } from "./functions.ts";
 import { leftToDraw, lineFacts } from "./lineFacts.ts";
@@ -82,10 +83,13 @@ function draw(order: Drawing): void {
 }
 
 function showDrawn(line: ChangedLine, { amount, workingDate }: Drawing): void {
-  fillReceipt(RECEIPT, {
-    headline: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
+  writeReceipt(RECEIPT, {
+    title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
     time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
-    amount: [say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"), line.ovdTransfer || amount],
+    sum: {
+      label: say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"),
+      amount: amountIn(line.ovdTransfer || amount),
+    },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
         ...lineFacts(line),

@@ -12,10 +12,11 @@ import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillReceipt, infoSection, summary } from "../creditDetail.ts";
+import { infoSection, summary } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import type { ChangedLine, Line } from "./functions.ts";
 import { leftToDraw, lineFacts } from "./lineFacts.ts";
@@ -129,10 +130,10 @@ function payBack(order: LineRepayment): void {
 }
 
 function showPaid(line: ChangedLine, { amount, source }: LineRepayment): void {
-  fillReceipt(RECEIPT, {
-    headline: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
+  writeReceipt(RECEIPT, {
+    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
     time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
-    amount: [say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount],
+    sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
         ...lineFacts(line),

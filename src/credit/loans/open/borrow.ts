@@ -8,8 +8,9 @@ import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
+import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { fillReceipt, infoSection } from "../../creditDetail.ts";
+import { infoSection } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellRefusal } from "./refusal.ts";
@@ -67,10 +68,10 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
       belowRight: loanRate || "-",
     }),
   );
-  fillReceipt(RECEIPT, {
-    headline: getText("b.loan.open.success"),
+  writeReceipt(RECEIPT, {
+    title: getText("b.loan.open.success"),
     time: getTimeNow().datetimeshow,
-    amount: [say("Tổng số tiền vay", "Borrowed in all"), total],
+    sum: { label: say("Tổng số tiền vay", "Borrowed in all"), amount: amountIn(total) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
         [getText("bankService.loan.open.person"), String(state.CUSTOMER_INFO.customerName ?? "")],
