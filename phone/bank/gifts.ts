@@ -1,6 +1,8 @@
 import type { Credit, CreditResult, GiftType } from "../../src/wallet/gift/functions.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { debit } from "./funds.ts";
+import { NEWS } from "./news.ts";
+import { tell } from "./notices.ts";
 import { svg } from "./pictures.ts";
 import { commit, initiate } from "./transactions.ts";
 
@@ -37,13 +39,14 @@ export const gifts: Handlers<Functions> = {
     };
   },
 
-  initTransferListEwallet({ creditTransDetails, debitAccountNo, debitAmount }, desk) {
+  initTransferListEwallet({ creditTransDetails, debitAccountNo, debitAmount, message, icon }, desk) {
     const perPerson = creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]);
     desk.checkSignature(debitAccountNo, debitAmount, ...perPerson);
     return initiate(desk, () => {
       const results = creditTransDetails.map((credit) => give(desk, credit));
       const given = creditTransDetails.filter((_, i) => results[i]?.resultCode === "0");
       if (given.length > 0) debit(desk, debitAccountNo, sumOf(given) + FEE);
+      for (const credit of given) tellReceiver(desk, credit, message, icon);
       return { accountTransResults: results };
     });
   },
@@ -81,6 +84,18 @@ function give({ say }: Desk, { mobilePhone = "", amount }: Credit): CreditResult
   if (!isFull) return { resultCode: "0", resultDesc: say("Thành công", "Done"), accountTransDetail };
   const resultDesc = say("Ví đã đạt hạn mức nhận tiền", "This wallet can't take any more money");
   return { resultCode: "14-020", resultDesc, accountTransDetail };
+}
+
+/** Whoever can sign in on the phone finds the money in their wallet, and the gift behind the bell. */
+function tellReceiver({ store, storeOf, say }: Desk, { mobilePhone, amount }: Credit, fromMessage: string, icon?: string): void {
+  const receiver = storeOf(mobilePhone);
+  const { deal, ...news } = NEWS.gift;
+  if (!receiver.customer.userName || !deal) return;
+  const { name, userName: userDo } = store.customer;
+  const transAttributes = icon ? [{ attKey: "ICON", attValue: icon }] : [];
+  const gift = { fromCustomerName: name, userDo, fromMessage, transAttributes };
+  const given = { ...deal, amount: Number(amount), other: { name, number: userDo }, content: fromMessage, gift };
+  tell(receiver, { ...news, title: [`Quà từ ${name}`, `A gift from ${name}`], deal: given, isIncome: true }, say);
 }
 
 const type = (code: string, name: string, wishes: string[], cards: string[]): GiftType => ({
