@@ -46,7 +46,7 @@ test("a transaction is carried out once, with the right code, within three tries
   const second = initiate(desk, pay).transId;
   expect([1, 2, 3].map(() => attempt(second, "0"))).toEqual(["OTP_FAIL_INPUT", "OTP_FAIL_INPUT", "OTP_FAIL_OVER_INPUT"]);
   expect(attempt(second, codes[1])).toBe("GO_HOME");
-  expect(attempt(initiate(desk, pay, false).transId)).toEqual({ paid: true });
+  expect(attempt(initiate(desk, pay, "0").transId)).toEqual({ paid: true });
 });
 
 test("sessions are checked, and the next answer can be made to go wrong", async () => {

@@ -10,6 +10,8 @@ import { bills } from "./bills.ts";
 import { bookServices } from "./bookServices.ts";
 import { claims } from "./claims.ts";
 import { competitions } from "./competitions.ts";
+import { type Confirming, confirmingOf } from "./confirming.ts";
+import { confirming } from "./confirmingDesk.ts";
 import { coreBooks } from "./coreBooks.ts";
 import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
@@ -35,6 +37,7 @@ import { overdrafts } from "./overdraftDesk.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
 import { savings } from "./savings.ts";
+import { settingsPassword } from "./settingsPassword.ts";
 import { shops } from "./shops.ts";
 import { sign } from "./signature.ts";
 import { loginResponse, userIdOf } from "./signIn.ts";
@@ -46,6 +49,8 @@ const functions: Handlers = {
   ...otp,
   ...funds,
   ...fees,
+  ...confirming,
+  ...settingsPassword,
   ...bills,
   ...lottery,
   ...lotteryCompanies,
@@ -88,6 +93,8 @@ export interface Bank {
   tell(customer: Customer, kind: NewsKind, say: Desk["say"]): object;
   /** How many notices a customer hasn't read. */
   unread(customer: Customer): number;
+  /** Hears from the soft-token app how far the customer has come with it. */
+  softToken(customer: Customer, status: Confirming["softToken"]): void;
   /** Signs for native, which alone holds the key. */
   sign(text: string): string;
   /** All that was asked, the last one last. */
@@ -138,7 +145,12 @@ export function makeBank(later: Later = laterByClock): Bank {
       signOut(customer);
       const sessionId = crypto.randomUUID();
       sessions.set(sessionId, customer);
-      return loginResponse(customer, sessionId);
+      const store = stores.get(customer);
+      return store && loginResponse(store, sessionId);
+    },
+    softToken(customer, status) {
+      const store = stores.get(customer);
+      if (store) confirmingOf(store).softToken = status;
     },
     next: troubles.next,
     startOver() {

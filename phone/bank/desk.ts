@@ -10,6 +10,8 @@ export interface Message {
   text: string;
   /** The one-time password in it. */
   code: string;
+  /** The app that shows it, where it is no text message. */
+  app?: string;
 }
 
 /** Answers for some of the back end's functions: a feature's file exports its share. */
@@ -27,7 +29,7 @@ export interface Desk {
   say(vi: string, en: string): string;
   /** Refuses unless native has signed the header and these values, in this order. */
   checkSignature(...values: unknown[]): void;
-  message(text: string, code: string): void;
+  message(text: string, code: string, app?: string): void;
 }
 
 /** Thrown by a function that refuses: the customer is shown the text. */
@@ -58,7 +60,7 @@ export function makeDesk(
       if (header.signature === sign(signedText(header, values))) return;
       throw new Refusal("ZLV-0400", say("Chữ ký của yêu cầu không hợp lệ.", "The request's signature doesn't fit."));
     },
-    message: (text, code) => deliver({ to: desk.store.customer, text, code }),
+    message: (text, code, app) => deliver({ to: desk.store.customer, text, code, app }),
   };
   return desk;
 }

@@ -1,3 +1,4 @@
+import { type Code, codeFor } from "./confirming.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { feeOfGame, isGame } from "./games.ts";
 import { part } from "./store.ts";
@@ -5,7 +6,7 @@ import { part } from "./store.ts";
 export interface Quote {
   amount: number;
   total: number;
-  needsCode: boolean;
+  otpStatus: Code;
 }
 
 const quotes = part(() => ({ last: undefined as Quote | undefined }));
@@ -20,15 +21,15 @@ export const fees: Handlers<"getPromocy"> = {
     const { amount, header } = ask;
     if (isGame(header.categoryCode)) return feeOfGame(ask, desk);
     const asked = Number(amount);
-    const needsCode = !WITHOUT_CODE.includes(header.categoryCode);
     const total = asked + FEE - PROMOTION;
-    quotes(desk.store).last = { amount: asked, total, needsCode };
+    const otpStatus = codeOf(desk, header.categoryCode, total);
+    quotes(desk.store).last = { amount: asked, total, otpStatus };
     return {
       promocy: [
         { promocyName: desk.say("Phí dịch vụ", "Service fee"), promocyValue: String(FEE) },
         { promocyName: desk.say("Ưu đãi cuối năm", "Year-end offer"), promocyValue: String(-PROMOTION) },
       ],
-      otpStatus: needsCode ? "2" : "0",
+      otpStatus,
       totalAmount: String(total),
     };
   },
@@ -38,5 +39,8 @@ export const fees: Handlers<"getPromocy"> = {
 export function quoteFor(desk: Desk, categoryCode: string, opened: number): Quote {
   const { last } = quotes(desk.store);
   if (last && (last.amount === opened || last.total === opened)) return last;
-  return { amount: opened, total: opened, needsCode: !WITHOUT_CODE.includes(categoryCode) };
+  return { amount: opened, total: opened, otpStatus: codeOf(desk, categoryCode, opened) };
 }
+
+const codeOf = (desk: Desk, categoryCode: string, total: number): Code =>
+  WITHOUT_CODE.includes(categoryCode) ? "0" : codeFor(desk, total);

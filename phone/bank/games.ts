@@ -1,5 +1,6 @@
 import type { Ask } from "../../src/backend/functions.ts";
 import type { Game } from "../../src/wallet/game/functions.ts";
+import { codeFor } from "./confirming.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { debit } from "./funds.ts";
 import { keepPayee } from "./payees.ts";
@@ -33,7 +34,8 @@ export const games: Handlers<"getListDenominations" | "buyCard"> = {
 };
 
 /** 2 % off for the games that say so. */
-export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, { say }: Desk) {
+export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, desk: Desk) {
+  const { say } = desk;
   const total = totalOf(extValue, Number(amount));
   return {
     promocy: [
@@ -45,7 +47,7 @@ export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, { say }: Desk
         promocyFormula: total < Number(amount) ? "2%" : 0,
       },
     ],
-    otpStatus: "2",
+    otpStatus: codeFor(desk, total),
     totalAmount: String(total),
     description:
       extValue === "VQMAY" ? say("Mỗi tài khoản nạp tối đa 5 lần một ngày.", "Each account takes 5 top-ups a day.") : "",
@@ -59,13 +61,15 @@ export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk):
   const { header, debitAccountNo, totalAmount, receiveAccount } = ask;
   const { categoryCode, providerCode } = header;
   desk.checkSignature(debitAccountNo, totalAmount);
-  return initiate(desk, () => {
-    debit(desk, debitAccountNo, totalOf(providerCode, totalAmount));
+  const total = totalOf(providerCode, totalAmount);
+  const deliver = () => {
+    debit(desk, debitAccountNo, total);
     if (providerCode === PHONE_CARD.productCode) return {};
     if (categoryCode !== "D_GAME_ACC") return { scratchCardInfos: Array.from({ length: Number(receiveAccount) }, newCard) };
     keepPayee(desk, providerCode, receiveAccount, { categoryCode, saveStatus: "S" });
     return {};
-  });
+  };
+  return initiate(desk, deliver, codeFor(desk, total));
 }
 
 function newCard() {

@@ -22,5 +22,5 @@ export const openPayment = (desk: Desk, { quote, debitAccountNo, providerCode, c
       done?.();
       return { paymentStatus: isInBook(desk, providerCode, customerCode) ? "E" : "R" };
     },
-    quote.needsCode,
+    quote.otpStatus,
   );

@@ -1,11 +1,15 @@
 import type { LoginResponse } from "../../src/session/session.ts";
+import { confirmingOf } from "./confirming.ts";
 import { identityOf } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
+import type { Store } from "./store.ts";
 
 export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-6)}`;
 
 /** The record of a customer who has just signed in, as native hands it to the app. */
-export function loginResponse(customer: Customer, sessionId: string): LoginResponse {
+export function loginResponse(store: Store, sessionId: string): LoginResponse {
+  const { customer } = store;
+  const { method, from } = confirmingOf(store);
   const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {
@@ -14,8 +18,8 @@ export function loginResponse(customer: Customer, sessionId: string): LoginRespo
       custNo: `CN${id}`,
       custId: `8${id}`,
       verifyTrans: "S",
-      verifyTransApp: "S",
-      verifyTransAmount: "500000",
+      verifyTransApp: method,
+      verifyTransAmount: String(from),
       primaryPhone: userName,
       primaryEmail: email,
     },

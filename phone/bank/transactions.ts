@@ -1,3 +1,4 @@
+import { type Code, codeFor } from "./confirming.ts";
 import type { Customer } from "./customers.ts";
 import { type Desk, Refusal } from "./desk.ts";
 import { part } from "./store.ts";
@@ -7,6 +8,7 @@ interface Transaction {
   otpId: string;
   /** The code that confirms it; nothing when none is needed. */
   code?: string;
+  otpStatus: Code;
   triesLeft: number;
   carryOut(ask: object): object;
   /** The answer once it has been carried out. */
@@ -24,27 +26,28 @@ export interface Initiated {
   otpId: string;
   hiddenTransId: string;
   challengeCode: string;
-  otpStatus: string;
+  otpStatus: Code;
 }
 
 /**
- * Opens a transaction and sends its code to the customer's phone. `carryOut` runs once, at the commit, of which it gets the
- * request and gives the answer.
+ * Opens a transaction and has its code come to the customer, as they have chosen. `carryOut` runs once, at the commit, of which it
+ * gets the request and gives the answer.
  */
-export function initiate<A extends object>(desk: Desk, carryOut: (ask: A) => object, needsCode = true): Initiated {
+export function initiate<A extends object>(desk: Desk, carryOut: (ask: A) => object, otpStatus: Code = codeFor(desk)): Initiated {
   const all = transactions(desk.store);
   const number = (lastNumbers.get(desk.store.customer) ?? 1000) + 1;
   lastNumbers.set(desk.store.customer, number);
   const transaction: Transaction = {
     transId: `FT${number}`,
     otpId: `OTP${number}`,
+    otpStatus,
     triesLeft: 3,
     carryOut: carryOut as Transaction["carryOut"],
   };
   all.push(transaction);
-  if (needsCode) sendCode(desk, transaction);
+  if (otpStatus !== "0") sendCode(desk, transaction);
   const { transId, otpId } = transaction;
-  return { transId, otpId, hiddenTransId: otpId, challengeCode: "", otpStatus: needsCode ? "2" : "0" };
+  return { transId, otpId, hiddenTransId: otpId, challengeCode: "", otpStatus };
 }
 
 /** Sends a new code for an open transaction. */
@@ -65,13 +68,14 @@ export function commit<A extends object>(desk: Desk, confirmed: { otp?: string |
 function sendCode(desk: Desk, transaction: Transaction): void {
   const code = String(Math.floor(100_000 + Math.random() * 900_000));
   transaction.code = code;
-  const { transId } = transaction;
+  const { transId, otpStatus } = transaction;
   desk.message(
     desk.say(
       `${code} là mã xác thực (OTP) của giao dịch ${transId}. Không cung cấp mã này cho bất kỳ ai.`,
       `${code} is the OTP for transaction ${transId}. Never give it to anybody.`,
     ),
     code,
+    otpStatus === "4" ? "QVB OTP" : undefined,
   );
 }
 

@@ -4,8 +4,8 @@ import { el } from "./element.ts";
 
 const READABLE = 20_000;
 
-/** A text message slides in over whatever is on the screen. A tap takes it away, and its code into a waiting OTP field. */
-export function showBanner(phone: Phone, { text, code }: Message): void {
+/** A message slides in over whatever is on the screen. A tap takes it away, and its code into a waiting OTP field. */
+export function showBanner(phone: Phone, { text, code, app }: Message): void {
   phone.screen.querySelector(".banner")?.remove();
   const take = () => {
     banner.remove();
@@ -14,7 +14,7 @@ export function showBanner(phone: Phone, { text, code }: Message): void {
     field.value = code;
     field.dispatchEvent(new Event("input"));
   };
-  const banner = el("button", { class: "banner", onclick: take }, el("b", {}, phone.say("Tin nhắn", "Message")), text);
+  const banner = el("button", { class: "banner", onclick: take }, el("b", {}, app ?? phone.say("Tin nhắn", "Message")), text);
   phone.screen.append(banner);
   phone.later(READABLE, () => banner.remove());
 }

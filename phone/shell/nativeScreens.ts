@@ -11,6 +11,13 @@ export const nativeScreens: MakePlugins = (phone) => {
       showNativeScreen(phone, phone.say(vi, en), args);
       return answer;
     };
+  const softToken = (vi: string, en: string, status: "W" | "A"): Action => {
+    const open = opens(vi, en, status);
+    return (...call) => {
+      if (phone.customer) phone.bank.softToken(phone.customer, status);
+      return open(...call);
+    };
+  };
   return {
     ShowScreenPlugin: {
       show_screen_native: opens("Màn hình dịch vụ", "Service screen", "OK"),
@@ -27,8 +34,8 @@ export const nativeScreens: MakePlugins = (phone) => {
       giftDialog: opens("Quý khách nhận được quà", "A gift for you"),
       openBCCardSuccess: opens("Thanh toán QR thành công", "QR payment done"),
       gotoListEVoucherBHD: opens("Phiếu quà tặng", "Vouchers"),
-      registerSoftOTP: opens("Đăng ký OTP trên ứng dụng", "Register the app's OTP", "W"),
-      activeSoftOTP: opens("Kích hoạt OTP trên ứng dụng", "Activate the app's OTP", "A"),
+      registerSoftOTP: softToken("Đăng ký QVB OTP", "Register QVB OTP", "W"),
+      activeSoftOTP: softToken("Kích hoạt QVB OTP", "Activate QVB OTP", "A"),
     },
   };
 };

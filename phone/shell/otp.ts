@@ -5,6 +5,8 @@ import { type MakePlugins, record, text, unanswered } from "./plugin.ts";
 
 const SECONDS = 180;
 const DIGITS = 6;
+/** How the page asks for the code of the soft-token app. */
+const SOFT_TOKEN = 4;
 
 /** The screen stays open while the page commits with the code: the page clears it for another try, or closes it. */
 export const otp: MakePlugins = (phone) => {
@@ -12,9 +14,9 @@ export const otp: MakePlugins = (phone) => {
   return {
     OTPPlugin: {
       openOTP: ([asked], more) => {
-        const { transId, otpId, hideTransId } = record(asked);
+        const { transId, otpId, otpStatus, hideTransId } = record(asked);
         open?.layer.close();
-        open = showOtp(phone, hideTransId ? "" : text(transId), (code) => {
+        open = showOtp(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : text(transId), (code) => {
           // The two shells differ here: Android gives the code, iOS the whole record
           more(phone.platform === "Android" ? code : { otp: code, otpId, transId });
         });
@@ -37,7 +39,7 @@ interface OtpScreen {
   pause(on: boolean): void;
 }
 
-function showOtp(phone: Phone, transId: string, entered: (code: string) => void): OtpScreen {
+function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (code: string) => void): OtpScreen {
   const name = phone.say("Nhập mã OTP", "Enter the OTP");
   const field = el("input", {
     class: "code",
@@ -78,7 +80,12 @@ function showOtp(phone: Phone, transId: string, entered: (code: string) => void)
       el(
         "p",
         {},
-        phone.say("Mã gồm 6 số đã được gửi tới số điện thoại của Quý khách.", "We sent a code of 6 digits to your phone number."),
+        isSoftToken
+          ? phone.say("Nhập mã gồm 6 số của ứng dụng QVB OTP.", "Enter the code of 6 digits from the QVB OTP app.")
+          : phone.say(
+              "Mã gồm 6 số đã được gửi tới số điện thoại của Quý khách.",
+              "We sent a code of 6 digits to your phone number.",
+            ),
       ),
       transId ? el("p", { class: "hint" }, `${phone.say("Mã giao dịch", "Transaction")}: ${transId}`) : undefined,
       field,

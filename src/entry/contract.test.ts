@@ -7,7 +7,7 @@ import { publishNames } from "./globals.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
-  AuthenAccount CifOBJ
+  CifOBJ
   SendOpinion ShareObj
   UserGuide
   Gift linkCoreAccount linkCoreCard PlanPayment transactionBook UIPayElectricDetail`.split(/\s+/);

@@ -19,6 +19,7 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../payment/names.ts"),
   },
+  { objects: ["AuthenAccount", "PassSetting"], load: () => import("../settings/names.ts") },
   {
     objects: ["SavingsOBJ", "QuerySavings", "RedeemSavings", "AddTopUp", "QueryHistory", "ChangePartial"],
     load: () => import("../savings/names.ts"),

@@ -14,7 +14,15 @@ export function moveOn(): void {
   waits.clear();
   // Whoever goes anywhere has left the code's screen
   letThrough(true);
+  const left = [...leaving];
+  leaving.clear();
+  for (const forget of left) forget();
 }
+
+const leaving = new Set<() => void>();
+
+/** Runs once, as soon as the customer goes anywhere else: for what must not stay behind, such as a password. */
+export const whenLeft = (forget: () => void): unknown => leaving.add(forget);
 
 /** Gives a question to ask later: whether the customer is still where they are now. */
 export function whileHere(): () => boolean {

@@ -1,0 +1,109 @@
+import { runTransaction } from "../../backend/transaction.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import { fill, formatted, type Safe } from "../../core/markup.ts";
+import { state } from "../../core/state.ts";
+import { isEmptyStr } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
+import { money, readMoney } from "../../platform/widgets/money.ts";
+import { focus, setValueElement } from "../../screen/fields/fields.ts";
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { confirmPopUp } from "../../screen/layers/popups.ts";
+import { getUserInfoPref } from "../../session/session.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { Chosen } from "./chosen.ts";
+import type { Method } from "./functions.ts";
+import { switchBack } from "./methods.ts";
+import { TYPED, thresholdOf } from "./threshold.ts";
+
+/** What the customer is asked about, and what the bank then sets. */
+interface Change {
+  categoryCode: string;
+  method: Method;
+  amount: string;
+}
+
+/** Continue: asks about the change, if there is one, and has the bank make it. */
+export function confirmChange(chosen: Chosen): void {
+  clearTimeout(chosen.check);
+  const amount = thresholdOf(chosen);
+  if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(TYPED) });
+  const { categoryCode, method = "S" } = chosen;
+  if (state.VERIFY_TRANS_APP === method && readMoney(state.VERIFY_TRANS_AMOUNT) === readMoney(amount)) {
+    return popUp(getText("au.notChangeAuthen"));
+  }
+  const change = { categoryCode, method, amount };
+  askWhether(
+    questionOf(change),
+    () => makeChange(change),
+    () => switchBack(chosen),
+  );
+}
+
+function questionOf({ method, amount }: Change): Safe {
+  if (method === "O") {
+    const question = say(
+      "<p>Quý khách có chắc chắn muốn áp dụng phương thức xác thực qua QVB OTP với số tiền &gt; {0} không?</p>",
+      "<p>Are you sure you want to confirm payments above {0} by QVB OTP?</p>",
+    );
+    return fill(formatted(question), money(amount));
+  }
+  const question = say(
+    "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
+    "<p><b>Confirm payments by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number from {0} on</b>?</p><p>Note: we send an OTP of 6 digits to <b>{1}</b> to confirm this change.</p>",
+  );
+  const { primaryEmail, primaryPhone } = getUserInfoPref();
+  return fill(formatted(question), money(amount), state.VERIFY_TRANS === "O" ? primaryEmail : primaryPhone);
+}
+
+/** Native's dialogs on iOS show no formatting. */
+function askWhether(question: Safe, agreed: () => void, closed: () => void): void {
+  const labels = { label1: getText("common.close"), label2: getText("common.confirm") };
+  if (isIOS()) confirmPopUp(question, { ...labels, btnCount: 2 }, closed, agreed);
+  else confirm(question.html, { label: labels.label2, labelClose: labels.label1, handler: agreed, handlerClose: closed });
+}
+
+function makeChange(change: Change): void {
+  runTransaction(change, {
+    initiate: "changeVerifyTrans",
+    ask: ({ categoryCode, method, amount }) => ({
+      header: { categoryCode },
+      verifyTrans: method,
+      verifyTransAmount: amount,
+    }),
+    // Without a word of the bank's, such a change takes a text message
+    handOver: ({ otpStatus, transId, otpId }) => ({
+      authType: isEmptyStr(otpStatus) ? "2" : otpStatus,
+      transId,
+      hiddenTransId: otpId,
+    }),
+    commit: "confirmVerifyTrans",
+    confirm: ({ otp }, { categoryCode }, { otpId }) => ({ header: { categoryCode }, otp, otpId }),
+    resultPage: "authenTransSuccess",
+    fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
+      state.VERIFY_TRANS_APP = verifyTrans;
+      state.VERIFY_TRANS_AMOUNT = String(verifyTransAmount);
+      setValueElement("#authenTransSuccess_time", getTimeNow().datetimeshow);
+      setValueElement("#authenTransSuccess_notiSuccess", adviceOn(verifyTrans));
+    },
+  });
+}
+
+/** How to stay safe with what is in force now. */
+function adviceOn(method: string): Safe | string {
+  if (method === "D") return getText("au.authenDevice");
+  if (method === "O") {
+    return formatted(
+      say(
+        "<p>Sử dụng QVB OTP để xác thực giao dịch trên Moravo nhằm đảm bảo an toàn, tiện lợi.</p><p>Quý khách tuyệt đối không chia sẻ thông tin <b>Tên truy cập</b> và <b>Mật khẩu</b> đăng nhập ứng dụng QVB OTP với bất kỳ ai.</p>",
+        "<p>QVB OTP confirms your payments on Moravo safely and easily.</p><p>Never share the <b>user name</b> and <b>password</b> of your QVB OTP app with anybody.</p>",
+      ),
+    );
+  }
+  if (method !== "S") return "";
+  const advice = say(
+    "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng KHÔNG <b>CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
+    "<p>Your OTPs will be sent to {0}.</p><p>Please DO NOT <b>GIVE AN OTP</b> to anybody, in any way: you could <b>LOSE YOUR MONEY.</b></p>",
+  );
+  const { primaryPhone = "" } = getUserInfoPref();
+  return fill(formatted(advice), primaryPhone.replace(/^(.{3}).{1,4}/, "$1****"));
+}

@@ -1,0 +1,62 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { formatted, join, safe } from "../../core/markup.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { payableMoney } from "../../platform/widgets/money.ts";
+import { find, hide, show } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getUserInfoPref } from "../../session/session.ts";
+import { getText } from "../../texts/texts.ts";
+import { confirmChange } from "./change.ts";
+import type { Chosen } from "./chosen.ts";
+import type { ConfirmingSettings } from "./functions.ts";
+import { offerMethods } from "./methods.ts";
+import { offerThresholds } from "./threshold.ts";
+
+const PAGE = "authenTransactionPage";
+
+/** Lets the customer choose how payments are confirmed, and from which amount on with a code. */
+export function openAuthenPage(entry?: RouteEntry): void {
+  if (!requireLogin("AuthenAccount.openAuthenPage")) return;
+  const visit = startVisit(PAGE);
+  const categoryCode = entry?.categoryCode || "";
+  loadPage("view/authen/authen-trans", () =>
+    visit.ask(
+      "getVerifyTransInfo",
+      { header: { categoryCode } },
+      { done: (settings) => showSettings(visit, categoryCode, settings, entry?.note) },
+    ),
+  );
+}
+
+function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSettings, note = ""): void {
+  const { verifyTransApp = "", maxOtpAmount, softOtpStatus = "", productFeeMsg = "", productFeeNames } = settings;
+  const most = payableMoney(maxOtpAmount);
+  if (most === undefined) return popUp(getText("mes.service_error"));
+  state.VERIFY_TRANS_APP = verifyTransApp;
+  const chosen: Chosen = { visit, categoryCode, threshold: "", most, softToken: softOtpStatus };
+
+  setValueElement("#authenTransPage_phoneDefault", getUserInfoPref().primaryPhone);
+  setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));
+  (productFeeMsg ? show : hide)("authenTransPage_feeNote");
+  const fees = toArrayObject(productFeeNames);
+  setValueElement("#authenTransPage_feeNames", join(...fees.map((name) => safe`<li>${name}</li>`)));
+  for (const list of find("authenTransPage_fees")) {
+    list.hidden = fees.length === 0;
+    list.setAttribute("open", "");
+  }
+  setValueElement("#authenTransPage_ownNote", formatted(note));
+  (note ? show : hide)("authenTransPage_ownNote");
+  (note ? hide : show)("authenTransPage_usualNote");
+
+  offerThresholds(chosen, settings);
+  offerMethods(chosen);
+  bindClick("#authenTransPage_continue", () => confirmChange(chosen));
+  changePageMobile(PAGE);
+}

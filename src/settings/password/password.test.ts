@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../../phone/person.ts";
+
+const FIELD = "#passSettingPage_pass";
+
+test("a settings password is set, changed and turned off, whatever is entered wrong on the way", async () => {
+  const { phone, tap, type, see, notSee, refused, confirmWithCode, asked } = await usePhone({ signedIn: true });
+  const field = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(FIELD)?.value;
+  const enter = async (...entries: [asked: string, digits: string][]) => {
+    for (const [label, digits] of entries) {
+      await see(label);
+      await type(FIELD, digits);
+    }
+  };
+  const open = async () => {
+    await tap("Cài đặt");
+    await tap("Mật khẩu cài đặt");
+  };
+  await open();
+  await notSee("Tắt mật khẩu");
+  await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
+  await refused("Mật khẩu không chính xác");
+  await enter(["Nhập lại", "1234"]);
+  await see("đã được thiết lập thành công");
+  expect(field()).toBe("");
+  await tap("Đóng và quay lại");
+
+  await open();
+  await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
+  await refused("chọn mật khẩu khác");
+  await enter(["Nhập mật khẩu mới", "24"]);
+  await see("● ● ─ ─");
+  await tap("Quay lại");
+  await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
+  await see("đã được thay đổi thành công");
+  expect(asked("updateSettingPassword").at(-1)).toMatchObject({
+    ...{ actionCode: "CHANGE_SETTING_PASS", presentPassword: "1234", newPassword: "2468", confirmPassword: "2468" },
+    ...{ isSetupPassword: "Y", inputValue: "0912345678" },
+  });
+  await tap("Đóng và quay lại");
+
+  await open();
+  await tap("Tắt mật khẩu cài đặt");
+  await confirmWithCode();
+  await see("đã được bỏ qua thành công");
+  await tap("Đóng và quay lại");
+  await open();
+  await see("Nhập mật khẩu cài đặt");
+});
+
+test("nothing that was entered waits for the next visit", async () => {
+  const { phone, tap, type, see, back } = await usePhone({ signedIn: true });
+  await tap("Cài đặt");
+  await tap("Mật khẩu cài đặt");
+  await type(FIELD, "1234");
+  await see("Nhập lại");
+  await type(FIELD, "12");
+  back();
+  await expect.poll(() => phone.front).toBe("native");
+  const page = phone.web.contentDocument?.querySelector("#passSettingPage");
+  expect([page?.querySelector("input")?.value, page?.querySelector("label")?.textContent]).toEqual(["", "Nhập mật khẩu cài đặt"]);
+});

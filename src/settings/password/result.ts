@@ -1,0 +1,16 @@
+import { showResult } from "../../backend/transaction.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import { state } from "../../core/state.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+
+export const RESULT = "passSettingSuccessPage";
+
+export function fillDone(text: string): void {
+  setValueElement(`#${RESULT}_title`, text);
+  setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
+}
+
+export const showDone = (text: string): void => showResult(RESULT, () => fillDone(text));
+
+/** A request about the customer's own settings password. */
+export const ofCustomer = <R extends object>(request: R) => ({ header: {}, inputValue: state.USER, ...request });
