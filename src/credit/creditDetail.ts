@@ -16,6 +16,15 @@ export function showDetail(page: string, ...sections: Safe[]): void {
   changePageMobile(page);
 }
 
+/** The same for what is secured by deposits. A tap on one shows what it is worth now. */
+export function showSecured(page: string, deposits: Deposit[], ...sections: Safe[]): void {
+  const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
+  showDetail(page, ...secured, ...sections);
+  findIn(page, ".list button").forEach((button, i) => {
+    bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i]]));
+  });
+}
+
 /** The amount that a page is about. */
 export const amountSection = (label: string, amount: unknown): Safe =>
   safe`<section class="card center"><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></section>`;
@@ -35,15 +44,6 @@ export const factRows = (facts: Fact[]): Safe =>
     facts.map(([label, value]) => ({ label, value })),
     "facts",
   );
-
-/** The same for what is secured by deposits. A tap on one shows what it is worth now. */
-export function showSecured(page: string, deposits: Deposit[], ...sections: Safe[]): void {
-  const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
-  showDetail(page, ...secured, ...sections);
-  findIn(page, ".list button").forEach((button, i) => {
-    bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i]]));
-  });
-}
 
 /** Deposits with what they hold together. */
 export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {

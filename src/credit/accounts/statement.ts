@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { imgSmallLoadingIcon, join, type Safe } from "../../core/markup.ts";
+import { imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
@@ -16,7 +16,6 @@ import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
-
 import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
 import { statementRows } from "./statementRows.ts";
 
@@ -58,12 +57,12 @@ export function searchAccountStatement(): void {
   const { visit, accountNo, period } = statement;
   const range = rangeOf(period, dateIn("tuNgay"), dateIn("denNgay"));
   if (typeof range === "string") return popUp(getText(range));
-  const showRows = (rows: Safe) => write("content", rows);
-  showRows(join());
+  // What was listed before doesn't answer this question
+  askToSearch();
   visit.ask(
     "getListStatement",
     { accountNo, ...range, _signature: [accountNo] },
-    { about: "statement", done: ({ listStatement }) => showRows(statementRows(toArrayObject(listStatement))) },
+    { about: "statement", done: ({ listStatement }) => write("content", statementRows(toArrayObject(listStatement))) },
   );
 }
 
