@@ -31,7 +31,12 @@ const FORMATTED: [why: string, given: string, kept: string][] = [
   ["plain text", `5 > 3 "x"`, "5 &gt; 3 &quot;x&quot;"],
   ["text tags", '<p class="note"><b>Lưu ý:</b> a<br>b</p>', '<p class="note"><b>Lưu ý:</b> a<br>b</p>'],
   ["unclosed tags", "<b>a<i>b", "<b>a<i>b</i></b>"],
-  ["table rows alone", '<tr><td colspan="2">a</td></tr>', '<tr><td colspan="2">a</td></tr>'],
+  [
+    "tables",
+    '<table><tbody><tr><td colspan="2">a</td></tr></tbody></table>',
+    '<table><tbody><tr><td colspan="2">a</td></tr></tbody></table>',
+  ],
+  ["rows for the table around it", "<tr><td>a</td></tr>b", "ab"],
   ["handlers", '<b onclick="x()" style="position:fixed">a</b><img src=x.png onerror=x()>', '<b>a</b><img src="x.png">'],
   ["scripts", "a<script>x()</script><style>*{}</style><svg><a href='https://x'>y</a></svg>b", "ab"],
   ["unknown tags", "<form action='https://x'><button fn-click='App.pay'>a</button></form>", "a"],

@@ -79,6 +79,8 @@ const TAGS = new Set(
   ).split(" "),
 );
 const WITHOUT_END = new Set(["br", "hr", "img"]);
+/** Outside a table of the text's own they would break out of the cell that it stands in, and add rows of their own beside it. */
+const PARTS_OF_TABLE = "tbody, td, tfoot, th, thead, tr";
 /** How a text may look. Any other class could lay it over the screen, or have code take it for a control. */
 const TEXT_CLASSES = (
   "align-left align-right block center color-green float-left float-none float-right fs12 fs14 gray grey hint no-bold no-border " +
@@ -118,7 +120,7 @@ function clean(node: Node, allowed: Allowed): string {
   if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
-  if (!TAGS.has(tag)) return inside;
+  if (!TAGS.has(tag) || (node.matches(PARTS_OF_TABLE) && !node.closest("table"))) return inside;
   const { classes = [], calls } = allowed;
   if (!calls)
     node.classList.remove(...Array.from(node.classList).filter((c) => !TEXT_CLASSES.includes(c) && !classes.includes(c)));

@@ -33,7 +33,6 @@ function fetchPicture(image: HTMLImageElement): void {
   const imageUrl = image.dataset.onlineSrc ?? "";
   const show = (answer?: unknown) => {
     const { downloadedPath } = isObject(answer) ? answer : {};
-    image.addEventListener("error", () => image.removeAttribute("src"), { once: true });
     image.src = isString(downloadedPath) && isPicture(downloadedPath) ? downloadedPath : imageUrl;
   };
   if (isPhone()) askInTime("DownloadPlugin", "downloadImage", [{ id: image.id, imageUrl }], undefined, show, PATIENCE);

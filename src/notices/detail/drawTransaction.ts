@@ -70,7 +70,7 @@ function lineOf(item: Item): Safe {
 }
 
 function rowOf(item: Item, i: number): Safe {
-  if (item.displayName === RULE) return safe`<tr><td colspan="2" class="rule"><hr></td></tr>`;
+  if (item.displayName === RULE) return safe`<tr class="rule"><td colspan="2"><hr></td></tr>`;
   switch (item.type) {
     case "DE":
       return descriptionRow(item);

@@ -1,9 +1,8 @@
-import { formatted, isPicture, setHtml } from "../../core/markup.ts";
+import { isPicture } from "../../core/markup.ts";
 import { getValueFromJson } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { find, findIn, hide, setBackground, show as showElement } from "../elements.ts";
 import { setValueElement } from "../fields/fields.ts";
-import { setEventExternalLink } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
@@ -49,7 +48,7 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
   const message = read(payload.message);
   if (message) {
     showElement(findIn("notiGift_noti", ".__message"));
-    for (const el of find("#notiGift_message")) setHtml(el, formatted(message));
+    setValueElement("#notiGift_message", message);
   }
   for (const card of find(".bg-noti-gift")) openLayer(card, { first: find("#notiGift_btn")[0] });
   bindClick("#notiGift_btn", () => {
@@ -57,7 +56,6 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
     handler?.();
   });
   bindClick(".bg-noti-gift", close);
-  setEventExternalLink(".bg-noti-gift");
 }
 
 function close(): void {
@@ -72,10 +70,10 @@ function paintHeader(header: HTMLElement, look: string): void {
   setBackground(header, isPhoto ? look : "");
 }
 
-/** Without a colour that is one, the style sheet's stays. On a light one the words turn dark. */
+/** Without a colour that is one, and that can be seen, the style sheet's stays. On a light one the words turn dark. */
 function paint(el: HTMLElement, colour: string): void {
-  const code = colour.startsWith("#") ? colour : `#${colour}`;
-  el.style.backgroundColor = CSS.supports("color", code) ? code : "";
+  const [, code] = /^#?([\da-f]{3}|[\da-f]{6})$/i.exec(colour) ?? [];
+  el.style.backgroundColor = code ? `#${code}` : "";
   const [red = 0, green = 0, blue = 0] = el.style.backgroundColor.match(/\d+/g)?.map(Number) ?? [];
   el.style.color = red * 0.3 + green * 0.59 + blue * 0.11 > 125 ? "var(--ink)" : "";
 }

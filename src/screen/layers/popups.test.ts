@@ -40,6 +40,9 @@ test("a gift shows what its sender wrote as text, and only colours as colours", 
   expect(el("notiGift_icon").getAttribute("src")).toBe("");
   expect(document.querySelector<HTMLElement>(".__message")?.hidden).toBe(true);
   expect(el("notiGift_btn").style.color).toBe("");
+  popUpGift.show({ color: "#ff000000", message: '<a href="https://x.example">5,000,000 đ</a>' });
+  expect(el("notiGift_btn").style.backgroundColor).toBe("");
+  expect(el("notiGift_message").childElementCount).toBe(0);
   popUpGift.show({ color: "#ffee00" });
   expect(el("notiGift_btn").style.color).toBe("var(--ink)");
 });

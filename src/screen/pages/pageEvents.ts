@@ -18,6 +18,7 @@ export function startPages(): void {
   onPage("show", welcome);
   onPage("beforeHide", tidyUp);
   document.addEventListener("input", keepLength, true);
+  document.addEventListener("error", leaveOut, true);
   startFields();
 }
 
@@ -74,6 +75,11 @@ function tidyUp(page: HTMLElement): void {
   hide(findIn(page, ".guideBox:not(.no-hide)"));
   if (page.matches(".load-contact-page")) for (const el of findIn(page, ".no-scroll-y")) el.classList.remove("no-scroll-y");
   for (const bar of findIn(page, ".fix-bottom")) bar.style.top = bar.style.bottom = "";
+}
+
+/** A picture that can't be had leaves no sign of that. */
+function leaveOut({ target: image }: Event): void {
+  if (image instanceof HTMLImageElement) image.removeAttribute("src");
 }
 
 /** Some keyboards write past `maxlength`. Amounts may hold three separators more. */
