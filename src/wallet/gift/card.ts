@@ -67,10 +67,11 @@ const wishFields = () => find(`${PAGE}_wish`).filter((el) => el instanceof HTMLT
 function showType(card: Card, type: GiftType): void {
   card.type = type;
   card.images = attributesOf(type, "IM", "2").filter(isPicture);
-  card.carousel?.destroy();
   card.carousel = undefined;
   setValueElement(`#${PAGE}_type`, type.name);
   for (const box of find(`${PAGE}_slideImage`)) {
+    // The cards of another type, or of an earlier gift
+    makeCarousel(box).destroy();
     setHtml(box, join(...card.images.map((image) => safe`<div><img src="${image}" alt=""></div>`)));
     box.hidden = card.images.length === 0;
     if (!box.hidden) card.carousel = makeCarousel(box, { loop: true, bullets: true });

@@ -14,7 +14,7 @@ async function add({ tap, type }: Person, ...phones: string[]): Promise<void> {
 }
 
 test("three contacts are given the card in the middle; one can't take it, is told why and isn't counted", async () => {
-  const { phone, bank, tap, see, confirmWithCode, asked } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, back, confirmWithCode, asked } = await usePhone({ signedIn: true });
   await tap("Tặng quà");
   await see("Tài khoản nhận");
   await tap("Danh bạ");
@@ -22,6 +22,10 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await tap("Xong (4)");
   await see("0987654321 - TRAN QUOC BAO");
   await tap("Tiếp tục");
+  await tap("100,000");
+  await tap("Tiếp tục");
+  await see("Lì xì Tết");
+  back();
   await tap("100,000");
   await tap("Tiếp tục");
   await tap("3 / 3");
