@@ -17,6 +17,7 @@ import { creditCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
+import { feedback } from "./feedback.ts";
 import { fees } from "./fees.ts";
 import { flats } from "./flats.ts";
 import { funds } from "./funds.ts";
@@ -36,6 +37,7 @@ import { otp } from "./otp.ts";
 import { overdrafts } from "./overdraftDesk.ts";
 import { payees, payeesOf, savedFor } from "./payees.ts";
 import { products } from "./products.ts";
+import { referrals } from "./referrals.ts";
 import { savings } from "./savings.ts";
 import { settingsPassword } from "./settingsPassword.ts";
 import { shops } from "./shops.ts";
@@ -51,6 +53,8 @@ const functions: Handlers = {
   ...fees,
   ...confirming,
   ...settingsPassword,
+  ...referrals,
+  ...feedback,
   ...bills,
   ...lottery,
   ...lotteryCompanies,

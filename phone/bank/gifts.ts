@@ -1,4 +1,5 @@
 import type { Credit, CreditResult, GiftType } from "../../src/wallet/gift/functions.ts";
+import { codeFor } from "./confirming.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { debit } from "./funds.ts";
 import { NEWS } from "./news.ts";
@@ -42,13 +43,14 @@ export const gifts: Handlers<Functions> = {
   initTransferListEwallet({ creditTransDetails, debitAccountNo, debitAmount, message, icon }, desk) {
     const perPerson = creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]);
     desk.checkSignature(debitAccountNo, debitAmount, ...perPerson);
-    return initiate(desk, () => {
+    const handOut = () => {
       const results = creditTransDetails.map((credit) => give(desk, credit));
       const given = creditTransDetails.filter((_, i) => results[i]?.resultCode === "0");
       if (given.length > 0) debit(desk, debitAccountNo, sumOf(given) + FEE);
       for (const credit of given) tellReceiver(desk, credit, message, icon);
       return { accountTransResults: results };
-    });
+    };
+    return initiate(desk, handOut, codeFor(desk, Number(debitAmount)));
   },
 
   transferListEwallet: (ask, desk) => commit(desk, ask),

@@ -1,7 +1,9 @@
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
 import { openLayer, titled } from "./layers.ts";
+import { openPage } from "./openPage.ts";
 import { type Action, type MakePlugins, record, text } from "./plugin.ts";
+import { SERVICES } from "./services.ts";
 
 /** The native app's other screens. They aren't part of this project: each says which one it is and what it was given. */
 export const nativeScreens: MakePlugins = (phone) => {
@@ -29,7 +31,7 @@ export const nativeScreens: MakePlugins = (phone) => {
     RequestTransferPlugin: { show: opens("Yêu cầu chuyển tiền", "Money request") },
     RotationLuckPlugin: { open: opens("Vòng quay may mắn", "Lucky draw") },
     AppPlugin: {
-      userGuide: opens("Hướng dẫn sử dụng", "User guide"),
+      userGuide: ([asked]) => openGuide(phone, record(asked)),
       showAlertLucky: opens("Vòng quay may mắn", "Lucky draw"),
       giftDialog: opens("Quý khách nhận được quà", "A gift for you"),
       openBCCardSuccess: opens("Thanh toán QR thành công", "QR payment done"),
@@ -39,6 +41,13 @@ export const nativeScreens: MakePlugins = (phone) => {
     },
   };
 };
+
+/** Native shows a guide on the page's own screen for it. */
+function openGuide(phone: Phone, { categoryCode }: Record<string, unknown>): void {
+  const service = SERVICES.flatMap(({ services }) => services).find((one) => one.categoryCode === categoryCode);
+  const title = service && phone.say(service.vi, service.en);
+  openPage(phone, "UserGuide.gotoPage", JSON.stringify({ categoryCode, title }));
+}
 
 export function showNativeScreen(phone: Phone, title: string, given: unknown[]): void {
   const facts = given.flatMap((value) =>

@@ -49,6 +49,7 @@ export function settingsTab(phone: Phone): Node[] {
     links(phone, [
       ["token", "Xác thực giao dịch", "Confirming payments", "RouteHelper.openSetupTransactionTypePage"],
       ["password", "Mật khẩu cài đặt", "Settings password", "PassSetting.startPage"],
+      ["shield", "Mức xác thực", "Identification level", "AuthenAccount.startPage", {}],
       ["id", "Thông tin cá nhân", "Personal information", "RouteHelper.openPersonalInformationPage"],
       ["password", "Đổi mật khẩu", "Change password", "RouteHelper.openChangePasswordPage"],
     ]),

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { showService } from "../core/service.ts";
-import { type Guide, openManualHybrid } from "./manual.ts";
+import type { Guide } from "./guide.ts";
+import { openManualHybrid } from "./manual.ts";
 
 test("the guide shows texts and pictures, lets nothing run, and closes again", async () => {
   document.body.innerHTML = `<div class=bg-manual hidden><div class=user-manual>
@@ -24,7 +25,7 @@ test("the guide shows texts and pictures, lets nothing run, and closes again", a
   ]);
   expect(document.querySelector(".title")?.textContent).toBe("Điện & nước");
   const slides = [...document.querySelectorAll(".carousel-slides > *")].map((slide) => slide.innerHTML);
-  expect(slides).toEqual(["<b>Bước 1</b>", `<img src="${picture}" alt="">`, '<img alt="">']);
+  expect(slides).toEqual(["<b>Bước 1</b>", `<img src="${picture}" alt="">`]);
   expect(overlay?.hidden).toBe(false);
 
   document.querySelector<HTMLElement>("#userGuide_close")?.click();

@@ -19,7 +19,10 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../payment/names.ts"),
   },
-  { objects: ["AuthenAccount", "PassSetting"], load: () => import("../settings/names.ts") },
+  {
+    objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj", "UserGuide"],
+    load: () => import("../settings/names.ts"),
+  },
   {
     objects: ["SavingsOBJ", "QuerySavings", "RedeemSavings", "AddTopUp", "QueryHistory", "ChangePartial"],
     load: () => import("../savings/names.ts"),
@@ -60,5 +63,6 @@ export const NOT_OFFERED_YET: Feature[] = [
     objects: ["OpenOverDraftObj", "ModifyOverDraftObj", "EvnLoanOpen", "EvnLoanQuery", "EvnLoanPayment", "RegisterLoan"],
     load: () => import("../credit/namesToCome.ts"),
   },
+  { objects: ["AuthenAccount"], load: () => import("../settings/namesToCome.ts") },
   { objects: ["Votes"], load: () => import("../voting/names.ts") },
 ];

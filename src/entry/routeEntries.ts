@@ -51,7 +51,10 @@ export const RouteHelper = {
     showService(undefined);
     callNamed("alertSticky.listAlerts");
   },
-  openSetupTransactionTypePage: () => callNamed("AuthenAccount.openAuthenPage", [{}]),
+  openSetupTransactionTypePage() {
+    showService(undefined);
+    callNamed("AuthenAccount.openAuthenPage", [{}]);
+  },
   openLinkCardAccountPage() {},
 
   openSetupFaceIdPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "xacthucfaceIDPage"),

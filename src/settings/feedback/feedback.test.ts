@@ -1,0 +1,76 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../../phone/person.ts";
+
+const PAGE = "#sendOpinionPage";
+
+test.each(["Android", "iOS"] as const)("feedback about a service goes out with its photos: %s", async (platform) => {
+  const { phone, tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
+  const add = async (...pictures: string[]) => {
+    await tap("Thêm ảnh");
+    for (const picture of pictures) await tap(picture);
+    if (platform === "iOS") await tap("Xong");
+  };
+  await tap("Cài đặt");
+  await tap("Góp ý");
+  await tap("Gửi góp ý");
+  await refused("ko được để trống");
+  await type(`${PAGE}_email`, "a@b.c");
+  await tap("Gửi góp ý");
+  await refused("Email không hợp lệ");
+  await type(`${PAGE}_email`, "a@b.vn");
+  await tap("Chọn dịch vụ");
+  await refused("Nhóm dịch vụ không được để trống");
+  await tap("Chọn nhóm dịch vụ");
+  await notSee("Nội bộ");
+  await tap("Tiết kiệm");
+  await tap("Chọn dịch vụ");
+  await tap("Tất toán");
+  // Whoever leaves the list keeps their choice
+  await tap("Chọn nhóm dịch vụ");
+  await see("Danh sách nhóm dịch vụ");
+  back();
+  await see("Chọn nhóm dịch vụ Tiết kiệm");
+
+  await add("Hoá đơn");
+  await add("Chữ ký");
+  await tap("Xoá ảnh 1");
+  await tap("Gửi góp ý");
+  await see("thành công !");
+  expect(asked("addFeedbackProcess")).toMatchObject([
+    {
+      header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },
+      ...{ providerName: "Tất toán", email: "a@b.vn", phoneNumber: "0912345678", feedBack: "" },
+      ...{ os: platform === "iOS" ? "IOS: 17.5" : "ANDROID: 14", imageType: platform === "iOS" ? "jpg" : "jpeg" },
+      ...{ appVersion: "4.8.0", fileUrl: [expect.stringMatching(/^\/9j\//)] },
+    },
+  ]);
+  await tap("Đóng và quay lại");
+  await expect.poll(() => phone.front).toBe("native");
+});
+
+test("the bank's limits on photos hold, and its list of services is fetched anew when it says so", async () => {
+  const { phone, tap, refused, asked } = await usePhone();
+  phone.storage.setItem("phone.config.FEED_BACK_CONFIG/MAX_NUMBER_IMAGE", "1");
+  const lookAtGroups = async () => {
+    await tap("Chọn nhóm dịch vụ");
+    await tap("Tiết kiệm");
+  };
+  await tap("Cài đặt");
+  await tap("Góp ý");
+  for (const picture of ["Hoá đơn", "Chữ ký"]) {
+    await tap("Thêm ảnh");
+    await tap(picture);
+  }
+  await tap("Gửi góp ý");
+  await refused("tối đa 1 ảnh");
+  expect(asked("addFeedbackProcess")).toEqual([]);
+
+  await lookAtGroups();
+  await lookAtGroups();
+  expect(asked("getListProductCategoryByLevel")).toHaveLength(1);
+  phone.storage.setItem("phone.config.RELOAD_DATA/autoPayment", "Y");
+  await lookAtGroups();
+  phone.storage.setItem("phone.config.SEND_OPINION/getProduct", "[object Object]");
+  await lookAtGroups();
+  expect(asked("getListProductCategoryByLevel")).toHaveLength(3);
+});

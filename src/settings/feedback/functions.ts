@@ -1,0 +1,40 @@
+import type { Many } from "../../core/values.ts";
+
+export interface ServiceGroup {
+  categoryCode?: string;
+  categoryName?: string;
+  icon?: string;
+  description?: string;
+  /** "Y" for those that customers know. */
+  isDisplay?: string;
+}
+
+export interface Service {
+  providerCode?: string;
+  providerName?: string;
+  providerType?: string;
+  description?: string;
+}
+
+declare module "../../backend/functions.ts" {
+  interface BankFunctions {
+    getListProductCategoryByLevel: { ask: object; answer: { productCategoryList?: Many<ServiceGroup> } };
+    getAllProvider: { ask: { header: { categoryCode: string } }; answer: { providerList?: Many<Service> } };
+    addFeedbackProcess: {
+      ask: {
+        /** The service that it is about: its type, and its own code. */
+        header: { categoryCode: string; providerCode: string };
+        providerName: string;
+        email: string;
+        phoneNumber: string;
+        appVersion: string;
+        os: string;
+        feedBack: string;
+        /** The photos themselves, as Base64 texts. */
+        fileUrl: readonly string[];
+        imageType: "jpg" | "jpeg";
+      };
+      answer: object;
+    };
+  }
+}

@@ -1,0 +1,46 @@
+import { startVisit } from "../../backend/visit.ts";
+import { state } from "../../core/state.ts";
+import { isIOS } from "../../native/device.ts";
+import { readPhotos } from "../../native/photos.ts";
+import { choosePhoto, takePhoto } from "../../native/plugins.ts";
+import { growingText } from "../../platform/widgets/growingText.ts";
+import { find } from "../../screen/elements.ts";
+import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { photoList } from "../../screen/photos.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { type Feedback, PAGE } from "./feedback.ts";
+import { send } from "./send.ts";
+import { pickGroup, pickService, showPicked } from "./services.ts";
+
+const TEXT = `#${PAGE}_meg`;
+
+/** Takes a comment or an error report, from whoever has one. */
+export function startPage(): void {
+  const visit = startVisit(PAGE);
+  loadPage("view/term-of-use/opinion", () => {
+    const [list] = find(`#${PAGE} .list-img`);
+    if (!list) return;
+    const feedback: Feedback = { visit, services: {}, photos: photoList(list), limits: {} };
+    feedback.photos.set([]);
+    showPicked(feedback);
+    setValueElement(`#${PAGE}_user`, state.USER || "User");
+    setValueElement(`#${PAGE}_email`, state.CUSTOMER_INFO.email);
+    clearElement(TEXT);
+    bindClick(`#${PAGE}_form_service`, () => pickGroup(feedback));
+    bindClick(`#${PAGE}_service`, () => pickService(feedback));
+    bindClick(`#${PAGE}_img`, () => addPhotos(feedback));
+    bindClick(`#${PAGE}_continue`, () => send(feedback));
+    changePageMobile(PAGE, () => {
+      for (const text of find(TEXT)) if (text instanceof HTMLTextAreaElement) growingText(text);
+    });
+  });
+}
+
+/** Only iOS lets the customer choose several at once. */
+function addPhotos({ visit, photos }: Feedback): void {
+  const add = visit.here((reply: unknown) => photos.add(readPhotos(reply)));
+  if (isIOS()) choosePhoto({ retType: "BASE64", isMultiple: "Y", maxSelection: 8, maxSize: 1024 }, add);
+  else takePhoto({ type: "all" }, add);
+}

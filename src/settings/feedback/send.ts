@@ -1,0 +1,72 @@
+import { showResult } from "../../backend/transaction.ts";
+import { isEmail } from "../../core/checks.ts";
+import { getTimeNow } from "../../core/dates.ts";
+import { state } from "../../core/state.ts";
+import { escape as escapeText } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
+import { getMobileConfig } from "../../native/plugins.ts";
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { wait } from "../../screen/pages/place.ts";
+import { photoProblem } from "../../screen/photos.ts";
+import { say } from "../../texts/texts.ts";
+import { type Feedback, PAGE } from "./feedback.ts";
+
+const RESULT = "sendOpinionSuccessPage";
+
+/** Sends what the page holds, if the bank can take it. */
+export function send(feedback: Feedback): void {
+  const email = textOf("email");
+  const text = textOf("meg");
+  const photos = feedback.photos.get();
+  // The one that the bank has given is good
+  if (email && email !== state.CUSTOMER_INFO.email && !isEmail(email))
+    return popUp(say("Email không hợp lệ", "This email address isn't valid"));
+  if (!text && photos.length === 0) return popUp(say("Nội dung góp ý ko được để trống", "Please write something or add a photo"));
+  if (photos.length === 0) return submit(feedback, email, text);
+  readLimits(feedback, () => {
+    const problem = photoProblem(photos, feedback.limits);
+    if (problem) popUp(problem);
+    else submit(feedback, email, text);
+  });
+}
+
+const textOf = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
+
+/** A limit that native can't give any more stays as it was. */
+function readLimits({ visit, limits }: Feedback, done: () => void): void {
+  const end = wait();
+  const read = (parName: string, goOn: (value?: string) => void) =>
+    getMobileConfig(
+      { parCode: "FEED_BACK_CONFIG", parName },
+      visit.here((entry) => goOn(entry?.parValue)),
+    );
+  read("MAX_SIZE_IMAGE", (kilobytes) => {
+    limits.kilobytes = kilobytes || limits.kilobytes;
+    read("MAX_NUMBER_IMAGE", (number) => {
+      limits.number = number || limits.number;
+      end();
+      done();
+    });
+  });
+}
+
+function submit({ visit, service = {}, photos }: Feedback, email: string, text: string): void {
+  const { providerType = "", providerCode = "", providerName = "" } = service;
+  visit.ask(
+    "addFeedbackProcess",
+    {
+      header: { categoryCode: providerType, providerCode },
+      email,
+      phoneNumber: textOf("user"),
+      appVersion: state.APP_VERSION,
+      os: `${isIOS() ? "IOS" : "ANDROID"}: ${state.PLATFORM_VERSION}`,
+      feedBack: text,
+      fileUrl: photos.get(),
+      providerName: escapeText(providerName),
+      imageType: isIOS() ? "jpg" : "jpeg",
+      _signature: [],
+    },
+    { done: () => showResult(RESULT, () => setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow)) },
+  );
+}

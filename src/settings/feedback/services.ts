@@ -1,0 +1,68 @@
+import { askKeptList } from "../../backend/keptList.ts";
+import { pickFromList } from "../../backend/listPick.ts";
+import { openListView } from "../../native/plugins.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { type Feedback, PAGE } from "./feedback.ts";
+import type { ServiceGroup } from "./functions.ts";
+
+/** Stands above all groups, and is none itself. */
+const ROOT = "DYNAMIC_PRODUCT_ROOT";
+
+/** Has the customer choose what kind of service they mean. A service that they have chosen before stays. */
+export function pickGroup(feedback: Feedback): void {
+  const { visit } = feedback;
+  askKeptList(
+    visit,
+    {
+      key: { parCode: "SEND_OPINION", parName: "getProduct" },
+      fn: "getListProductCategoryByLevel",
+      ask: {},
+      items: ({ productCategoryList }) => productCategoryList,
+      code: "categoryCode",
+    },
+    (groups: ServiceGroup[]) => {
+      const data = groups
+        .filter(({ isDisplay, categoryCode }) => isDisplay === "Y" && categoryCode !== ROOT)
+        .map((group) => ({ ...group, title: group.categoryName ?? "", icon: group.icon ?? "", desc: group.description ?? "" }));
+      const title = say("Danh sách nhóm dịch vụ", "Service groups");
+      const list = { title, isSearchable: true, placeholder: getText("auto_payment.search_service_holder_group"), data };
+      openListView(
+        list,
+        visit.here((group) => {
+          if (group.categoryCode !== feedback.group?.categoryCode) feedback.services = {};
+          feedback.group = group;
+          showPicked(feedback);
+        }),
+      );
+    },
+  );
+}
+
+export function pickService(feedback: Feedback): void {
+  const { visit, group, services } = feedback;
+  if (!group?.categoryCode) return popUp(say("Nhóm dịch vụ không được để trống", "Please choose a service group first"));
+  pickFromList(
+    visit,
+    {
+      fn: "getAllProvider",
+      ask: { header: { categoryCode: group.categoryCode } },
+      items: ({ providerList }) => providerList,
+      row: ({ providerName, description }) => ({ title: providerName, desc: description }),
+      title: say("Danh sách dịch vụ", "Services"),
+      placeholder: getText("auto_payment.search_service_holder"),
+      none: say("Nhóm này chưa có dịch vụ.", "This group has no services yet."),
+      kept: services,
+    },
+    (service) => {
+      feedback.service = service;
+      showPicked(feedback);
+    },
+  );
+}
+
+export function showPicked({ group, service }: Feedback): void {
+  setValueElement(`#${PAGE}_groupName`, group?.categoryName);
+  setValueElement(`#${PAGE}_serviceName`, service?.providerName);
+}

@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../phone/person.ts";
+
+test("the help icon leads to the guide of its service, and back", async () => {
+  const { phone, bank, tap, see, back, refused } = await usePhone({ signedIn: true });
+  const page = () => phone.web.contentDocument?.querySelector("#userGuidePage");
+  await tap("Xác thực giao dịch");
+  await tap("Xem hướng dẫn");
+  await see("Chọn cách nhận mã OTP");
+  expect([page()?.querySelectorAll("h1")[0]?.textContent, page()?.querySelector(".carousel-slides")]).toEqual([
+    "Xác thực giao dịch",
+    null,
+  ]);
+  back();
+  await see("Qua QVB OTP");
+  back();
+  await tap("Hướng dẫn");
+  await expect.poll(() => page()?.querySelectorAll(".carousel-slides img").length).toBe(3);
+  expect(page()?.textContent).not.toContain("Chọn cách nhận");
+  back();
+
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => ({
+    ...((await ask(fn, ...more)) as object),
+    ...(fn === "getUserGuide" && { userGuides: "" }),
+  });
+  await tap("Hướng dẫn");
+  await refused("Không tìm thấy thông tin hướng dẫn");
+  expect(phone.front).toBe("native");
+});

@@ -1,0 +1,53 @@
+import { startVisit } from "../../backend/visit.ts";
+import { join, safe } from "../../core/markup.ts";
+import { type RouteEntry, showService } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { format, isObject } from "../../core/values.ts";
+import { find } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
+import { levelOf, waysFor } from "./level.ts";
+
+const LEVEL = "daXacThucTKPage";
+const WAYS = "xacThucTaiKhoanPage";
+
+/** Shows how well the bank knows the customer, or how it can get to know them better. */
+export function startPage(entry?: RouteEntry): void {
+  if (!requireLogin("AuthenAccount.startPage", [entry])) return;
+  const visit = startVisit(LEVEL);
+  showService(entry);
+  const customerNo = state.CUSNO;
+  loadPage("view/setting-ewallet/authen-account", () =>
+    visit.ask(
+      "getCustomer",
+      { header: { categoryCode: "", customerNo }, customerNo },
+      {
+        done({ customer }) {
+          if (isObject(customer)) state.CUSTOMER_INFO = customer;
+          showCustomer();
+        },
+      },
+    ),
+  );
+}
+
+function showCustomer(): void {
+  const ways = waysFor(state.CUSTOMER_INFO);
+  if (ways) {
+    for (const way of find(`#${WAYS} [data-way]`)) way.hidden = !ways.some((open) => open === way.dataset.way);
+    return changePageMobile(WAYS);
+  }
+  const { stars, text, improves } = levelOf(state.CUSTOMER_INFO);
+  const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i i-star ${star <= stars && "active"}"></span>`);
+  setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
+  for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
+  setValueElement(
+    `#${LEVEL}_type`,
+    format(say("Mức xác thực tài khoản của Quý khách: {0}", "Your account has been verified: {0}"), text()),
+  );
+  for (const button of find(`${LEVEL}_xacThucTaiQuay`)) button.hidden = !improves;
+  changePageMobile(LEVEL);
+}

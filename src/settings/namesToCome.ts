@@ -1,0 +1,7 @@
+import { startPage } from "./identity/page.ts";
+import "./settings.css";
+
+/** Shares its object with the way to confirm payments. */
+export const names = {
+  AuthenAccount: { startPage },
+};

@@ -1,0 +1,39 @@
+import { isPicture, join, type Safe, safe } from "../../core/markup.ts";
+import { isEmptyStr } from "../../core/values.ts";
+import { amountIn, emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
+import { say } from "../../texts/texts.ts";
+import type { Friend } from "./functions.ts";
+
+/** Which friends of a report are shown. */
+export interface Filter {
+  code: string;
+  vi: string;
+  en: string;
+  fits(friend: Friend): boolean;
+}
+
+export const ALL: Filter = { code: "0", vi: "Tất cả", en: "All", fits: () => true };
+const REGISTERED: Filter = { code: "1", vi: "Đã đăng ký", en: "Registered", fits: ({ bonus }) => isEmptyStr(bonus) };
+const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ bonus }) => Number.parseInt(String(bonus), 10) > 0 };
+
+export const FILTERS: readonly Filter[] = [ALL, REGISTERED, PAID];
+
+export function friendRows(friends: Friend[]): Safe {
+  if (friends.length === 0) return emptyRow(say("Danh sách trống", "Nobody here"));
+  const when = safe`${say("Số điện thoại", "Phone number")}<br>${say("Thời gian", "Time")}`;
+  return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), say("Trạng thái", "Status")), ...friends.map(friendRow));
+}
+
+function friendRow(friend: Friend): Safe {
+  const { inviteTimeCreate, primaryPhone, fullName, bonus, bonusStatusImage, fromSystemImage } = friend;
+  const status = [PAID, REGISTERED].find(({ fits }) => fits(friend));
+  return listRow({
+    left: safe`<b>${primaryPhone}</b>`,
+    belowLeft: safe`${fullName}<br>${icon(fromSystemImage)} ${inviteTimeCreate}`,
+    right: amountIn(bonus || 0),
+    belowRight: icon(bonusStatusImage, status && say(status.vi, status.en)),
+  });
+}
+
+const icon = (address = "", name = ""): Safe =>
+  isPicture(address) ? safe`<img class="mark" src="${address}" alt="${name}">` : safe``;

@@ -1,0 +1,117 @@
+import { askHere, type Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { state } from "../../core/state.ts";
+import { format } from "../../core/values.ts";
+import { pickContact } from "../../native/plugins.ts";
+import { find } from "../../screen/elements.ts";
+import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
+import { say } from "../../texts/texts.ts";
+
+const OWN_CODE = "#shareMRVPage_user";
+const REFERRER = "#shareMRVPage_addUserInvite_mrvh";
+const FRIEND = "#shareMRVPage_importPhone";
+
+/** Fills the tab on which the customer invites friends, and names the one who invited them. */
+export function offerInvitations(visit: Visit): void {
+  const again = () => offerInvitations(visit);
+  let code = "";
+  for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
+  const showCode = (own?: string | number) => {
+    code = String(own ?? "");
+    setValueElement(OWN_CODE, code);
+  };
+  visit.load(
+    "getStatusEditable",
+    {},
+    {
+      about: "own code",
+      dialog: DIALOG_MODE.HIDDEN,
+      done: ({ editable, UserInviteCode }) => showCode(String(editable) === "true" ? state.USER : UserInviteCode),
+    },
+  );
+  visit.load(
+    "getInviteUserInfo",
+    {},
+    {
+      about: "referrers",
+      dialog: DIALOG_MODE.HIDDEN,
+      done: ({ infoUserInvite, infoUserInviteMRV }) => showReferrers(infoUserInvite, infoUserInviteMRV),
+      failed: (answer) => ["NotFound", "404"].includes(String(answer?.resultCode)) && showReferrers(),
+    },
+  );
+  bindEvent(OWN_CODE, "change", () => changeCode(visit, () => setValueElement(OWN_CODE, code), again));
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
+  bindClick("#shareMRVPage_sendRequestInvite", () => remind(visit));
+  for (const [button, field] of [
+    ["#shareMRVPage_contactCode_mrvh", REFERRER],
+    ["#shareMRVPage_contactPhone", FRIEND],
+  ]) {
+    bindClick(button, () => pickContact(visit.here(({ phone }) => phone && setValueElement(field, phone))));
+  }
+}
+
+/** Names the friend who has brought the customer along. */
+export function nameReferrer(code: string, then: () => void): void {
+  if (!code) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's code"));
+  askHere(
+    "addUserInvite",
+    {
+      userName: state.USER,
+      userMobile: code,
+      inviteCustId: state.CUSID,
+      inviteUniqueValue: state.CUSTOMER_INFO.uniqueValue,
+    },
+    { done: () => sayDone(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), then) },
+  );
+}
+
+function showReferrers(toWallet?: string, toApp?: string): void {
+  for (const [box, who] of [
+    ["shareMRVPage_user_introduce", toWallet],
+    ["shareMRVPage_user_introduce_mrvh", toApp],
+  ]) {
+    setValueElement(box, who);
+    for (const el of find(box)) el.closest("section")?.toggleAttribute("hidden", !who);
+  }
+  for (const form of find("shareMRVPage_nameReferrer")) form.hidden = Boolean(toApp);
+}
+
+/** The customer has left the field with another code in it. */
+function changeCode(visit: Visit, restore: () => void, changed: () => void): void {
+  const inviteCode = textIn(OWN_CODE);
+  if (!inviteCode) return;
+  const question = say(
+    "Quý khách có chắc chắn muốn thay đổi mã giới thiệu? Chú ý: Mã giới thiệu chỉ được thay đổi 1 lần duy nhất",
+    "Are you sure you want to change your code? Please note: it can be changed only once",
+  );
+  const change = () =>
+    visit.ask(
+      "editInviteCode",
+      { inviteCode },
+      { done: () => sayDone(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed) },
+    );
+  confirm(question, { label: say("Đồng ý", "Yes"), labelClose: say("Huỷ", "Cancel"), handler: change, handlerClose: restore });
+}
+
+/** Asks a friend to say that the customer has brought them along. */
+function remind(visit: Visit): void {
+  const shown = formatInviteCode(textIn(FRIEND));
+  setValueElement(FRIEND, shown);
+  const mobilePhone = shown.replace(/^84/, "0");
+  if (!mobilePhone) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's number"));
+  const text = say(
+    "Quý khách đã gửi lời nhắc tới người dùng có số điện thoại {0}",
+    "Your reminder is on its way to the customer with the number {0}",
+  );
+  visit.ask("sendRequestInvite", { mobilePhone }, { done: () => sayDone(format(text, mobilePhone), () => clearElement(FRIEND)) });
+}
+
+/** A phone number without its country's sign and whatever else stands between the digits. */
+export const formatInviteCode = (text: string): string => text.replace("+84", "0").replace(/[^a-z0-9]/gi, "");
+
+const textIn = (field: string) => String(getValueElement(field) ?? "");
+
+const sayDone = (text: string, handler: () => void) =>
+  popUp(text, { title: say("Thành công", "Done"), label: say("Đóng", "Close"), handler });

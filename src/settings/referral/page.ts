@@ -1,0 +1,36 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { state } from "../../core/state.ts";
+import { find, findIn } from "../../screen/elements.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { nameReferrer, offerInvitations } from "./invitations.ts";
+import { openReport } from "./report.ts";
+
+const PAGE = "shareMRVPage";
+
+/** Helps customers to bring their friends along. Whoever isn't signed in can only share the app. */
+export function startPage(): void {
+  const visit = startVisit(PAGE);
+  loadPage("view/term-of-use/share", () => {
+    for (const part of findIn(PAGE, ".signed-in")) part.hidden = !state.USER;
+    const tabs = findIn(PAGE, ".tabs > button");
+    bindClick(tabs, (tab) => showTab(visit, tab));
+    if (tabs[0]) showTab(visit, tabs[0]);
+    changePageMobile(PAGE);
+  });
+}
+
+/** For an invitation that came as a push message: whoever has sent it has brought the customer along. */
+export const addUserInviteSharing = (inviteCode = ""): void => nameReferrer(String(inviteCode), startPage);
+
+function showTab(visit: Visit, chosen: HTMLElement): void {
+  for (const tab of findIn(PAGE, ".tabs > button")) {
+    tab.classList.toggle("active", tab === chosen);
+    tab.ariaSelected = String(tab === chosen);
+    for (const part of find(tab.getAttribute("aria-controls"))) part.hidden = tab !== chosen;
+  }
+  if (!state.USER) return;
+  if (chosen.dataset.value === "LIST") openReport(visit);
+  else offerInvitations(visit);
+}

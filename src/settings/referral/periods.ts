@@ -1,0 +1,49 @@
+import { stringToDate } from "../../core/dates.ts";
+import { language } from "../../texts/texts.ts";
+
+/** What a report may cover: from the first day to the last. */
+export interface Period {
+  code: string;
+  vi: string;
+  en: string;
+  /** Nothing where the customer chooses the days. */
+  days?(now: Date): [from: Date, to: Date];
+}
+
+const month = (now: Date, later: number): [Date, Date] => [
+  new Date(now.getFullYear(), now.getMonth() + later, 1),
+  new Date(now.getFullYear(), now.getMonth() + later + 1, 0),
+];
+
+const daysBefore = (now: Date, days: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - days);
+
+export const THIS_MONTH: Period = { code: "THIS_MONTH", vi: "Tháng này", en: "This month", days: (now) => month(now, 0) };
+
+export const PERIODS: readonly Period[] = [
+  { code: "OPTION", vi: "Tuỳ chỉnh", en: "Other days" },
+  THIS_MONTH,
+  { code: "LAST_MONTH", vi: "Tháng trước", en: "Last month", days: (now) => month(now, -1) },
+  { code: "TODAY", vi: "Hôm nay", en: "Today", days: (now) => [now, now] },
+  // What has come in since then counts too
+  { code: "YESTERDAY", vi: "Hôm qua", en: "Yesterday", days: (now) => [daysBefore(now, 1), now] },
+  { code: "WEEK", vi: "7 ngày qua", en: "The last 7 days", days: (now) => [daysBefore(now, 7), now] },
+];
+
+/** What is offered first to whoever chooses the days. A day that the month before lacks runs over into this one. */
+export const lastMonthUntil = (now: Date): [Date, Date] => [new Date(now.getFullYear(), now.getMonth() - 1, now.getDate()), now];
+
+/** Of a day that is written dd/MM/yyyy. */
+export function weekdayOf(day: string): string {
+  const date = stringToDate(day, "dd/MM/yyyy", "/");
+  return (date && WEEKDAYS[date.getDay()]?.[language()]) || "";
+}
+
+const WEEKDAYS = [
+  { vi: "Chủ Nhật", en: "Sun" },
+  { vi: "Thứ hai", en: "Mon" },
+  { vi: "Thứ ba", en: "Tue" },
+  { vi: "Thứ tư", en: "Wed" },
+  { vi: "Thứ năm", en: "Thu" },
+  { vi: "Thứ sáu", en: "Fri" },
+  { vi: "Thứ bảy", en: "Sat" },
+];

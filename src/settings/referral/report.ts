@@ -1,0 +1,132 @@
+import type { Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { formatDatePicker } from "../../core/dates.ts";
+import { imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
+import { format, isString, toArrayObject } from "../../core/values.ts";
+import { getMobileConfig } from "../../native/plugins.ts";
+import { find } from "../../screen/elements.ts";
+import { pickDate } from "../../screen/fields/dateFields.ts";
+import { checkDays } from "../../screen/fields/dayRange.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { amountIn, emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { ALL, FILTERS, type Filter, friendRows } from "./friendRows.ts";
+import type { Friend } from "./functions.ts";
+import { lastMonthUntil, PERIODS, type Period, THIS_MONTH, weekdayOf } from "./periods.ts";
+
+interface Report {
+  visit: Visit;
+  period: Period;
+  /** dd/MM/yyyy */
+  fromDate: string;
+  toDate: string;
+  filter: Filter;
+  /** As the bank has last listed them. */
+  friends: Friend[];
+}
+
+/** Fills the tab that says which friends have come, and what that has brought the customer. */
+export function openReport(visit: Visit): void {
+  const report: Report = { visit, period: THIS_MONTH, fromDate: "", toDate: "", filter: ALL, friends: [] };
+  bindClick("#shareMRVPage_choosePeriod", () => {
+    const items = PERIODS.map((period) => ({ label_item: say(period.vi, period.en), value: period.code, period }));
+    selectRadio("#shareMRVPage_searchTime", items, ({ period }) => choosePeriod(report, period), report.period.code, true);
+  });
+  bindClick("#shareMRVPage_chooseFilter", () => {
+    const items = FILTERS.map((filter) => ({ label_item: say(filter.vi, filter.en), value: filter.code, filter }));
+    selectRadio("#shareMRVPage_filterUserIntro", items, ({ filter }) => chooseFilter(report, filter), report.filter.code, true);
+  });
+  for (const day of ["fromDate", "toDate"] as const) {
+    const chosen = visit.here((date: string) => showDays(Object.assign(report, { [day]: date })));
+    bindClick(`#shareMRVPage_action_${day}`, () => pickDate(report[day], chosen));
+  }
+  bindClick("#shareMRVPage_searchDateOption", () => searchChosenDays(report));
+  choosePeriod(report, THIS_MONTH);
+}
+
+/** Days of the customer's own choice are looked up when they say so. */
+function choosePeriod(report: Report, period: Period): void {
+  const [fromDate = "", toDate = ""] = (period.days ?? lastMonthUntil)(new Date()).map(formatDatePicker);
+  showDays(Object.assign(report, { period, fromDate, toDate, friends: [] }));
+  write("searchTime", say(period.vi, period.en));
+  for (const row of find("shareMRVPage_date")) row.hidden = Boolean(period.days);
+  if (!period.days) return showInstead(say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
+  report.filter = ALL;
+  write("filterUserIntro", say(ALL.vi, ALL.en));
+  load(report);
+}
+
+function showDays({ fromDate, toDate }: Report): void {
+  write("fromDay", format(say("Từ: {0}", "From: {0}"), weekdayOf(fromDate)));
+  write("toDay", format(say("Đến: {0}", "To: {0}"), weekdayOf(toDate)));
+  write("fromDate", fromDate);
+  write("toDate", toDate);
+}
+
+function searchChosenDays(report: Report): void {
+  const { visit, fromDate, toDate } = report;
+  const search = (limit?: string) => {
+    const most = Number.parseInt(limit ?? "", 10);
+    const days = checkDays(fromDate, toDate, Number.isNaN(most) ? Number.POSITIVE_INFINITY : most);
+    if (!isString(days)) return load(report);
+    const tooMany = say(
+      "Thời gian không hợp lệ. Khoảng thời gian tra cứu tối đa là {0} ngày",
+      "The period is not valid. You can search up to {0} days",
+    );
+    // The usual text names the limit of the account statements
+    showInstead(days === "bankService.time.thoiGianKhongHopLe1" ? format(tooMany, most) : getText(days));
+  };
+  visit.forget("report");
+  getMobileConfig(
+    { parCode: "SHARE_TIME_SEARCH", parName: "shareTimeSearch" },
+    visit.here((entry) => search(entry?.parValue)),
+  );
+}
+
+function load(report: Report): void {
+  const { fromDate, toDate } = report;
+  showTotals(imgSmallLoadingIcon);
+  write("listUserIntro", loadingRow);
+  report.visit.load(
+    "getInfoInviteByUser",
+    { fromDate, toDate },
+    {
+      about: "report",
+      dialog: DIALOG_MODE.HIDDEN,
+      done({ registered, paid, totalBonus, listInvitedUser }) {
+        showTotals(registered || 0, paid || 0, amountIn(totalBonus || 0));
+        report.friends = toArrayObject(listInvitedUser);
+        if (report.friends.length > 0) return showFriends(report);
+        write(
+          "listUserIntro",
+          emptyRow(say("Chưa có người nào được giới thiệu trong thời gian này", "Nobody has come along in this time")),
+        );
+      },
+      failed: (answer) =>
+        showInstead(answer?.resultDesc || say("Lỗi truy vấn, Quý khách vui lòng thử lại", "This didn't work. Please try again")),
+    },
+  );
+}
+
+function chooseFilter(report: Report, filter: Filter): void {
+  report.filter = filter;
+  showFriends(report);
+}
+
+const showFriends = ({ friends, filter }: Report) => write("listUserIntro", friendRows(friends.filter(filter.fits)));
+
+/** Words where there are no figures. */
+function showInstead(words: string): void {
+  showTotals("_");
+  write("listUserIntro", emptyRow(words));
+}
+
+function showTotals(registered: string | number | Safe, paid = registered, bonus = registered): void {
+  write("registed", registered);
+  write("paid", paid);
+  write("totalBonus", bonus);
+}
+
+const write = (place: string, value: string | number | Safe) => setValueElement(`#shareMRVPage_${place}`, value);
