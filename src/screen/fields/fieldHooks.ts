@@ -16,7 +16,10 @@ export function startFields(): void {
 /** Takes out of a field what a transfer message may not hold. */
 export function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement): void {
   // Some keyboards type letter and mark apart: joined, they are one allowed letter
-  const allowed = field.value.normalize("NFC").replace(FORBIDDEN, "");
+  const allowed = field.value
+    .normalize("NFC")
+    .replace(/\s*\n\s*/g, " ")
+    .replace(FORBIDDEN, "");
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 

@@ -39,8 +39,8 @@ export function openReport(visit: Visit): void {
     selectRadio("#shareMRVPage_filterUserIntro", items, ({ filter }) => chooseFilter(report, filter), report.filter.code, true);
   });
   for (const day of ["fromDate", "toDate"] as const) {
-    const chosen = visit.here((date: string) => showDays(Object.assign(report, { [day]: date })));
-    bindClick(`#shareMRVPage_action_${day}`, () => pickDate(report[day], chosen));
+    const choose = (date: string) => showDays(Object.assign(report, { [day]: date }));
+    bindClick(`#shareMRVPage_action_${day}`, () => pickDate(report[day], visit.here(choose)));
   }
   bindClick("#shareMRVPage_searchDateOption", () => searchChosenDays(report));
   choosePeriod(report, THIS_MONTH);
@@ -52,7 +52,7 @@ function choosePeriod(report: Report, period: Period): void {
   showDays(Object.assign(report, { period, fromDate, toDate, friends: [] }));
   write("searchTime", say(period.vi, period.en));
   for (const row of find("shareMRVPage_date")) row.hidden = Boolean(period.days);
-  if (!period.days) return showInstead(say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
+  if (!period.days) return showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
   report.filter = ALL;
   write("filterUserIntro", say(ALL.vi, ALL.en));
   load(report);
@@ -76,9 +76,8 @@ function searchChosenDays(report: Report): void {
       "The period is not valid. You can search up to {0} days",
     );
     // The usual text names the limit of the account statements
-    showInstead(days === "bankService.time.thoiGianKhongHopLe1" ? format(tooMany, most) : getText(days));
+    showInstead(report, days === "bankService.time.thoiGianKhongHopLe1" ? format(tooMany, most) : getText(days));
   };
-  visit.forget("report");
   getMobileConfig(
     { parCode: "SHARE_TIME_SEARCH", parName: "shareTimeSearch" },
     visit.here((entry) => search(entry?.parValue)),
@@ -105,7 +104,10 @@ function load(report: Report): void {
         );
       },
       failed: (answer) =>
-        showInstead(answer?.resultDesc || say("Lỗi truy vấn, Quý khách vui lòng thử lại", "This didn't work. Please try again")),
+        showInstead(
+          report,
+          answer?.resultDesc || say("Lỗi truy vấn, Quý khách vui lòng thử lại", "This didn't work. Please try again"),
+        ),
     },
   );
 }
@@ -117,8 +119,10 @@ function chooseFilter(report: Report, filter: Filter): void {
 
 const showFriends = ({ friends, filter }: Report) => write("listUserIntro", friendRows(friends.filter(filter.fits)));
 
-/** Words where there are no figures. */
-function showInstead(words: string): void {
+/** Words where there are no figures, nor any to come. */
+function showInstead(report: Report, words: string): void {
+  report.visit.forget("report");
+  report.friends = [];
   showTotals("_");
   write("listUserIntro", emptyRow(words));
 }
