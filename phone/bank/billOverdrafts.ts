@@ -3,7 +3,7 @@ import type { BillOverdraft } from "../../src/credit/billOverdrafts/functions.ts
 import { PROVINCES } from "../shell/places.ts";
 import { identityOf } from "./customerFiles.ts";
 import { type Handlers, Refusal } from "./desk.ts";
-import { debit, fundOf } from "./funds.ts";
+import { debit, fundOf, mustHold } from "./funds.ts";
 import { dayFromToday, interestOn } from "./interest.ts";
 import { availableOn, type Line } from "./overdrafts.ts";
 import { part } from "./store.ts";
@@ -74,6 +74,7 @@ export const billOverdrafts: Handlers<
     const line = billLines(store).find((one) => one.accountNo === accountNo);
     const paid = Number(amount);
     if (!line || paid > line.used) throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
+    mustHold(desk, accountEwallet, paid);
     return initiate(desk, () => {
       debit(desk, accountEwallet, paid);
       line.used -= paid;

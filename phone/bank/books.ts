@@ -4,7 +4,7 @@ import type { Movement } from "../../src/savings/books/functions.ts";
 import { depositOf, listOf, recordOf } from "./depositRecords.ts";
 import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { debit } from "./funds.ts";
+import { debit, mustHold } from "./funds.ts";
 import { dayFromToday, daysBetween } from "./interest.ts";
 import { LEAST, TERM_OFFERS } from "./rates.ts";
 import { commit, initiate } from "./transactions.ts";
@@ -37,6 +37,7 @@ export const books: Handlers<
     const number = savCoreAccount.accountNo ?? "";
     desk.checkSignature(number, transAccountNo, amount);
     depositOf(desk, number);
+    mustHold(desk, transAccountNo, Number(amount));
     return initiate(desk, () => {
       const book = depositOf(desk, number);
       debit(desk, transAccountNo, Number(amount));

@@ -42,9 +42,14 @@ function forLoans(source: Source): Source[] {
 
 /** Takes an amount from an account, which must hold it. */
 export function debit(desk: Desk, number: string, amount: number): void {
-  const fund = fundOf(desk, number);
-  if (fund.balance < amount) throw new Refusal("ZLV-0051", desk.say("Số dư không đủ.", "The balance is too low."));
-  fund.balance -= amount;
+  mustHold(desk, number, amount);
+  fundOf(desk, number).balance -= amount;
+}
+
+/** Refuses more than the account holds. Whoever opens a transaction asks for it first, so that no code is sent in vain. */
+export function mustHold(desk: Desk, number: string, amount: number): void {
+  if (fundOf(desk, number).balance >= amount) return;
+  throw new Refusal("ZLV-0051", desk.say("Số dư không đủ.", "The balance is too low."));
 }
 
 /** Pays an amount into an account. */

@@ -1,7 +1,7 @@
 import { formatDatePicker } from "../../src/core/dates.ts";
 import type { Loan as LoanRecord, RepaidLoan } from "../../src/credit/loans/functions.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { debit } from "./funds.ts";
+import { debit, mustHold } from "./funds.ts";
 import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
 import { lineList } from "./overdraftDesk.ts";
 import { commit, initiate } from "./transactions.ts";
@@ -25,6 +25,7 @@ export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo"
     const paid = Number(amount);
     if (paid > owedOn(loan) || (header.productCode === "REDEEM_LOAN" && paid < owedOn(loan)))
       throw new Refusal("SAV-0190", desk.say("Số tiền trả nợ không hợp lệ.", "This amount can't be repaid."));
+    mustHold(desk, transAccountNo, paid);
     return initiate(desk, () => {
       debit(desk, transAccountNo, paid);
       const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;

@@ -1,6 +1,6 @@
 import type { LotteryAccount } from "../../src/payment/partners/functions.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { debit } from "./funds.ts";
+import { debit, mustHold } from "./funds.ts";
 import { commit, initiate } from "./transactions.ts";
 
 const ACCOUNTS: (LotteryAccount & { accountNo: string; holder: string })[] = [
@@ -37,6 +37,7 @@ export const lotteryCompanies: Handlers<
   initTransactionTransfer({ accountTrans: { debitAccountNo, creditAccountNo, amount } }, desk) {
     desk.checkSignature(debitAccountNo, creditAccountNo, amount);
     holderOf(desk, creditAccountNo);
+    mustHold(desk, debitAccountNo, amount);
     return initiate(desk, () => {
       debit(desk, debitAccountNo, amount);
       return { paymentStatus: "E" };

@@ -4,7 +4,7 @@ import { BRANCH } from "./customerFiles.ts";
 import { REFERRER, unitName } from "./depositRecords.ts";
 import { type Deposit, depositsOf, interestOfTerm, maturityOf, type Plan, principalOf } from "./deposits.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { debit, payIn } from "./funds.ts";
+import { debit, mustHold, payIn } from "./funds.ts";
 import { BOOK_OFFERS, LEAST, newDeposit, rateOf, TERM_OFFERS } from "./rates.ts";
 import { commit, initiate } from "./transactions.ts";
 
@@ -28,6 +28,7 @@ export const openings: Handlers<
     const { amount, debitAccountNo } = ask.accountTrans;
     desk.checkSignature(debitAccountNo, amount);
     const draft = draftOf(ask, desk);
+    mustHold(desk, debitAccountNo, Number(amount));
     return initiate(desk, () => {
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);

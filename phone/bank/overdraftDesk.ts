@@ -2,7 +2,7 @@ import { formatDatePicker } from "../../src/core/dates.ts";
 import type { ChangedLine, Line as LineRecord } from "../../src/credit/overdrafts/functions.ts";
 import { depositOf, recordOf as depositRecord } from "./depositRecords.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { debit, fundOf, payIn } from "./funds.ts";
+import { debit, fundOf, mustHold, payIn } from "./funds.ts";
 import { dayFromToday } from "./interest.ts";
 import { availableOn, type Line, linesOf, owedAtEnd, totalUsed } from "./overdrafts.ts";
 import { commit, initiate } from "./transactions.ts";
@@ -23,6 +23,7 @@ export const overdrafts: Handlers<
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
     const [line, amount] = [lineOf(desk, accountNo), Number(ovdAmount)];
     if (amount > line.used) throw tooMuch(desk);
+    mustHold(desk, accountEwallet, amount);
     return initiate(desk, () => {
       debit(desk, accountEwallet, amount);
       line.used -= amount;

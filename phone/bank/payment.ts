@@ -1,6 +1,6 @@
 import type { Desk } from "./desk.ts";
 import type { Quote } from "./fees.ts";
-import { debit } from "./funds.ts";
+import { debit, mustHold } from "./funds.ts";
 import { isInBook } from "./payees.ts";
 import { type Initiated, initiate } from "./transactions.ts";
 
@@ -14,8 +14,9 @@ interface Paid {
 }
 
 /** Opens a payment to a company, for what has been quoted. */
-export const openPayment = (desk: Desk, { quote, debitAccountNo, providerCode, customerCode, done }: Paid): Initiated =>
-  initiate(
+export function openPayment(desk: Desk, { quote, debitAccountNo, providerCode, customerCode, done }: Paid): Initiated {
+  mustHold(desk, debitAccountNo, quote.total);
+  return initiate(
     desk,
     () => {
       debit(desk, debitAccountNo, quote.total);
@@ -24,3 +25,4 @@ export const openPayment = (desk: Desk, { quote, debitAccountNo, providerCode, c
     },
     quote.otpStatus,
   );
+}

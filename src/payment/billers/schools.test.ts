@@ -54,6 +54,9 @@ test("a student pays the suggested amount or another, and the bank alone judges 
   await type("Số tiền gợi ý", "99000000");
   await tap("Tiếp tục");
   await see("99,002,200");
+  // Before it has sent a code
+  await tap("Thanh toán");
+  await refused("Số dư không đủ");
   await tap("Quay lại");
   await type("Số tiền gợi ý", "2000000");
   await tap("Tiếp tục");
