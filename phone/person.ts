@@ -36,7 +36,7 @@ export interface Person {
   tap(control: string): Promise<void>;
   /** The slip of the finger: two taps at once. */
   tapTwice(control: string): Promise<void>;
-  /** Types into the field of that label, or placeholder, or selector. */
+  /** Types into the field of that label, or placeholder, or selector. "\n" is Enter. */
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
   native(name: string, ...params: unknown[]): void;

@@ -75,7 +75,7 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
   THNT: pupilForm,
   D_PAYBILL_UNIVERSITY_2: studentForm,
   DHBV: studentForm,
-  [INSURER]: usualRows,
+  [INSURER]: (say) => [...usualRows(say, INSURER), confirmed(say("Hợp đồng", "Contract"), "billId", 1, 3)],
   D_PAYBILL_INSURANCE: (say) => [
     provider(say),
     confirmed(say("Số hợp đồng", "Contract"), "billCode", 1, 2),

@@ -87,7 +87,8 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
       customerCode: code,
       customerName: nameOf(code),
       billAttributes: [
-        row(say("Kỳ hoá đơn", "Period"), billCycle, "billCycle"),
+        row(say("Kỳ", "Period"), billCycle, "billCycle"),
+        row(say("Hạn", "Due"), `05/${monthBefore(ago - 1)}`, "dueDate"),
         row(say("Số tiền", "Amount"), Number(billAmount).toLocaleString("en-US"), "billAmount"),
       ],
     };

@@ -78,7 +78,7 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
       param("1", "name", say("Chủ hộ", "Resident"), "Lê Thị Thu Hằng"),
       param("1", "flat", say("Căn hộ", "Flat"), code),
       param("2", "bill_cycle", say("Kỳ", "Period"), period),
-      param("2", "service_type", say("Dịch vụ", "Service"), service),
+      param("2", "service_type", say("Khoản", "For"), service),
       { ...param("2", "AMOUNT", say("Số tiền (đ)", "Amount (d)"), String(amount)), paramType: "number" },
     ],
   }));

@@ -20,18 +20,18 @@ export function press(phone: Phone, element: Element): string | undefined {
   strike(hit, x, y);
 }
 
-/** Types into a field that has the focus, one key after the other. What stood in it goes. */
+/** Types into a field that has the focus, one key after the other; "\n" is Enter. What stood in it goes. */
 export function enter(field: Element, value: string): void {
   const page = field.ownerDocument;
   if (field.matches("select")) return choose(field as HTMLSelectElement, value);
   (field as HTMLInputElement).select();
   if ((field as HTMLInputElement).value) page.execCommand("delete");
-  for (const key of value) {
-    const about = { key, bubbles: true, cancelable: true };
+  for (const sign of value) {
+    const about = { key: sign === "\n" ? "Enter" : sign, bubbles: true, cancelable: true };
     if (!field.dispatchEvent(new KeyboardEvent("keydown", about))) continue;
     // A real key raises this, the command doesn't
-    field.dispatchEvent(new InputEvent("beforeinput", { data: key, inputType: "insertText", bubbles: true }));
-    page.execCommand("insertText", false, key);
+    field.dispatchEvent(new InputEvent("beforeinput", { data: sign, inputType: "insertText", bubbles: true }));
+    page.execCommand("insertText", false, sign);
     field.dispatchEvent(new KeyboardEvent("keyup", about));
   }
 }

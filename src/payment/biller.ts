@@ -34,8 +34,8 @@ export function makeService<Page extends ServicePage>(
       // After a sign-in the service opens afresh, without what it was handed
       if (!requireLogin(`${page.tag}.openQueryForm`, [entry])) return;
       const visit = startVisit(page.page);
-      const { categoryCode = "" } = entry;
-      const opened = { biller: byCategory[categoryCode] ?? page, visit, categoryCode, provider: noProvider() };
+      const { categoryCode = "", helpType } = entry;
+      const opened = { biller: byCategory[categoryCode] ?? page, visit, categoryCode, helpType, provider: noProvider() };
       flow = opened;
       loadPage(page.view, () => openQueryPage(opened, entry, options));
     },

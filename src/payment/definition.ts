@@ -31,7 +31,13 @@ export interface ServicePage {
 
 export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => void, failed?: () => void) => void;
 
-/** What makes one biller differ from the next. The road from the query to the receipt is the same for all. */
+/**
+ * What makes one biller differ from the next. The road from the query to the receipt is the same for all.
+ *
+ * A company that is paid as others are needs no code: the bank lists it. For another kind, write its definition in `billers/`
+ * (transport.ts is a short one) and its page in `public/view/payment`, as a rule one line. Then name it where it is looked for
+ * before its code is there: in `names.ts`, `entry/features.ts` and `entry/route.ts`.
+ */
 export interface BillerDefinition extends ServicePage {
   /** Looks up what the customer owes for a code, when it isn't done by the bank's bill query. */
   lookUp?: LookUp;

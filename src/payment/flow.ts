@@ -1,4 +1,5 @@
 import type { Visit } from "../backend/visit.ts";
+import type { RouteEntry } from "../core/service.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import type { MobileConfigEntry } from "../native/plugins.ts";
 import type { BillerDefinition, ServicePage } from "./definition.ts";
@@ -37,6 +38,8 @@ export interface PageFlow<Page extends ServicePage = ServicePage> {
   biller: Page;
   visit: Visit;
   categoryCode: string;
+  /** As native gave it: whether there is a guide to the service. */
+  helpType?: RouteEntry["helpType"];
   provider: PageProvider;
   /** Asked for once a visit. */
   providers?: Provider[];

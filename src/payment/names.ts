@@ -19,26 +19,20 @@ import { lotteryCompany } from "./partners/lotteryCompany.ts";
 import { askOperators } from "./partners/operators.ts";
 import { openListProviders } from "./query/provider.ts";
 
-/** What native and markup call here. A biller's name is also its tag. */
+/** Each is called by its tag. */
+const BILLERS = [
+  ...[electric, electricTuition, postpaid, transport, vietCapital, insurance, schoolFees, admissionFees, universityTuition],
+  ...[flatsByPeriod, flatsByBill, contracts, lotteryCompany],
+];
+
+/** What native and markup call here. */
 export const names = {
-  UIPayElectric: makeBiller(electric),
-  UIPayElectricTuition: makeBiller(electricTuition),
-  UIPayPostpaid: makeBiller(postpaid),
-  UIPayTransport: makeBiller(transport),
-  UIPayVietCapital: makeBiller(vietCapital),
-  UIPayHAUI1: makeBiller(admissionFees),
-  UIPayHAUI2: makeBiller(universityTuition),
+  ...Object.fromEntries(BILLERS.map((biller) => [biller.tag, makeBiller(biller)])),
   UIPayNEU: makeBiller(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
-  UIPayPrudential: makeBiller(insurance),
-  UIPayVEZ: makeBiller(schoolFees),
   UIPayTuition: makeService(
     providerChooser,
     { openListProviders },
     { D_PAYBILL_APARTMENT: { ...providerChooser, askProviders: askOperators } },
   ),
-  UIPayHLAPart: makeBiller(flatsByPeriod),
-  UIPayOtherApart: makeBiller(flatsByBill),
-  UIPayDaiiChi: makeBiller(contracts),
-  UIPaySouthLottery: makeBiller(lotteryCompany),
   Verify: { saveInfo },
 };

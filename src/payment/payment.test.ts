@@ -17,8 +17,7 @@ test.each([
   await see("86,250,000");
   await tap(say("Chọn nhà cung cấp", "Choose a provider"));
   await tap("Điện lực Sông Hồng");
-  await type(`${PAGE}_paymentCode`, "pd0100765438");
-  await tap(say("Tra cứu", "Search"));
+  await type(`${PAGE}_paymentCode`, "pd0100765438\n");
   await tap(`${PAGE}_bill1`);
   await see(say("Tổng số tiền 816,700 đ", "Total amount 816,700 d"));
 
@@ -89,6 +88,7 @@ test("a provider with a page of its own opens there with the chosen source, and 
   await tap("Nước sạch Sông Hồng");
   await see("Thẻ 9704 **** 4321");
   await see("khả dụng 3,200,000");
+  expect(phone.web.contentDocument?.querySelector(`${PAGE} .ic_alert`)?.checkVisibility()).toBe(true);
 
   const { ask } = bank;
   const evil = '"><img src=x onerror=alert(1)><b fn-click="loadHome">Về</b>';

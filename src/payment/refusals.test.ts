@@ -43,6 +43,9 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await notSee("Tiếp tục");
   await query("PD15");
   await see("Tổng số tiền 358,500 đ");
+  // Nobody pays one code's bills below another code, even while they are typing
+  await type(`${PAGE}_paymentCode`, "PD16");
+  await notSee("Tiếp tục");
   await pick(person, "Điện lực Tây Nguyên");
   await notSee("Hoá đơn mới có sau");
   await query("PD15");

@@ -4,6 +4,7 @@ import { autoLoadVerifyPage, feeRows } from "./confirm/confirmationRows.ts";
 import { billSignature } from "./confirm/pay.ts";
 import { visibleOptions } from "./confirm/saveOptions.ts";
 import type { Attribute, Bill } from "./functions.ts";
+import { readDue } from "./partners/contractFees.ts";
 
 /** A letter a bill: T ticked, t ticked and locked, - neither, x locked without a tick. */
 test.each([
@@ -17,6 +18,17 @@ test.each([
   const rows = billRows(billType, [{}, {}, { billCheck: "0" }], ({ billCheck }) => billCheck === "0");
   expect(rows.map(({ ticked, locked }) => (ticked ? (locked ? "t" : "T") : locked ? "x" : "-")).join("")).toBe(expected);
   expect(new Set(rows.map(({ kind }) => kind))).toEqual(new Set(expected && [billType === "O" ? "radio" : "checkbox"]));
+});
+
+test.each([
+  ["2,400,000", 2_400_000],
+  ["150000.00", 150_000],
+  ["", 0],
+  [undefined, 0],
+  ["2.400.000", Number.NaN],
+  ["2,40", Number.NaN],
+])("an insurer's %j is %j", (written, amount) => {
+  expect(readDue(written)).toBe(amount);
 });
 
 test("the signature covers the account, the total, and each bill's code and amount", () => {

@@ -1,12 +1,11 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
+import { chosenBills, linesAndAmount, oneBillWhenTyped, showBillList, someAmount } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
 import { chooseBy } from "../bills/steps.ts";
-import { atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
+import { amountInputs, atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Choice, Flow } from "../flow.ts";
-import { inputsOf, isAmount } from "../form/fields.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {
@@ -28,9 +27,9 @@ export const electric: BillerDefinition = {
 
 /** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
 function showBillsAndAmount(flow: Flow, result: BillResult): void {
-  showEntries(flow, inputsOf(result.attributes).filter(isAmount));
+  showEntries(flow, amountInputs(result.attributes));
   showTable(flow, informationRows(result));
-  showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
+  showBillList(flow, result, { lines: linesAndAmount, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 
 /** Bills of this kind are settled for another amount than they show. */

@@ -1,4 +1,4 @@
-import { pickContact } from "../../native/plugins.ts";
+import { type Contact, pickContact } from "../../native/plugins.ts";
 import { chosenBills, someAmount } from "../bills/billList.ts";
 import { chooseBy } from "../bills/steps.ts";
 import { payBills } from "../confirm/pay.ts";
@@ -28,10 +28,11 @@ export const postpaid: BillerDefinition = {
 
 /** The code of a contact. The bills on screen stay those of the last query until the customer asks again. */
 function openContactBook(flow: Flow): void {
-  pickContact(({ phone }) => {
+  const fill = flow.visit.here(({ phone }: Contact) => {
     const input = codeInput(flow);
     if (input) input.value = phone ?? "";
-  });
+  }, "provider");
+  pickContact(fill);
 }
 
 /** A subscriber from the transaction book. One that was saved without a provider leaves none to choose. */

@@ -47,8 +47,7 @@ function showStudent(flow: Flow, result: BillResult): void {
   const amount = information.find(({ columnName }) => columnName === "amount");
   showTable(flow, informationRows({ ...result, information: information.filter((row) => row !== amount) }));
   const description = amount?.description || getText("holder.customer_amount");
-  const suggested = Number(bills[0]?.settledAmount) > 0 && bills[0]?.settledAmount;
-  showEntries(flow, [{ ...amount, columnName: "amount", description }, ...formOf(attributes)], suggested);
+  showEntries(flow, [{ ...amount, columnName: "amount", description }, ...formOf(attributes)], bills[0]?.settledAmount);
   askFeeOfChoice(flow);
 }
 

@@ -5,8 +5,8 @@ import { inPage, part } from "../query/queryPage.ts";
 import type { Tick } from "./billTypes.ts";
 import { showTotal } from "./choice.ts";
 
-/** A name and a value. */
-export type Line = [name: string, value: string];
+/** A name and a value. What is paid stands at the end of the row, where its name needn't be read. */
+export type Line = [name: string, value: string, look?: "money"];
 
 export interface TickRow extends Tick {
   lines: Line[];
@@ -50,8 +50,8 @@ export function linesMarkup(lines: Line[], providerCode?: string): Safe {
   const shown = lines.filter(([name, value]) => name && value);
   return join(
     ...shown.map(
-      ([name, value]) =>
-        safe`<span class="line"><span class="${nameClass}">${name}</span> <span class="${valueClass} align-right">${value}</span></span>`,
+      ([name, value, look]) =>
+        safe`<span class="line ${look}"><span class="${nameClass}">${name}</span> <span class="${valueClass} align-right">${value}</span></span>`,
     ),
   );
 }

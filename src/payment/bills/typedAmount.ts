@@ -1,27 +1,32 @@
 import { addCurrency } from "../../core/checks.ts";
 import { format } from "../../core/values.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
 import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, Flow } from "../flow.ts";
-import { inputsOf, isAmount, showFields } from "../form/fields.ts";
+import { inputsOf, showFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
 import { showTotal } from "./choice.ts";
 import type { ChoiceStep } from "./steps.ts";
 
 /** What the customer fills in below the answer of a query. The total follows every digit. */
-export function showEntries(flow: Flow, inputs: Attribute[], amount?: unknown): void {
+export function showEntries(flow: Flow, inputs: Attribute[], suggested?: unknown): void {
   const form = part(flow, "form");
   showFields(form, flow.biller.page, inputs);
+  const amount = payableMoney(suggested);
   if (amount) setValueElement(part(flow, "amount"), amount);
   showTotal(flow);
   if (form) form.oninput = () => showTotal(flow);
 }
 
+/** Where a provider lets the customer say how much, it asks for it under this name. */
+export const amountInputs = (attributes: Attribute[]): Attribute[] =>
+  inputsOf(attributes).filter(({ columnName }) => columnName === "amount");
+
 /** The customer's own amount takes the place of what the bills add up to. */
 export const typedAmount: ChoiceStep = (choice, flow) => {
-  if (!inputsOf(choice.result.attributes).some(isAmount)) return choice;
+  if (!amountInputs(choice.result.attributes).length) return choice;
   const amount = readAmount(flow, "amount");
   if (!amount) return { ...choice, amount, problem: say("Quý khách vui lòng nhập số tiền", "Please enter the amount") };
   const problem = isAboveBalance(choice, amount) ? getText("s.avaibleMin") : undefined;

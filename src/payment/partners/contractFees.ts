@@ -1,8 +1,9 @@
 import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { format, toArrayObject } from "../../core/values.ts";
+import { format, isEmptyStr, toArrayObject } from "../../core/values.ts";
 import { money, payableMoney, plainMoney } from "../../platform/widgets/money.ts";
 import { amountField } from "../../screen/fields/fields.ts";
 import { say } from "../../texts/texts.ts";
+import { unreadable } from "../bills/billList.ts";
 import { type Line, linesMarkup } from "../bills/ticks.ts";
 import { changeChoice } from "../confirm/confirm.ts";
 import type { Flow, PayableChoice } from "../flow.ts";
@@ -22,12 +23,19 @@ export const feesOf = (bills: Bill[]): ContractFee[] =>
   bills.flatMap((bill) => {
     const lines = toArrayObject(bill.billAttributes);
     const kinds = new Set(lines.map(({ areaType }) => String(areaType)));
-    return [...kinds].map((areaType) => feeOf(bill, areaType, lines)).filter(({ due }) => due > 0);
+    return [...kinds].map((areaType) => feeOf(bill, areaType, lines)).filter(({ due }) => due !== 0);
   });
 
 function feeOf(bill: Bill, areaType: string, all: DisplayRow[]): ContractFee {
   const lines = all.filter((line) => String(line.areaType) === areaType);
-  return { bill, areaType, lines, due: payableMoney(lines.find(isDue)?.displayValue) ?? 0 };
+  return { bill, areaType, lines, due: readDue(lines.find(isDue)?.displayValue) };
+}
+
+/** This insurer may write its amounts with separators. Not a number when an amount can't be read: then nothing is paid. */
+export function readDue(written: unknown): number {
+  if (isEmptyStr(written)) return 0;
+  const digits = /^\d{1,3}(,\d{3})+$/.test(String(written)) ? String(written).replaceAll(",", "") : written;
+  return payableMoney(digits) ?? Number.NaN;
 }
 
 const isDue = ({ columnName }: DisplayRow) => columnName === "billAmount";
@@ -45,7 +53,8 @@ export function withAmounts(choice: PayableChoice, fees: ContractFee[], amounts:
     }),
   }));
   const amount = amounts.reduce((sum, one) => sum + one, 0);
-  return { ...choice, bills, amount, problem: amount > 0 ? tooMuch(bills) : nothingChosen() };
+  const problem = Number.isNaN(amount) ? unreadable() : amount > 0 ? tooMuch(bills) : nothingChosen();
+  return { ...choice, bills, amount, problem };
 }
 
 const nothingChosen = () => say("Quý khách vui lòng chọn loại phí thanh toán", "Please choose the fees to pay");
@@ -53,11 +62,13 @@ const nothingChosen = () => say("Quý khách vui lòng chọn loại phí thanh 
 /** Most fees take no more than is due. */
 function tooMuch(bills: { billDetails: FeeDetail[] }[]): string | undefined {
   const limited = bills.flatMap(({ billDetails }) => billDetails).filter(({ billType }) => billType !== "P");
-  const exceeded = limited.find(
-    ({ billAmount, settledAmount }) => Number(billAmount) && Number(settledAmount) > Number(billAmount),
-  );
+  const exceeded = limited.find(({ billAmount, settledAmount }) => {
+    const most = readDue(billAmount);
+    return most !== 0 && !(Number(settledAmount ?? 0) <= most);
+  });
+  if (!exceeded) return undefined;
   const problem = say("Số tiền thanh toán nhỏ hơn hoặc bằng {0}", "The amount to pay must be at most {0}");
-  return exceeded && format(problem, money(exceeded.billAmount));
+  return Number.isNaN(readDue(exceeded.billAmount)) ? unreadable() : format(problem, money(exceeded.billAmount));
 }
 
 /** In ms, after the last digit. */

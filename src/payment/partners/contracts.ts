@@ -3,7 +3,6 @@ import { getHeaderSignature, type RequestHeader } from "../../backend/requestHea
 import { safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { withSource } from "../../funds/picker.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -18,7 +17,7 @@ import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Flow } from "../flow.ts";
 import { filledInRows } from "../form/form.ts";
 import { part } from "../query/queryPage.ts";
-import { feesOf, showFees, withAmounts } from "./contractFees.ts";
+import { feesOf, readDue, showFees, withAmounts } from "./contractFees.ts";
 import type { StatusRow } from "./functions.ts";
 
 /** An insurer's contracts: one is picked from those of a customer, and its fees are chosen where they are confirmed. */
@@ -66,7 +65,7 @@ function showContracts(flow: Flow, result: BillResult): void {
 }
 
 function openContract(flow: Flow, result: BillResult, contract: string): void {
-  const bills = result.bills.filter(({ billId, billAmount }) => billId === contract && payableMoney(billAmount));
+  const bills = result.bills.filter(({ billId, billAmount }) => billId === contract && readDue(billAmount) !== 0);
   const fees = feesOf(bills);
   if (!fees.length) {
     return popUp(say("Quý khách không có loại phí nào cần thanh toán", "There are no fees to pay on this contract"));

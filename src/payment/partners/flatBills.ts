@@ -1,8 +1,9 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../core/constants.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { money, plainMoney } from "../../platform/widgets/money.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { amountLine } from "../bills/billList.ts";
 import type { Line } from "../bills/ticks.ts";
 import type { Found, Question } from "../definition.ts";
 import type { Flow } from "../flow.ts";
@@ -43,8 +44,8 @@ function informationOf(bills: Bill[]): DisplayRow[] {
   const [first = {}] = bills;
   const title = (displayName: string) => ({ displayType: "TA", displayName });
   const rows = (lines: Line[]) => lines.map(([displayName, displayValue]) => ({ displayName, displayValue }));
-  const only = bills.length === 1 ? [title(getText("p.infoBill")), ...rows(linesOf(first, BILL))] : [];
-  return [title(say("Thông tin khách hàng", "Customer information")), ...rows(linesOf(first, CUSTOMER)), ...only];
+  const only = bills.length === 1 ? [title(getText("p.infoBill")), ...rows(linesAndAmount(first))] : [];
+  return [title(say("Thông tin khách hàng", "Customer information")), ...rows(paramsOf(first, CUSTOMER).map(lineOf)), ...only];
 }
 
 /** Bills that are chosen together. */
@@ -63,13 +64,13 @@ export function byPeriod(bills: Bill[]): Group[] {
   }
   return [...periods].map(([period, together]) => ({
     name: period || say("Chưa rõ kỳ", "No period"),
-    lines: together.map((bill) => [paramOf(bill, "service_type") || getText("payment.bill"), money(bill.billAmount)]),
+    lines: together.map((bill) => [paramOf(bill, "service_type") || getText("payment.bill"), amountLine(bill)[1]]),
     bills: together,
   }));
 }
 
 export const eachBill = (bills: Bill[]): Group[] =>
-  bills.map((bill, index) => ({ name: `${getText("payment.bill")} ${index + 1}`, lines: linesOf(bill, BILL), bills: [bill] }));
+  bills.map((bill, index) => ({ name: `${getText("payment.bill")} ${index + 1}`, lines: linesAndAmount(bill), bills: [bill] }));
 
 const CUSTOMER = "1";
 const BILL = "2";
@@ -77,11 +78,18 @@ const BILL = "2";
 const paramsOf = (bill: Bill, group: string): BillParam[] =>
   toArrayObject(bill.billParam).filter(({ paramGroup }) => paramGroup === group);
 
-const linesOf = (bill: Bill, group: string): Line[] =>
-  paramsOf(bill, group).map(({ paramKey, paramType, paramDisplay = "", paramValue = "" }) => {
-    const isMoney = paramKey === "AMOUNT" || paramType === "number";
-    return [paramDisplay, (isMoney && plainMoney(paramValue)) || paramValue];
-  });
+/** What the operator says of a bill, with the amount that is paid in place of its own words for it. */
+const linesAndAmount = (bill: Bill): Line[] => [
+  ...paramsOf(bill, BILL)
+    .filter(({ paramKey }) => paramKey !== "AMOUNT")
+    .map(lineOf),
+  amountLine(bill),
+];
+
+const lineOf = ({ paramType, paramDisplay = "", paramValue = "" }: BillParam): Line => [
+  paramDisplay,
+  (paramType === "number" && plainMoney(paramValue)) || paramValue,
+];
 
 /** A later parameter of the same name counts. */
 const paramOf = (bill: Bill, key: string): string =>

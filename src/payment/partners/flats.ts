@@ -31,7 +31,7 @@ export const flatsByPeriod = makeFlats({
   view: "view/payment/apartment",
   page: "payApartmentQueryPage",
   groupsOf: byPeriod,
-  tickRow: ({ name, lines, bills }) => ({ ticked: false, lines: [[name, money(amountOf(bills))]], details: lines }),
+  tickRow: ({ name, lines, bills }) => ({ ticked: false, lines: [[name, money(amountOf(bills)) || "_"]], details: lines }),
 });
 
 /** Each bill can be paid by itself. At first all are chosen. */

@@ -92,7 +92,7 @@ export function handOver(
   paymentCode?: string,
 ): void {
   const source = chosenSource(flow.biller.page);
-  const entry: RouteEntry = { categoryCode: flow.categoryCode, uiType: provider.uiType };
+  const entry: RouteEntry = { categoryCode: flow.categoryCode, uiType: provider.uiType, helpType: flow.helpType };
   const options: RouteOptions = {
     providerCode: provider.providerCode,
     providerName: provider.providerName,
