@@ -13,7 +13,7 @@ import { competitions } from "./competitions.ts";
 import { type Confirming, confirmingOf } from "./confirming.ts";
 import { confirming } from "./confirmingDesk.ts";
 import { coreBooks } from "./coreBooks.ts";
-import { creditCards } from "./creditCards.ts";
+import { creditCards, repaidCards } from "./creditCards.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
@@ -93,6 +93,8 @@ export interface Bank {
   ask(fn: string, envelope: unknown, customer?: Customer): Promise<unknown>;
   /** What a customer has saved for a service, as native's picker lists it. */
   savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof savedFor>;
+  /** The numbers of the credit cards that the bank repays by itself. */
+  repaidCards(customer: Customer | undefined): string[];
   /** Tells a customer something new, and gives the push message about it. */
   tell(customer: Customer, kind: NewsKind, say: Desk["say"]): object;
   /** How many notices a customer hasn't read. */
@@ -141,6 +143,10 @@ export function makeBank(later: Later = laterByClock): Bank {
     savedPayees(customer, categoryCode) {
       const store = customer && stores.get(customer);
       return store ? savedFor(payeesOf(store), categoryCode) : [];
+    },
+    repaidCards(customer) {
+      const store = customer && stores.get(customer);
+      return store ? repaidCards(store) : [];
     },
     signIn(userName, password) {
       const customer = customers.find((one) => one.userName === userName && one.password === password);

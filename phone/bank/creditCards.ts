@@ -1,6 +1,6 @@
 import type { Card, RepaymentRule } from "../../src/book/functions.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { part } from "./store.ts";
+import { part, type Store } from "./store.ts";
 
 interface CreditCard extends Card {
   /** How the bank repays it by itself, and from which account. */
@@ -31,6 +31,10 @@ const cardsOf = part<CreditCard[]>(({ customer }) => {
     card("880015", customer.cardNumber, "Quorvane Debit", { cardType: "OTHER" }),
   ];
 });
+
+/** The numbers of the cards that the bank repays by itself. */
+export const repaidCards = (store: Store): string[] =>
+  cardsOf(store).flatMap(({ repaid, cardNumber }) => (repaid ? [cardNumber] : []));
 
 export const creditCards: Handlers<
   "getCreditCardList" | "inquiryCreditCardInfo" | "registerAutoPayCreditCard" | "cancelRegisterAutoPayCreditCard"

@@ -24,6 +24,8 @@ export interface Road<F extends FunctionName> {
   failed?(answer?: Answer<F>): void;
   /** Takes the request there in place of the envelope. */
   by?: Carrier;
+  /** A refusal that leads the customer out of the service, which they are being told. Nothing more follows for them. */
+  ledOut?(code: string): void;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
   /** Whether the answer still matters to anybody. Only the end of a session always does. */
@@ -69,7 +71,7 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
-function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, dialog }: Road<F>): void {
+function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, dialog }: Road<F>): void {
   const code = response.resultCode;
   const answer = removeNil(response) as Answer<F>;
   if (isSuccess(code)) {
@@ -80,10 +82,17 @@ function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, di
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (errorConfirm.includes(code)) agreeOrLeave(text, loadHome, () => done(answer));
-  else if (errorEKYC.includes(code)) agreeOrLeave(text, loadHome);
+  else if (leadOut(code, text)) ledOut?.(String(code));
+  else serviceReturnFailure(answer, failed, dialog);
+}
+
+/** False for a code that leaves the customer where they are. */
+function leadOut(code: unknown, text?: string): boolean {
+  if (errorEKYC.includes(code)) agreeOrLeave(text, loadHome);
   else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: () => backPage() });
   else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: () => loadHome() });
-  else serviceReturnFailure(answer, failed, dialog);
+  else return false;
+  return true;
 }
 
 function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () => void): void {

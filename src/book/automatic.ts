@@ -6,6 +6,7 @@ import { setStatusInput } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";
+import { ruleOf } from "./book.ts";
 import type { BookEntry, RepaymentRule } from "./functions.ts";
 
 /** Whom a form is about. The markup says with `data-for` what belongs to which. */
@@ -38,7 +39,6 @@ export interface Instruction {
 }
 
 const MINIMUM = "POAA0001";
-const RULES: RepaymentRule[] = [MINIMUM, "POAA0002"];
 
 type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "kind"> & Partial<Automatic>;
 
@@ -50,10 +50,10 @@ export const newAutomatic = (given: Given): Automatic => ({
 });
 
 /** Shows what the bank does for an entry so far, and follows the customer's ticks. */
-export function startAutomatic(form: Automatic, { saveStatus, sourceValue, lastValue }: BookEntry = {}): void {
+export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {
   const { page } = form;
-  const known = RULES.find((rule) => rule === lastValue);
-  Object.assign(form, { isOn: false, startWith: sourceValue, rule: saveStatus === "CO" ? known : MINIMUM });
+  const { saveStatus, sourceValue } = entry;
+  Object.assign(form, { isOn: false, startWith: sourceValue, rule: saveStatus === "CO" ? ruleOf(entry) : MINIMUM });
   const isAutomatic = saveStatus === "SO" || saveStatus === "CO";
   setStatusInput(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO" ? "check" : "uncheck");
   setStatusInput(`#${page}_automatic`, isAutomatic ? "check" : "uncheck");
@@ -72,7 +72,7 @@ export function startAutomatic(form: Automatic, { saveStatus, sourceValue, lastV
     follow(form);
   });
   bindClick(findIn(page, "[data-rule]"), ({ dataset }) => {
-    form.rule = RULES.find((rule) => rule === dataset.rule);
+    form.rule = ruleOf({ lastValue: dataset.rule });
     showRule(form);
   });
 }

@@ -64,4 +64,11 @@ export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
 
 export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
 
-export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<string, TextKey>;
+export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<
+  RepaymentRule,
+  TextKey
+>;
+
+/** Nothing for a rule that isn't known here. */
+export const ruleOf = ({ lastValue = "" }: BookEntry): RepaymentRule | undefined =>
+  Object.hasOwn(RULES, lastValue) ? (lastValue as RepaymentRule) : undefined;

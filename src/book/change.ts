@@ -1,35 +1,93 @@
 import { openGuard, query, serviceResultError, serviceReturnFailure } from "../backend/client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
+import { timeout } from "../core/values.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { holdHere, wait } from "../screen/pages/place.ts";
+import { say } from "../texts/texts.ts";
 
-export type Outcome<F extends FunctionName> = { isDone: true; answer: Answer<F> } | { isDone: false; answer?: Answer<F> };
+/** What has become of a change, or of one of its steps. */
+export type Outcome = { isDone: true } | Failure;
+
+export interface Failure {
+  isDone: false;
+  /** Of the bank's refusal. */
+  code?: string;
+  /** Nobody knows, as there was no answer; or something has changed all the same. */
+  mayHaveChanged: boolean;
+  /** Tells the customer, once all that hangs together has been put right: that mustn't wait for anybody to read. */
+  tell(read?: () => void): void;
+}
+
+type Answered<F extends FunctionName> = { isDone: true; answer: Answer<F> } | Failure;
+
+export const DONE: Outcome = { isDone: true };
 
 /**
  * One step of a change to the book. The steps belong together: a card that is registered needs its entry. So nobody leaves by the
- * back key meanwhile, and an answer counts wherever the customer has been called to. They have been told of a failure, unless its
- * code is an `expected` one. Where a refusal leads out of the service, nothing follows.
+ * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
-export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, expected: string[] = []): Promise<Outcome<F>> {
-  const [letGo, end] = [holdHere(), wait()];
+export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts): Promise<Answered<F>> {
+  const end = keepBusy();
   openGuard();
   return new Promise((resolve) => {
-    const goOn = (answer?: Answer<F>) => resolve({ isDone: false, answer });
-    const failed = (answer?: Answer<F>) => {
-      if (expected.length === 0 || expected.includes(String(answer?.resultCode))) goOn(answer);
-      else if (answer) serviceReturnFailure(answer, goOn);
-      else serviceResultError(undefined, undefined, goOn);
-    };
+    const refused = (code: unknown, tell: Failure["tell"]) =>
+      resolve({ isDone: false, code: String(code), mayHaveChanged: false, tell });
     query(fn, ask, {
+      dialog: DIALOG_MODE.HIDDEN,
       done: (answer) => resolve({ isDone: true, answer }),
-      failed,
-      dialog: expected.length > 0 ? DIALOG_MODE.HIDDEN : DIALOG_MODE.ALWAYS,
+      failed(answer) {
+        if (answer?.resultCode) refused(answer.resultCode, (read) => serviceReturnFailure(answer, read));
+        else resolve({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
+      },
+      // They have been told, and are led home
+      ledOut: (code) => refused(code, () => {}),
       // By then the next step has begun, and the indicator stays on without a flicker
-      ended: () =>
-        setTimeout(() => {
-          letGo();
-          end();
-        }),
+      ended: () => setTimeout(end),
     });
   });
+}
+
+function keepBusy(): () => void {
+  const [letGo, end] = [holdHere(), wait()];
+  return () => {
+    letGo();
+    end();
+  };
+}
+
+/** A question in the midst of a change: without an answer nothing has changed, and it can't be gone on with. */
+export async function inquire<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts): Promise<Answered<F>> {
+  const found = await change(fn, ask);
+  if (found.isDone || !found.mayHaveChanged) return found;
+  return { isDone: false, mayHaveChanged: false, tell: (read) => serviceResultError(undefined, undefined, read) };
+}
+
+/** A phone that has just lost its network may have it again by then. */
+const A_MOMENT = 3000;
+
+/**
+ * A step that has had no answer is taken once more, so that it is done for certain; it must be one that may be taken twice.
+ * `isDone` finds out first whether that is still needed. It gives nothing when that can't be found out.
+ */
+export async function surely(
+  step: () => Promise<Outcome>,
+  isDone: () => Promise<boolean | undefined> = async () => false,
+): Promise<Outcome> {
+  const first = await step();
+  if (first.isDone || !first.mayHaveChanged) return first;
+  const end = keepBusy();
+  await timeout(A_MOMENT);
+  setTimeout(end);
+  const known = await isDone();
+  if (known === undefined) return first;
+  return known ? DONE : step();
+}
+
+function sayUnknown(read?: () => void): void {
+  const text = say(
+    "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ trước khi thử lại.",
+    "It isn't known whether the change has been made. Please look at your contacts before you try again.",
+  );
+  popUp(text, { handler: read });
 }

@@ -12,6 +12,13 @@ const header = { productCode: CARD_REPAYMENT, categoryCode: "D_PAYBILL_CREDIT_CA
 /** The request for all of the customer's cards. */
 export const forCards = () => ({ header, productCode: CARD_REPAYMENT, _signature: "header" }) as const;
 
+/** The request for one that may no longer be among them. */
+export const forCard = ({ categoryCode }: Book, cardId: string) => ({
+  header: { categoryCode },
+  cardNumber: cardId,
+  _signature: [cardId],
+});
+
 const NOT_ACTIVATED = "CSTS12";
 const CLOSED = "CARD_CLOSE";
 

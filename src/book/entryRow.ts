@@ -3,7 +3,7 @@ import { type Safe, safe } from "../core/markup.ts";
 import { format, replace } from "../core/values.ts";
 import { plainMoney } from "../platform/widgets/money.ts";
 import { getText, say } from "../texts/texts.ts";
-import { isCard, RULES } from "./book.ts";
+import { isCard, RULES, ruleOf } from "./book.ts";
 import type { BookEntry } from "./functions.ts";
 
 type Fact = [label: string, value: string | undefined];
@@ -22,15 +22,15 @@ export const entryTitle = ({ productShortName, productName }: BookEntry, isTrans
 const factLine = ([label, value]: Fact) => value && safe`<p><span class="label-span">${label}</span> ${value}</p>`;
 
 function payment(entry: BookEntry) {
-  const { saveStatus, productCode, inputType = "", inputValue, objectValue, lastValue } = entry;
+  const { saveStatus, productCode, inputType = "", inputValue, objectValue } = entry;
   const isPaid = saveStatus === "SO" || saveStatus === "CO";
   const isReminded = isPaid || saveStatus === "RD";
-  const rule = RULES[lastValue as keyof typeof RULES];
+  const rule = ruleOf(entry);
   const code = productCode && !isCard(entry) ? inputValue : objectValue;
   const facts: Fact[] = [[inputType, code?.toUpperCase()]];
   const order: Fact[] = [
     ...sourceOf(entry),
-    [getText("common.amount"), isCard(entry) && rule ? getText(rule) : ""],
+    [getText("common.amount"), isCard(entry) && rule ? getText(RULES[rule]) : ""],
     [say("Thời gian", "When"), getText("auto_payment.period_month")],
   ];
   return {
@@ -44,7 +44,7 @@ function payment(entry: BookEntry) {
 }
 
 function transfer(entry: BookEntry) {
-  const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay } = entry;
+  const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay, message } = entry;
   const facts: Fact[] = [
     [say("Họ tên", "Name"), objectValue],
     [getText("auto_payment.bank_label"), replace(bankName, "Ngân hàng ", "")],
@@ -55,6 +55,7 @@ function transfer(entry: BookEntry) {
     ...sourceOf(entry),
     [addCurrency(getText("common.amount")), plainMoney(transferAmount)],
     [say("Thời gian", "When"), dayOf(transferDay)],
+    [getText("auto_payment.message_label"), message],
   ];
   return { facts, tags: [getText("auto_payment.transfer_type_auto")], order };
 }

@@ -7,6 +7,7 @@ import { setTitle } from "../screen/pages/header.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { getText } from "../texts/texts.ts";
 import type { Book } from "./book.ts";
+import type { Outcome } from "./change.ts";
 
 /** Brings up the form of the book's screen, for an entry that is changed or for a new one. */
 export function showForm(book: Book, isEdit: boolean): void {
@@ -16,8 +17,11 @@ export function showForm(book: Book, isEdit: boolean): void {
   changePageMobile(page);
 }
 
-export const tellSaved = (isEdit: boolean, read: () => void): void =>
-  popUp(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: read });
+/** Tells what has become of a save. `leave` leads to the list, which shows it. */
+export function tellOutcome(outcome: Outcome, isEdit: boolean, leave: () => void): void {
+  if (!outcome.isDone) return outcome.tell(outcome.mayHaveChanged ? leave : undefined);
+  popUp(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
+}
 
 /** Writes what has been picked, or what is to be picked, into a button for it. */
 export function showPicked(id: string, picked: string | undefined, toPick = ""): void {

@@ -15,6 +15,7 @@ import { getText } from "../texts/texts.ts";
 import { type Book, isCard } from "./book.ts";
 import { entryContent, entryTitle } from "./entryRow.ts";
 import type { BookEntry, Tab } from "./functions.ts";
+import { EMPTY, forEntries } from "./held.ts";
 import { askToRemove } from "./remove.ts";
 
 /** Shows a half of the book, as the bank has answered it in this visit. */
@@ -51,23 +52,17 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     book.entries[tab] = entries;
     done(entries);
   };
-  book.visit.ask(
-    "getListProductRecently",
-    { header: { categoryCode: book.categoryCode }, inputType: tab, _signature: [tab] },
-    {
-      about: "entries",
-      dialog: DIALOG_MODE.HIDDEN,
-      done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
-      failed(answer) {
-        if (answer?.resultCode === EMPTY) return keep([]);
-        popUp(answer?.resultDesc || getText("mes.system_error"));
-        failed?.();
-      },
+  book.visit.ask("getListProductRecently", forEntries(book, tab), {
+    about: "entries",
+    dialog: DIALOG_MODE.HIDDEN,
+    done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
+    failed(answer) {
+      if (answer?.resultCode === EMPTY) return keep([]);
+      popUp(answer?.resultDesc || getText("mes.system_error"));
+      failed?.();
     },
-  );
+  });
 }
-
-const EMPTY = "ZLV-5010";
 
 /** An entry has been written: the customer leaves the form for the list, where it stands. */
 export function showSaved(book: Book, tab: Tab): void {

@@ -3,7 +3,7 @@ import { toArrayObject } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { type Book, CARD_REPAYMENT, isCard } from "./book.ts";
-import { askCards } from "./creditCards.ts";
+import { askCards, forCard } from "./creditCards.ts";
 import type { BookEntry, Card, ServiceGroup } from "./functions.ts";
 import { onlyOne, openPayeeForm } from "./payeeForm.ts";
 
@@ -66,10 +66,9 @@ function withCards(book: Book, cardId: string | undefined, isInBook: boolean, do
   askCards(book.visit, book, cardId, (cards, named) => {
     if (named || !cardId) return done(cards, named ?? onlyOne(cards));
     if (!isInBook) return done(cards);
-    book.visit.ask(
-      "inquiryCreditCardInfo",
-      { header: { categoryCode: book.categoryCode }, cardNumber: cardId, _signature: [cardId] },
-      { done: (card) => done([...cards, card], card), failed: () => done(cards) },
-    );
+    book.visit.ask("inquiryCreditCardInfo", forCard(book, cardId), {
+      done: (card) => done([...cards, card], card),
+      failed: () => done(cards),
+    });
   });
 }

@@ -1,9 +1,10 @@
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type Book, isCard } from "./book.ts";
-import { change } from "./change.ts";
+import { change, DONE, surely } from "./change.ts";
 import type { BookEntry } from "./functions.ts";
-import { cancelRepayment } from "./repayment.ts";
+import { entriesNow } from "./held.ts";
+import { endRepaymentOf } from "./repayment.ts";
 import { admitEnd } from "./save.ts";
 
 /**
@@ -26,14 +27,21 @@ export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: bool
 async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   const { tab, categoryCode } = book;
   const isRepaid = isCard(entry) && entry.saveStatus === "CO";
-  // A card that no entry shows must not go on being repaid
-  if (isRepaid && !(await cancelRepayment(book, entry))) return;
-  const removed = await change("removeProductRecently", { header: { categoryCode }, id: entry.id ?? "" });
-  if (removed.isDone) {
-    book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
-    popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
-  } else if (isRepaid && (await admitEnd(book, entry)).isDone) {
+  const showAgain = () => {
     delete book.entries[tab];
     changed(false);
+  };
+  // A card that no entry shows must not go on being repaid
+  const ended = isRepaid ? await endRepaymentOf(book, entry) : DONE;
+  if (!ended.isDone) return ended.tell(ended.mayHaveChanged ? showAgain : undefined);
+  const removed = await surely(
+    () => change("removeProductRecently", { header: { categoryCode }, id: entry.id ?? "" }),
+    async () => (await entriesNow(book))?.every(({ id }) => id !== entry.id),
+  );
+  if (removed.isDone) {
+    book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
+    return popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
+  if (isRepaid) await admitEnd(book, entry);
+  removed.tell(isRepaid || removed.mayHaveChanged ? showAgain : undefined);
 }

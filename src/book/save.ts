@@ -1,39 +1,47 @@
 import { state } from "../core/state.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
-import { change, type Outcome } from "./change.ts";
+import { change, type Outcome, surely } from "./change.ts";
 import type { BookEntry, EntryRequest } from "./functions.ts";
+import { entriesNow } from "./held.ts";
 
 /** What a form says of an entry. The rest follows from the book and from who is signed in. */
 export type EntryToSave = Omit<EntryRequest, "header" | "id" | "accountEwallet" | "userId">;
 
+/** What the bank pays from. */
+export type PaidFrom = Pick<ChosenSource, "sourceType" | "sourceObjectNumber"> & { sourceId?: string };
+
 /** Writes an entry, new or in place of `earlier`. */
-export function saveEntry(
-  { categoryCode }: Book,
-  entry: EntryToSave,
-  source?: Pick<ChosenSource, "sourceType" | "sourceObjectNumber">,
-  earlier?: BookEntry,
-): Promise<Outcome<"addProductRecently">> {
+export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, earlier?: BookEntry): Promise<Outcome> {
   const { productCode, inputValue, saveStatus } = entry;
   const accountEwallet = source?.sourceObjectNumber ?? "";
-  return change(earlier ? "modifyProductRecently" : "addProductRecently", {
-    header: {
-      productCode,
-      providerCode: productCode,
-      categoryCode,
-      sourceType: source?.sourceType,
-      sourceValues: accountEwallet,
-    },
-    ...entry,
-    ...(earlier && { id: earlier.id }),
-    accountEwallet,
-    userId: state.USERID,
-    _signature: [inputValue, saveStatus, accountEwallet],
-  });
+  const write = () =>
+    change(earlier ? "modifyProductRecently" : "addProductRecently", {
+      header: {
+        productCode,
+        providerCode: productCode,
+        categoryCode: book.categoryCode,
+        sourceType: source?.sourceType,
+        sourceValues: accountEwallet,
+      },
+      ...entry,
+      ...(earlier && { id: earlier.id }),
+      accountEwallet,
+      userId: state.USERID,
+      _signature: [inputValue, saveStatus, accountEwallet],
+    });
+  return earlier ? surely(write) : surely(write, () => hasNew(book, productCode));
+}
+
+/** Two entries would pay twice. */
+async function hasNew(book: Book, productCode: string): Promise<boolean | undefined> {
+  const known = book.entries[book.tab]?.map(({ id }) => id);
+  const held = await entriesNow(book);
+  return held?.some((entry) => entry.productCode === productCode && !known?.includes(entry.id));
 }
 
 /** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */
-export function admitEnd(book: Book, entry: BookEntry): ReturnType<typeof saveEntry> {
+export function admitEnd(book: Book, entry: BookEntry): Promise<Outcome> {
   const { inputValue = "", objectValue } = entry;
   return saveEntry(book, { productCode: CARD_REPAYMENT, inputValue, objectValue, saveStatus: "S" }, undefined, entry);
 }

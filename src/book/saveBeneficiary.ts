@@ -7,7 +7,7 @@ import { getText } from "../texts/texts.ts";
 import { type Instruction, isAutomaticOn, withInstruction } from "./automatic.ts";
 import type { BeneficiaryForm } from "./beneficiaryForm.ts";
 import { baseOf, kindOf } from "./beneficiaryKinds.ts";
-import { tellSaved } from "./formParts.ts";
+import { tellOutcome } from "./formParts.ts";
 import { showSaved } from "./list.ts";
 import { typedNumber } from "./lookUp.ts";
 import { type EntryToSave, saveEntry } from "./save.ts";
@@ -33,7 +33,7 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   const order = { transferDay: String(form.day), transferAmount: amount, message };
   withInstruction(automatic, async (instruction) => {
     const saved = await saveEntry(book, { ...wanted, ...monthly(order, instruction, Boolean(entry)) }, instruction.source, entry);
-    if (saved.isDone) tellSaved(Boolean(entry), leave);
+    tellOutcome(saved, Boolean(entry), leave);
   });
 }
 

@@ -3,30 +3,39 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type Instruction, withInstruction } from "./automatic.ts";
 import { type Book, CARD_REPAYMENT, isCard } from "./book.ts";
-import { tellSaved, typedCode } from "./formParts.ts";
+import { changePayee } from "./changePayee.ts";
+import { tellOutcome, typedCode } from "./formParts.ts";
 import type { Biller, BookEntry, Card, SaveStatus } from "./functions.ts";
 import { showSaved } from "./list.ts";
 import type { PayeeForm } from "./payeeForm.ts";
-import { cancelRepayment, registerRepayment } from "./repayment.ts";
-import { admitEnd, type EntryToSave, saveEntry } from "./save.ts";
+import type { EntryToSave } from "./save.ts";
 
 /** Keeps the payee as the form has it, with what the bank is to do for it. */
 export function savePayee(form: PayeeForm): void {
-  const { biller, card, entry, automatic, visit, book, page } = form;
+  const { biller, card, entry, own, automatic, visit, book, page } = form;
   if (!biller) return popUp(getText("auto_payment.selectServiceTranfer"));
   const isForCard = biller.providerCode === CARD_REPAYMENT;
   const code = typedCode(`${page}_code`);
   if (isForCard && !card) {
     return popUp(say("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.", "Please choose the card to register."));
   }
+  // What the bank does for a card can be said by one entry alone
+  if (isForCard && book.entries.TT?.some((one) => one !== entry && isCard(one) && one.inputValue === card?.cardId)) {
+    return popUp(
+      say(
+        "Thẻ này đã có trong danh bạ. Quý khách vui lòng sửa danh bạ đó.",
+        "This card is in your contacts already. Please edit it there.",
+      ),
+    );
+  }
   if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
   const leave = visit.here(() => showSaved(book, "TT"));
   withInstruction(automatic, async (instruction) => {
     const wanted = isForCard && card ? cardEntry(book, biller, card, instruction) : billEntry(biller, code, instruction);
     if (entry && isSame(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
-    const outcome = await save(book, wanted, instruction, isForCard ? card : undefined, entry);
-    if (outcome === "saved") tellSaved(Boolean(entry), leave);
-    if (outcome === "ended") leave();
+    const repaid = isForCard && instruction.isAutomatic ? card : undefined;
+    const outcome = await changePayee(book, { wanted, terms: instruction, repaid, entry, entryCard: own.card });
+    tellOutcome(outcome, Boolean(entry), leave);
   });
 }
 
@@ -60,27 +69,3 @@ const isSame = (wanted: EntryToSave, { source }: Instruction, entry: BookEntry):
   wanted.inputValue === escapeText(entry.inputValue) &&
   wanted.saveStatus === entry.saveStatus &&
   (wanted.saveStatus !== "SO" || source?.sourceObjectNumber === entry.sourceValue);
-
-/**
- * The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. When the
- * earlier card's order has ended and the rest fails, the entry at least says so.
- */
-async function save(
-  book: Book,
-  wanted: EntryToSave,
-  instruction: Instruction,
-  card?: Card,
-  entry?: BookEntry,
-): Promise<"saved" | "ended" | "failed"> {
-  const earlier = entry && isCard(entry) ? entry : undefined;
-  const isRepaid = card && instruction.isAutomatic;
-  const ends = earlier && !(isRepaid && card.cardId === earlier.inputValue);
-  if (ends && !(await cancelRepayment(book, earlier))) return "failed";
-  const order = isRepaid && (await registerRepayment(book, card, instruction, Boolean(earlier)));
-  const saved = order || !isRepaid ? await saveEntry(book, wanted, instruction.source, entry) : undefined;
-  if (saved?.isDone) return "saved";
-  // Without an answer, the entry may have been written
-  if (saved && !saved.answer) return "failed";
-  if (order === "new") await cancelRepayment(book, { inputValue: card?.cardId });
-  return ends && earlier.saveStatus === "CO" && (await admitEnd(book, earlier)).isDone ? "ended" : "failed";
-}
