@@ -151,8 +151,9 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ro
     by: road.by,
     handedOver: pauseTimer,
     answered: (response) => {
-      if (isSuccess(response.resultCode)) return finish(response);
+      // Read as a number, no code at all would be the 0 of a success
       if (isEmptyStr(response.resultCode)) return unknown();
+      if (isSuccess(response.resultCode)) return finish(response);
       letGo();
       hideLoading();
       routeRefusedCommit(removeNil(response) as Answer<F>, response.resultCode, road);
