@@ -85,6 +85,15 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Tra cứu thấu chi", "My overdrafts", "search", UITYPE.OVERDRAFT_INQUERY, "D_OVERDRAFT_INQUERY"),
       service("Trả thấu chi", "Repay overdraft", "transfer", UITYPE.OVERDRAFT_TRANFER, "D_OVERDRAFT_TRANFER"),
       service("Đóng thấu chi", "Close overdraft", "clear", UITYPE.OVERDRAFT_CLOSEOVD, "D_OVERDRAFT_CLOSE"),
+      { ...service("Thấu chi hoá đơn", "Bill overdrafts", "bolt", "", "D_BILL_OVERDRAFT"), opens: "EvnLoanQuery.startPage" },
+      {
+        ...service("Trả thấu chi hoá đơn", "Repay for bills", "transfer", "", "D_BILL_OVERDRAFT"),
+        opens: "EvnLoanPayment.startPage",
+      },
+      {
+        ...service("Mở thấu chi hoá đơn", "Overdraft for bills", "plus", "", "D_BILL_OVERDRAFT"),
+        opens: "EvnLoanOpen.startPage",
+      },
     ],
   },
   {

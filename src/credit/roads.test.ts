@@ -53,6 +53,17 @@ const ROADS: Road[] = [
     receipt: "đã thực hiện giao dịch thành công",
     debit: -5_000_000,
   },
+  {
+    allServices: true,
+    service: "Trả thấu chi hoá đơn",
+    async toConfirmation({ tap, type }) {
+      await tap("Số tài khoản thấu chi 0600EV0031");
+      await type("#chitietThauChiDienNuocPay_amountToPay", "1000000");
+    },
+    confirm: "#chitietThauChiDienNuocPay_tiepTuc",
+    receipt: "đã trả nợ thấu chi thành công",
+    debit: 1_000_000,
+  },
 ];
 
 test.each(ROADS)("$service, $debit: whatever goes wrong, money moves once at most, and the customer knows it", async (road) => {
