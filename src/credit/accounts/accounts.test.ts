@@ -11,11 +11,15 @@ async function signInAs({ tap, type }: Person, name: string): Promise<void> {
 test.each(["Android", "iOS"] as const)(
   "a statement covers what was asked for, and nothing is asked for without its days: %s",
   async (platform) => {
-    const { tap, see, notSee, refused, asked } = await usePhone({ platform, signedIn: true });
+    const { tap, see, notSee, refused, asked, hold } = await usePhone({ platform, signedIn: true });
+    const list = hold("getListCoreAccount");
     await tap("Sao kê");
+    await see("TK Quorvane");
+    // Whoever is quicker than the list of accounts gets their statement with it
+    await tap("Tra cứu");
+    list();
     await see("Số TK 100200300401");
     await see("86,250,000");
-    await tap("Tra cứu");
     await see("-402,000 67,750,000");
     await see("+185,000");
     await notSee("Rut tien tai ATM");

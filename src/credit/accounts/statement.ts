@@ -24,8 +24,10 @@ const PAGE = "statementTranferPage";
 interface Statement {
   visit: Visit;
   accounts: CoreAccount[];
-  /** The number of the account on the page. Empty while there is none. */
-  accountNo: string;
+  /** The number of the account on the page: empty when there is none, and nothing while the bank has yet to list them. */
+  accountNo?: string;
+  /** A search that was tapped before that. */
+  search?: () => void;
   period: Period;
 }
 
@@ -37,7 +39,7 @@ export function startPage(entry: RouteEntry): void {
   if (!requireLogin("AccStatement.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
-    const opened: Statement = { visit, accounts: [], accountNo: "", period: PERIODS[0] };
+    const opened: Statement = { visit, accounts: [], period: PERIODS[0] };
     statement = opened;
     choosePeriod(opened, opened.period);
     write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
@@ -57,6 +59,10 @@ export function searchAccountStatement(): void {
   const { visit, accountNo, period } = statement;
   const range = rangeOf(period, dateIn("tuNgay"), dateIn("denNgay"));
   if (typeof range === "string") return popUp(getText(range));
+  if (accountNo === undefined) {
+    statement.search = visit.here(searchAccountStatement);
+    return;
+  }
   // What was listed before doesn't answer this question
   askToSearch();
   visit.ask(
@@ -68,7 +74,11 @@ export function searchAccountStatement(): void {
 
 /** The accounts first, so that one can be chosen at once; their balances take the bank longer. */
 function askForAccounts(opened: Statement): void {
-  const asking = { visit: opened.visit, page: PAGE, stopped: showNoBalance };
+  const stopped = () => {
+    opened.accountNo ??= "";
+    write("avaiableBalance", amountIn(undefined));
+  };
+  const asking = { visit: opened.visit, page: PAGE, stopped };
   const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
     askAccounts(asking, { withBalances }, done, backPage);
 
@@ -81,6 +91,7 @@ function askForAccounts(opened: Statement): void {
         opened.accounts = withBalances;
         showBalance(opened);
       });
+      opened.search?.();
     }),
   );
 }
@@ -115,8 +126,6 @@ function showBalance({ accounts, accountNo }: Statement): void {
 
 const askToSearch = () =>
   write("content", emptyRow(say("Quý khách bấm vào kính lúp để tra cứu", "Tap the magnifying glass to search")));
-
-const showNoBalance = () => write("avaiableBalance", amountIn(undefined));
 
 const nameOf = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
 
