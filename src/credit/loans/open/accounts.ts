@@ -88,31 +88,42 @@ interface Choices {
 
 function offerChoices(borrowing: Borrowing, { payouts, repayments, purposes }: Choices): void {
   const account = (source: Source) => ({ label_item: lineOf(source), value: source.sourceId });
-  offer("Credit", payouts.map(account), (i) => {
+  offer("Credit", payouts.map(account), account(borrowing.payout), (i) => {
     borrowing.payout = payouts[i] ?? borrowing.payout;
   });
-  offer("Debit", repayments.map(account), (i) => {
+  const [first] = repayments.map(account);
+  offer("Debit", repayments.map(account), first ?? toChoose(say("Chọn tài khoản", "Choose an account")), (i) => {
     borrowing.repayment = repayments[i];
   });
   offer(
     "Purpose",
     purposes.map(({ code, name }) => ({ label_item: name, value: code })),
+    toChoose(say("Chọn mục đích sử dụng tiền vay", "Choose the purpose of the loan")),
     (i) => borrowing.purposes.push(...purposes.slice(i, i + 1)),
   );
-  write("purpose", say("Chọn mục đích sử dụng tiền vay", "Choose the purpose of the loan"));
   bindClick(`#${PAGE}_tieptuc`, () => goOn(borrowing));
 }
 
-/** Shows the first of them, and has a tap on the block offer them all. */
-function offer(name: "Credit" | "Debit" | "Purpose", items: SelectItem[], chosen: (index: number) => void): void {
-  const field = `#${PAGE}_${name.toLowerCase()}`;
+/** Stands in a block in which nothing has been chosen. */
+const toChoose = (label_item: string): SelectItem => ({ label_item, value: "none" });
+
+/** Says what is chosen, and has a tap on the block offer all that there is. */
+function offer(
+  name: "Credit" | "Debit" | "Purpose",
+  items: SelectItem[],
+  shown: SelectItem,
+  chosen: (index: number) => void,
+): void {
   const offered = items.map((item, index) => ({ ...item, index }));
-  write(name.toLowerCase(), say("Chọn tài khoản", "Choose an account"));
-  if (items.length === 0) return bindClick(`#${PAGE} .select${name}`);
-  selectRadio(field, offered);
-  bindClick(`#${PAGE} .select${name}`, () =>
-    selectRadio(field, offered, ({ index }) => chosen(index), find(field)[0]?.getAttribute("value"), true),
-  );
+  let marked = shown.value;
+  write(name.toLowerCase(), shown.label_item);
+  const choose = ({ index, value }: { index: number; value?: SelectItem["value"] }) => {
+    marked = value;
+    chosen(index);
+  };
+  bindClick(`#${PAGE} .select${name}`, () => {
+    if (items.length > 0) selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true);
+  });
 }
 
 function goOn(borrowing: Borrowing): void {
