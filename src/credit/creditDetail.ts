@@ -2,6 +2,7 @@ import { join, type Safe, safe } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { toArrayObject } from "../core/values.ts";
 import type { Deposit } from "../funds/deposits.ts";
+import { readMoney } from "../platform/widgets/money.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/lists/listRows.ts";
@@ -47,7 +48,7 @@ export const factRows = (facts: Fact[]): Safe =>
 
 /** Deposits with what they hold together. */
 export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {
-  const total = deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(Number(tdAmountNumber) || 0), 0);
+  const total = deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(readMoney(tdAmountNumber) ?? Number.NaN), 0);
   const totalRow = listRow({
     left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
     right: amountIn(total),

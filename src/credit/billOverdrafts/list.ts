@@ -38,7 +38,7 @@ export function openBillOverdrafts({ tag, page, open }: BillService, entry: Rout
             note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
             total: {
               label: say("Tổng số tiền đã thấu chi (đ)", "Used in all (d)"),
-              amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? 0), 0),
+              amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? Number.NaN), 0),
             },
           });
         },

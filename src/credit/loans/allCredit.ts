@@ -72,7 +72,9 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
   const { note, openLoan, openLine } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
   if (!openLine && loans.length === 0 && lines.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
 
-  const total = (readMoney(loanQueryResponse?.totalAmount) ?? 0) + (readMoney(totalUsed) ?? 0);
+  // Where there are no records there is no total either. One that is missing beside them isn't known
+  const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
+  const total = owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(lines, totalUsed);
   showCreditList(PAGE, {
     owner: lines[0]?.ovdOwner,
     cards: [

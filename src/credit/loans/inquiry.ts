@@ -9,7 +9,7 @@ import { infoSection, showDetail } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan } from "./functions.ts";
-import { loanFacts } from "./loanFacts.ts";
+import { interestOwed, loanFacts } from "./loanFacts.ts";
 
 const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
@@ -48,6 +48,7 @@ export function showLoan(loan: Loan): void {
       infoSection(getText("loanInfo.infoLoan"), [
         ...loanFacts(loan),
         [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
+        interestOwed(loan),
         [
           say("Số tiền phải trả đến ngày đáo hạn khoản vay (đ)", "To pay by the due date (d)"),
           !isEmptyObj(totalLoanExpectedAmount) && amountIn(totalLoanExpectedAmount),

@@ -1,3 +1,5 @@
+import { isEmptyObj } from "../../core/values.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Fact } from "../creditDetail.ts";
 import type { Loan } from "./functions.ts";
@@ -9,4 +11,10 @@ export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.interestLoan"), loan.interestRate],
   [getText("loanInfo.info_17"), loan.startDate],
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
+];
+
+/** What is owed beside the principal. A repayment pays it too, so that the debt falls by less than what was paid. */
+export const interestOwed = ({ accruedAmount }: Loan, label = getText("loanInfo.info_6")): Fact => [
+  label,
+  !isEmptyObj(accruedAmount) && amountIn(accruedAmount),
 ];

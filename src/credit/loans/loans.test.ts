@@ -53,6 +53,29 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await notSee("LD2609500125");
 });
 
+test("a repayment pays the interest too: what was owed, what was paid and what is left add up", async () => {
+  const { bank, tap, type, see, confirmWithCode } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  await tap("Trả nợ vay");
+  await tap("Số hợp đồng vay LD2609500123");
+  await see("Lãi tạm tính đến thời điểm hiện tại (đ) 447,123");
+  await type("#payDetailLoanPage_amount", "1000000");
+  await tap("Tiếp tục");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("trước khi trả nợ (đ) 80,000,000 Lãi trước khi trả nợ (đ) 447,123 Dư nợ hiện tại (đ) 79,447,123");
+  await tap("Đóng và quay lại");
+
+  // A total that lacks one of its parts would read as less than is owed
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { loanQueryResponse?: { totalAmount?: unknown } };
+    delete answer.loanQueryResponse?.totalAmount;
+    return answer;
+  };
+  await tap("Khoản vay");
+  await see("Tổng dư nợ (đ) _");
+});
+
 test("an amount and a day are enough for the bank's own advice, and whoever must pay in first is offered that", async () => {
   const { phone, bank, tap, type, see, refused, confirmWithCode, native } = await usePhone({ signedIn: true });
   const balances = bank.customers[0]?.balances ?? { wallet: 0, account: 0 };
@@ -65,6 +88,7 @@ test("an amount and a day are enough for the bank's own advice, and whoever must
   await see("Phương án tối ưu");
   await tap("Đồng ý");
   await tap("Mục đích sử dụng tiền vay");
+  expect(phone.web.contentDocument?.querySelectorAll("[role=option][aria-selected=true]")).toHaveLength(0);
   await tap("Chữa bệnh");
   await tap("#loanBankPage_dieukhoan");
   balances.account = 0;

@@ -10,7 +10,7 @@ import { getText, say } from "../../texts/texts.ts";
 import { amountSection, type Fact, infoSection, showDetail } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import type { Loan, RepaidLoan, RepaymentProduct } from "./functions.ts";
-import { loanFacts } from "./loanFacts.ts";
+import { interestOwed, loanFacts } from "./loanFacts.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
 const PAGE = "payDetailLoanPage_confirm";
@@ -36,6 +36,7 @@ export function confirmRepayment(repayment: Repayment): void {
       customer(),
       ...loanFacts(loan),
       [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
+      interestOwed(loan),
       isWhole
         ? [say("Ngày đề nghị tất toán khoản vay", "Day of the settlement"), today]
         : [say("Ngày trả nợ khoản vay", "Day of the repayment"), today],
@@ -82,7 +83,7 @@ const bodyOf = ({ loan, amount, source }: Repayment) => ({
   transBranchCode: source.record.branchCode ?? "",
 });
 
-function showPaid(loan: RepaidLoan, { productCode, source }: Repayment): void {
+function showPaid(loan: RepaidLoan, { productCode, source, loan: before }: Repayment): void {
   const { success, about } = wordsOf(productCode);
   const isWhole = productCode === "REDEEM_LOAN";
   const facts: Fact[] = isWhole
@@ -92,6 +93,7 @@ function showPaid(loan: RepaidLoan, { productCode, source }: Repayment): void {
       ]
     : [
         [say("Số tiền vay trước khi trả nợ (đ)", "Owed before (d)"), amountIn(loan.loanAmount)],
+        interestOwed(before, say("Lãi trước khi trả nợ (đ)", "Interest before (d)")),
         [getText("loanInfo.availabel"), amountIn(loan.loanExpectedLimit)],
       ];
   writeReceipt(RECEIPT, {

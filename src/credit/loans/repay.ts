@@ -17,7 +17,7 @@ import { summary } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { loanFacts } from "./loanFacts.ts";
+import { interestOwed, loanFacts } from "./loanFacts.ts";
 import { confirmRepayment } from "./payBack.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
@@ -88,7 +88,7 @@ function loanSummary(loan: Loan, isWhole: boolean) {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  return summary(label, amount, loanFacts(loan));
+  return summary(label, amount, [...loanFacts(loan), interestOwed(loan)]);
 }
 
 /** The first reason for which it can't be paid. */

@@ -94,6 +94,7 @@ function showDrawn(line: ChangedLine, { amount, workingDate }: Drawing): void {
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
         ...lineFacts(line),
         [say("Ngày thực hiện rút tiền về Ví", "Day of the drawing"), workingDate],
+        [getText("loanInfo.availabel"), amountIn(line.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),
           amountIn(line.ovdPayAmount),

@@ -54,7 +54,7 @@ export function borrow(order: LoanOrder): void {
 }
 
 function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void {
-  const total = loans.reduce((sum, { loanAmount }) => sum + (readMoney(loanAmount) ?? 0), 0);
+  const total = loans.reduce((sum, { loanAmount }) => sum + (readMoney(loanAmount) ?? Number.NaN), 0);
   const heads = headRow(
     safe`${getText("bankService.loan.open.tableth.numberContactLoan")}<br>${getText("bankService.loan.open.tableth.gotoDate")}`,
     getText("bankService.loan.open.tableth.amountLoan"),
