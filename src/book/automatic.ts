@@ -102,12 +102,16 @@ function follow(form: Automatic): void {
 
 function askAccounts(form: Automatic): void {
   const { visit, page, categoryCode, startWith, agreesByAccount } = form;
-  let before: string | undefined;
+  let before = startWith;
+  let isFirst = true;
   form.hasNoAccount = false;
   chooseAccount(visit, page, { categoryCode, startWith }, (chosen) => {
     form.hasNoAccount = !chosen;
-    if (agreesByAccount && before && chosen?.sourceObjectNumber !== before) setStatusInput(`#${page}_agreed`, "uncheck");
+    const isOther = before && chosen?.sourceObjectNumber !== before;
+    // Nor is an order moved to another account unseen, when its own is no longer there
+    if (isOther && (agreesByAccount || isFirst)) setStatusInput(`#${page}_agreed`, "uncheck");
     before = chosen?.sourceObjectNumber;
+    isFirst = false;
   });
 }
 

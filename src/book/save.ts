@@ -22,6 +22,8 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
         providerCode: productCode,
         categoryCode: book.categoryCode,
         sourceType: source?.sourceType,
+        // Kept with a card's first order alone
+        ...(saveStatus === "CO" && !earlier && { sourceId: source?.sourceId }),
         sourceValues: accountEwallet,
       },
       ...entry,

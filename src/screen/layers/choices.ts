@@ -19,6 +19,8 @@ export function offerChoices(
   }
   const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
   const leave = openLayer(list, { close, first: marked });
+  // A long list opens at what is chosen
+  if (marked) list.scrollTop += marked.getBoundingClientRect().top - list.getBoundingClientRect().top - list.clientHeight / 2;
   bindClick(entries, (entry) => {
     leave();
     chosen(entry, entries.indexOf(entry));
