@@ -4,6 +4,16 @@
  * The page sends with `NativeDoor.postMessage(text)`: an object that an Android shell puts on the window, and that an iOS
  * shell offers as a message handler of the same name. Native sends with `PageDoor.receive(text)`, which the page puts on
  * the window.
+ *
+ * The page's first question is "start" of the plugin "Platform". `DevicePlugin` "wlCommonInitSuccess" says that the page is
+ * ready: from then on native may call the functions that src/entry/globals.ts and src/entry/features.ts list.
+ *
+ * Some links leave the app, and the shell sends them on:
+ *
+ * - `window.open(address, "_system", ...)` belongs in the phone's browser, "_blank" in a window of the app's own with a way
+ *   back. Android calls `onCreateWindow` for both, iOS `createWebViewWith`.
+ * - "tel:" and "mailto:" arrive as a navigation. Cancel it and open the dialler or the mail app.
+ * - Any other navigation away from index.html is refused: the page that came would stand before `NativeDoor`.
  */
 export type ToNative = { id: number; plugin: string; action: string; args: unknown[] };
 
@@ -11,7 +21,7 @@ export type ToPage =
   /** The answer to the call with this id. `more` says that further answers will follow (keyboard, OTP screen). */
   | { id: number; ok: boolean; value?: unknown; more?: boolean }
   | { event: DeviceEvent }
-  /** A call into the page: see the native entry. */
+  /** A call into the page: {action: "ExecJSHandler", data: {function: "RouteHelper.redirect", params: [...]}}. */
   | { action: string; data: unknown };
 
 export type DeviceEvent = "backbutton" | "online" | "resume" | "connected" | "disconnected";
