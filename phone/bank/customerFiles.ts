@@ -23,12 +23,12 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
     mobilePhone: userName,
     fullAddress: "12 phố Sao Mai, Hà Nội",
     province: "01",
-    placeId: "101",
+    placeId: "1",
   };
 }
 
 /** The branch that keeps the files of all customers here. */
-export const BRANCH = "060";
+export const BRANCH = "010";
 
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
   savCheckCIFExistence(_, { say, store: { customer } }): CustomerFile {

@@ -65,4 +65,5 @@ export const NOT_OFFERED_YET: Feature[] = [
   },
   { objects: ["AuthenAccount"], load: () => import("../settings/namesToCome.ts") },
   { objects: ["Votes"], load: () => import("../voting/names.ts") },
+  { objects: ["CifOBJ"], load: () => import("../savings/namesToCome.ts") },
 ];

@@ -21,6 +21,7 @@ import { askRates } from "./opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "./opening/terms.ts";
 
 const PAGE = "createSavingsPages";
+const VIEW = "view/bank-service/create-savings";
 
 /** What the bank calls the deposit that a category opens. A category that isn't known leaves that to the bank. */
 interface Kind {
@@ -45,16 +46,19 @@ function kindOf(categoryCode: string): Kind {
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("SavingsOBJ.startPage", [entry])) return;
   const { categoryCode = "", title } = entry;
-  const kind = kindOf(categoryCode);
+  const question = { categoryCode, title, ...kindOf(categoryCode), header: { categoryCode } };
   const visit = startVisit(PAGE);
-  const question = { categoryCode, title, ...kind, header: { categoryCode } };
-  loadPage("view/bank-service/create-savings", () =>
-    enter(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),
-  );
+  loadPage(VIEW, () => enter(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)));
+}
+
+/** The same for a customer of whom the bank has just opened a file. */
+export function openDeposit(categoryCode: string, file: CustomerFile): void {
+  const visit = startVisit(PAGE);
+  loadPage(VIEW, () => openForm(visit, categoryCode, file));
 }
 
 /** The form for a customer with a file at the bank. It comes up once there is an account to take the money from. */
-export function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
+function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
   const opening: Opening = {
     ...{ visit, categoryCode, file },
     product: productOf(kindOf(categoryCode)),

@@ -1,0 +1,4 @@
+import { registerCif } from "./registration/register.ts";
+
+/** What the notice for a customer without a file calls, once the registration is offered. */
+export const names = { CifOBJ: { registerCif } };

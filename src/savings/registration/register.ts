@@ -1,0 +1,118 @@
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import { checkSpecial } from "../../core/checks.ts";
+import { state } from "../../core/state.ts";
+import { askBranches, askProvinces } from "../../funds/branches.ts";
+import type { CustomerFile } from "../../funds/customerFile.ts";
+import { getClientRequestId } from "../../native/requestId.ts";
+import { find } from "../../screen/elements.ts";
+import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
+import { setStatusInput } from "../../screen/fields/marks.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
+import { renderRows } from "../../screen/rows.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { openDeposit } from "../termDeposit.ts";
+import { fillForm, PAGE, typed } from "./form.ts";
+import type { Registration } from "./functions.ts";
+import { bindPhotos, FRAMES } from "./photos.ts";
+
+/** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
+export function registerCif(file: CustomerFile): void {
+  if (!requireLogin("CifOBJ.registerCif", [file])) return;
+  const visit = startVisit(PAGE);
+  const customer = file.customer ?? {};
+  askProvinces(visit, (provinces) =>
+    askBranches(visit, customer.placeId ?? "", (branches) =>
+      loadPage("view/bank-service/register-cif", () => {
+        const city = provinces.find((one) => [one.areaCode, one.province].includes(customer.province))?.provinceName ?? "";
+        const branch = branches.find(({ branchCode }) => branchCode === file.branchCode)?.branchName;
+        openForm(visit, file, city, branch);
+      }),
+    ),
+  );
+}
+
+function openForm(visit: Visit, file: CustomerFile, city: string, branch?: string): void {
+  const customer = file.customer ?? {};
+  const place = [
+    { label: say("Tỉnh/Thành phố", "Province"), value: city },
+    { label: say("Chi nhánh", "Branch"), value: branch },
+  ];
+  fillForm(customer);
+  setValueElement(`#${PAGE}_place`, renderRows(place, "facts"));
+  clearElement(`#${PAGE}_errorMessage`);
+  setStatusInput("#checkbox_for_guitk", "uncheck");
+  const photos = bindPhotos(visit, customer);
+  bindClick(`#${PAGE}_tiepTuc`, () => {
+    const filled = readForm(file, city);
+    const missing = FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
+    const hasAgreed = find("#checkbox_for_guitk").some((box) => box.matches(":checked"));
+    if (!isComplete(filled)) return;
+    if (missing) return popUp(missing.missing?.());
+    if (!hasAgreed) return popUp(getText("open_saving.DKhoan"));
+    const encoded = Object.fromEntries([...photos].map(([frame, photo]) => [frame.encoded, photo]));
+    const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
+    visit.ask("createCIFBank", sent, {
+      done(created) {
+        // Nobody registers twice by going back
+        forgetPages();
+        openDeposit("D_SAVINGS_REGULAR", registered(file, created));
+      },
+    });
+  });
+  changePageMobile(PAGE);
+}
+
+function readForm({ customer = {}, branchCode = "" }: CustomerFile, addressCity: string): Registration {
+  const { customerNo, placeId = "", province, custTypeId, uniqueImageFront, uniqueImageBack, sign1, sign2 } = customer;
+  const birthDate = typed("dob");
+  return {
+    ...{ customerNo, custNo: customerNo, custId: state.CUSTOMER_INFO.customerNo, custTypeId, province, placeId, branchCode },
+    ...{ uniqueImageFront, uniqueImageBack, sign1, sign2 },
+    ...{ userId: state.USERID, userName: state.USER, deviceId: state.DEVICE_ID, clientRequestId: getClientRequestId() },
+    customerName: typed("customerName"),
+    uniqueId: typed("loaidinhdanh"),
+    uniqueValue: typed("issuseNumber"),
+    issueDate: typed("issuseDate"),
+    issuePlace: typed("issuseAddress"),
+    ...{ birthDate, dob: birthDate },
+    gender: typed("genderSelect"),
+    email: typed("email"),
+    addressLine: typed("address"),
+    mobilePhone: typed("mobilePhone"),
+    addressCity,
+  };
+}
+
+/** What must be there, in the order of the page. */
+const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string][] = [
+  ["customerName", "customerName", "Quý khách vui lòng nhập tên khách hàng", "Please enter your name"],
+  ["uniqueValue", "issuseNumber", "Quý khách vui lòng nhập số định danh", "Please enter the number of your document"],
+  ["issueDate", "issuseDate", "Quý khách vui lòng chọn ngày cấp", "Please choose the date of issue"],
+  ["issuePlace", "issuseAddress", "Quý khách vui lòng nhập nơi cấp", "Please enter the place of issue"],
+  ["dob", "dob", "Quý khách vui lòng chọn ngày tháng năm sinh", "Please choose your date of birth"],
+  ["addressLine", "address", "Quý khách vui lòng nhập địa chỉ hiện tại", "Please enter your address"],
+  ["mobilePhone", "mobilePhone", "Quý khách vui lòng nhập số điện thoại", "Your phone number is missing"],
+  ["placeId", "place", "Quý khách vui lòng chọn tỉnh/thành phố", "Your province is missing"],
+  ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Your branch is missing"],
+];
+
+/** Tells what is missing, and where. */
+function isComplete(filled: Registration): boolean {
+  const [, field, vi = "", en = ""] = REQUIRED.find(([part]) => !filled[part]) ?? [];
+  setValueElement(`#${PAGE}_errorMessage`, say(vi, en));
+  if (field) focus(`#${PAGE}_${field}`);
+  else if (checkSpecial(filled.uniqueValue))
+    popUp(say("Quý khách nhập sai định dạng số định danh", "This is no number of a document"));
+  else return true;
+  return false;
+}
+
+/** The customer as the bank has them now. */
+function registered(file: CustomerFile, { cifNo, branchCode, coreCustomer }: Partial<CustomerFile>): CustomerFile {
+  const customer = { ...file.customer, customerName: coreCustomer?.cifFullName ?? file.customer?.customerName };
+  return { ...file, cifExist: true, cifNo, branchCode: branchCode || file.branchCode, coreCustomer, customer };
+}

@@ -1,0 +1,48 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../../phone/person.ts";
+
+const PAGE = "#guiTKCoKyHanPage1";
+
+test.each(["Android", "iOS"] as const)(
+  "a wallet customer becomes one of the bank, and can save at once: %s",
+  async (platform) => {
+    const { phone, tap, type, see, refused, asked } = await usePhone({ platform, allServices: true });
+    await tap("Đăng nhập");
+    await tap("Trần Quốc Bảo");
+    await type("Mật khẩu", "1234");
+    await tap("Đăng nhập");
+    await tap("Gửi tiết kiệm");
+    await tap("Đăng ký tại đây");
+
+    // A number belongs to its document
+    const number = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_issuseNumber`)?.value;
+    await see("Chi nhánh Hoàn Kiếm");
+    expect(number()).toBe("001192654321");
+    await type(`${PAGE}_loaidinhdanh`, "Hộ chiếu");
+    await see("Số hộ chiếu");
+    await tap("Tiếp tục");
+    await see("Quý khách vui lòng nhập số định danh");
+    await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
+    expect(number()).toBe("001192654321");
+    await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");
+
+    const photos = ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"];
+    for (const [i, missing] of ["mặt trước", "mặt sau", "chữ kí"].entries()) {
+      await tap("Tiếp tục");
+      await refused(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
+      await tap(`#guiTKCoKyHanPage_upload${i + 1}`);
+      await tap(photos[i] ?? "");
+      await expect.poll(() => phone.layers.length).toBe(0);
+    }
+    const shown = phone.web.contentDocument?.querySelector<HTMLImageElement>(`${PAGE}_cmt_sau`)?.src;
+    await tap("Tiếp tục");
+    await refused("chưa đồng ý với điều khoản");
+    await tap("#checkbox_for_guitk");
+    await tap("Tiếp tục");
+    await see("Nhập số tiền gửi tiết kiệm");
+    const [sent] = asked("createCIFBank");
+    expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
+    expect(shown?.endsWith(String(sent?.encodedUniqueImageBack))).toBe(true);
+    expect(sent).not.toHaveProperty("encodedSign2");
+  },
+);
