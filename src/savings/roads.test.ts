@@ -22,6 +22,7 @@ const ROADS: Road[] = [
       await tap("Tiếp tục");
       await see("Ngày tất toán trước hạn");
     },
+    sharesWay: true,
     confirm: "#detailRedeemPage2_tiepTuc",
     receipt: "Quý khách tất toán trước hạn thành công",
     // With the interest of twenty days
@@ -35,6 +36,7 @@ const ROADS: Road[] = [
       await tap("Tiếp tục");
       await see("Dưới 93 ngày");
     },
+    sharesWay: true,
     confirm: "#addSvaingTopUpConfirmPage_tiepTuc",
     receipt: "Chúc mừng quý khách gửi tiền thành công",
     debit: 2_000_000,
