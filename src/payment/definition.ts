@@ -9,8 +9,6 @@ export interface ServicePage {
   tag: string;
   view: string;
   page: string;
-  /** For a service that comes without a title. Without one the header keeps what it shows. */
-  title?: string;
   /** What the code input asks for, unless the provider says it better. */
   placeholder?: TextKey;
   /** The provider sets a smallest amount, which native keeps among its configuration entries. */

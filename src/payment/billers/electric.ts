@@ -12,7 +12,6 @@ export const electric: BillerDefinition = {
   tag: "UIPayElectric",
   view: "view/payment/electric",
   page: "payElectricQueryPage",
-  title: "Thanh toán hóa đơn",
   hasMinimum: true,
   hasBillTypes: true,
   takesCode: true,

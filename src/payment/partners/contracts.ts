@@ -25,7 +25,6 @@ export const contracts: BillerDefinition = {
   tag: "UIPayDaiiChi",
   view: "view/payment/daiichi",
   page: "payDaiiChiQueryPage",
-  title: "Thanh toán hóa đơn",
   hasMinimum: true,
   hasBillTypes: true,
   takesCode: true,

@@ -44,7 +44,7 @@ function informationOf(bills: Bill[]): DisplayRow[] {
   const [first = {}] = bills;
   const title = (displayName: string) => ({ displayType: "TA", displayName });
   const rows = (lines: Line[]) => lines.map(([displayName, displayValue]) => ({ displayName, displayValue }));
-  const only = bills.length === 1 ? [title(getText("p.infoBill")), ...rows(linesAndAmount(first))] : [];
+  const only = bills.length === 1 ? [title(getText("p.infoBill")), ...rows(linesOfBill(first))] : [];
   return [title(say("Thông tin khách hàng", "Customer information")), ...rows(paramsOf(first, CUSTOMER).map(lineOf)), ...only];
 }
 
@@ -70,7 +70,7 @@ export function byPeriod(bills: Bill[]): Group[] {
 }
 
 export const eachBill = (bills: Bill[]): Group[] =>
-  bills.map((bill, index) => ({ name: `${getText("payment.bill")} ${index + 1}`, lines: linesAndAmount(bill), bills: [bill] }));
+  bills.map((bill, index) => ({ name: `${getText("payment.bill")} ${index + 1}`, lines: linesOfBill(bill), bills: [bill] }));
 
 const CUSTOMER = "1";
 const BILL = "2";
@@ -79,7 +79,7 @@ const paramsOf = (bill: Bill, group: string): BillParam[] =>
   toArrayObject(bill.billParam).filter(({ paramGroup }) => paramGroup === group);
 
 /** What the operator says of a bill, with the amount that is paid in place of its own words for it. */
-const linesAndAmount = (bill: Bill): Line[] => [
+const linesOfBill = (bill: Bill): Line[] => [
   ...paramsOf(bill, BILL)
     .filter(({ paramKey }) => paramKey !== "AMOUNT")
     .map(lineOf),
