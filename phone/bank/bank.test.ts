@@ -38,15 +38,15 @@ test("a transaction is carried out once, with the right code, within three tries
       return (refusal as { code: string }).code;
     }
   };
-  const first = initiate(desk, pay).transId;
+  const first = initiate(desk, "2", pay).transId;
   expect([attempt(first), attempt(first, "0")]).toEqual(["OTP_ISNOTNULL", "OTP_FAIL_INPUT"]);
   expect([attempt(first, codes[0]), attempt(first, codes[0])]).toEqual([{ paid: true }, { paid: true }]);
   expect(store.customer.balances.wallet).toBe(12_479_000);
 
-  const second = initiate(desk, pay).transId;
+  const second = initiate(desk, "2", pay).transId;
   expect([1, 2, 3].map(() => attempt(second, "0"))).toEqual(["OTP_FAIL_INPUT", "OTP_FAIL_INPUT", "OTP_FAIL_OVER_INPUT"]);
   expect(attempt(second, codes[1])).toBe("GO_HOME");
-  expect(attempt(initiate(desk, pay, "0").transId)).toEqual({ paid: true });
+  expect(attempt(initiate(desk, "0", pay).transId)).toEqual({ paid: true });
 });
 
 test("sessions are checked, and the next answer can be made to go wrong", async () => {

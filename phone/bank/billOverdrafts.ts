@@ -75,7 +75,7 @@ export const billOverdrafts: Handlers<
     const paid = Number(amount);
     if (!line || paid > line.used) throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
     mustHold(desk, accountEwallet, paid);
-    return initiate(desk, () => {
+    return initiate(desk, "2", () => {
       debit(desk, accountEwallet, paid);
       line.used -= paid;
       return {

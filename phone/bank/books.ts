@@ -1,6 +1,7 @@
 import { formatDatePicker, stringToDate } from "../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../src/funds/deposits.ts";
 import type { Movement } from "../../src/savings/books/functions.ts";
+import { codeFor } from "./confirming.ts";
 import { depositOf, listOf, recordOf } from "./depositRecords.ts";
 import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
@@ -38,7 +39,7 @@ export const books: Handlers<
     desk.checkSignature(number, transAccountNo, amount);
     depositOf(desk, number);
     mustHold(desk, transAccountNo, Number(amount));
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, Number(amount)), () => {
       const book = depositOf(desk, number);
       debit(desk, transAccountNo, Number(amount));
       book.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(book) });

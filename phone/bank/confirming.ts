@@ -21,9 +21,9 @@ export const confirmingOf = part<Confirming>(({ customer }) =>
 /** What confirms a payment, as the OTP step of the app knows it: nothing, a text message, or the soft token. */
 export type Code = "0" | "2" | "4";
 
-/** Where no amount is named, a code is always asked for. */
-export function codeFor(desk: Desk, amount?: number): Code {
+/** What confirms a payment of that much, as the customer has chosen. */
+export function codeFor(desk: Desk, amount: number): Code {
   const { method, from } = confirmingOf(desk.store);
-  if (amount !== undefined && amount < from) return "0";
-  return method === "O" && (amount ?? 0) < MOST ? "4" : "2";
+  if (amount < from) return "0";
+  return method === "O" && amount < MOST ? "4" : "2";
 }

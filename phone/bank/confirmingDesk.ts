@@ -45,7 +45,7 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
       Object.assign(settings, { method: verifyTrans, from });
       return { verifyTrans, verifyTransAmount: String(from) };
     };
-    return initiate(desk, change, "2");
+    return initiate(desk, "2", change);
   },
 
   confirmVerifyTrans: (ask, desk) => commit(desk, ask),

@@ -69,7 +69,7 @@ export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk):
     keepPayee(desk, providerCode, receiveAccount, { categoryCode, saveStatus: "S" });
     return {};
   };
-  return initiate(desk, deliver, codeFor(desk, total));
+  return initiate(desk, codeFor(desk, total), deliver);
 }
 
 function newCard() {

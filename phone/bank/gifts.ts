@@ -50,7 +50,7 @@ export const gifts: Handlers<Functions> = {
       for (const credit of given) tellReceiver(desk, credit, message, icon);
       return { accountTransResults: results };
     };
-    return initiate(desk, handOut, codeFor(desk, Number(debitAmount)));
+    return initiate(desk, codeFor(desk, Number(debitAmount)), handOut);
   },
 
   transferListEwallet: (ask, desk) => commit(desk, ask),

@@ -1,5 +1,6 @@
 import { formatDatePicker, stringToDate } from "../../src/core/dates.ts";
 import type { OpenedLoan, Pledge, Purpose } from "../../src/credit/loans/open/functions.ts";
+import { codeFor } from "./confirming.ts";
 import { depositOf } from "./depositRecords.ts";
 import { type Deposit, maturityOf } from "./deposits.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
@@ -53,9 +54,10 @@ export const lending: Handlers<
     checkBalance(desk);
     const account = desk.store.funds.find(({ id }) => id === header.sourceId);
     if (!account) throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản.", "There is no such account."));
-    return initiate(desk, () => {
+    const total = sum(loanAccounts.map(({ loanAmount }) => Number(loanAmount)));
+    return initiate(desk, codeFor(desk, total), () => {
       const loanDetail = loanAccounts.map((pledge) => lend(desk, pledge));
-      payIn(desk, account.number, sum(loanDetail.map(({ loanAmount }) => Number(loanAmount))));
+      payIn(desk, account.number, total);
       return { loanDetail };
     });
   },

@@ -1,5 +1,6 @@
 import { formatDatePicker } from "../../src/core/dates.ts";
 import type { Loan as LoanRecord, RepaidLoan } from "../../src/credit/loans/functions.ts";
+import { codeFor } from "./confirming.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { debit, mustHold } from "./funds.ts";
 import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
@@ -26,7 +27,7 @@ export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo"
     if (paid > owedOn(loan) || (header.productCode === "REDEEM_LOAN" && paid < owedOn(loan)))
       throw new Refusal("SAV-0190", desk.say("Số tiền trả nợ không hợp lệ.", "This amount can't be repaid."));
     mustHold(desk, transAccountNo, paid);
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, paid), () => {
       debit(desk, transAccountNo, paid);
       const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;
       payBack(desk.store, loan, paid);

@@ -1,5 +1,6 @@
 import type { LotteryAccount } from "../../src/payment/partners/functions.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
+import { quoteFor } from "./fees.ts";
 import { debit, mustHold } from "./funds.ts";
 import { commit, initiate } from "./transactions.ts";
 
@@ -34,11 +35,11 @@ export const lotteryCompanies: Handlers<
 
   getCorebankCreditInfo: ({ creditNumber }, desk) => ({ creditName: holderOf(desk, creditNumber) }),
 
-  initTransactionTransfer({ accountTrans: { debitAccountNo, creditAccountNo, amount } }, desk) {
+  initTransactionTransfer({ header, accountTrans: { debitAccountNo, creditAccountNo, amount } }, desk) {
     desk.checkSignature(debitAccountNo, creditAccountNo, amount);
     holderOf(desk, creditAccountNo);
     mustHold(desk, debitAccountNo, amount);
-    return initiate(desk, () => {
+    return initiate(desk, quoteFor(desk, header.categoryCode, amount).otpStatus, () => {
       debit(desk, debitAccountNo, amount);
       return { paymentStatus: "E" };
     });

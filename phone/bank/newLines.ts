@@ -1,6 +1,7 @@
 import { formatDatePicker, stringToDate } from "../../src/core/dates.ts";
 import type { LinePurpose, PlannedLine, RaisedLine } from "../../src/credit/newLines/functions.ts";
 import type { Deposit as DepositRecord } from "../../src/funds/deposits.ts";
+import { codeFor } from "./confirming.ts";
 import { depositOf, recordOf as depositRecord } from "./depositRecords.ts";
 import { type Deposit, maturityOf } from "./deposits.ts";
 import type { Desk, Handlers } from "./desk.ts";
@@ -50,7 +51,7 @@ export const newLines: Handlers<
 
   initCreateOverDraft({ listAccountSaving }, desk) {
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
       const deposits = chosen(listAccountSaving, desk);
       const line = plan(deposits, desk);
       pledge(deposits);
@@ -76,7 +77,7 @@ export const newLines: Handlers<
 
   initExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
       const line = lineOf(desk, ovdAccountNo);
       const deposits = chosen(listAccountSaving, desk);
       const { limit, rate, ends } = termsOf(deposits);

@@ -1,5 +1,6 @@
 import { formatDatePicker } from "../../src/core/dates.ts";
 import type { OpenedDeposit, OpeningRequest } from "../../src/savings/functions.ts";
+import { codeFor } from "./confirming.ts";
 import { BRANCH } from "./customerFiles.ts";
 import { REFERRER, unitName } from "./depositRecords.ts";
 import { type Deposit, depositsOf, interestOfTerm, maturityOf, type Plan, principalOf } from "./deposits.ts";
@@ -29,7 +30,7 @@ export const openings: Handlers<
     desk.checkSignature(debitAccountNo, amount);
     const draft = draftOf(ask, desk);
     mustHold(desk, debitAccountNo, Number(amount));
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, Number(amount)), () => {
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);
       const opened = { ...draft, number: `0600${99_120_001 + deposits.length}` };

@@ -1,5 +1,6 @@
 import { formatDatePicker } from "../../src/core/dates.ts";
 import type { ChangedLine, Line as LineRecord } from "../../src/credit/overdrafts/functions.ts";
+import { codeFor } from "./confirming.ts";
 import { depositOf, recordOf as depositRecord } from "./depositRecords.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import { debit, fundOf, mustHold, payIn } from "./funds.ts";
@@ -24,7 +25,7 @@ export const overdrafts: Handlers<
     const [line, amount] = [lineOf(desk, accountNo), Number(ovdAmount)];
     if (amount > line.used) throw tooMuch(desk);
     mustHold(desk, accountEwallet, amount);
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, amount), () => {
       debit(desk, accountEwallet, amount);
       line.used -= amount;
       return { ...changed(line, desk), ewalletAmountAfter: String(fundOf(desk, accountEwallet).balance) };
@@ -37,7 +38,7 @@ export const overdrafts: Handlers<
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
     const [line, amount] = [lineOf(desk, accountNo), Number(ovdAmount)];
     if (amount > availableOn(line)) throw tooMuch(desk);
-    return initiate(desk, () => {
+    return initiate(desk, codeFor(desk, amount), () => {
       payIn(desk, accountEwallet, amount);
       line.used += amount;
       return { ...changed(line, desk), ovdTransfer: String(amount) };

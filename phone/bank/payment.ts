@@ -16,13 +16,9 @@ interface Paid {
 /** Opens a payment to a company, for what has been quoted. */
 export function openPayment(desk: Desk, { quote, debitAccountNo, providerCode, customerCode, done }: Paid): Initiated {
   mustHold(desk, debitAccountNo, quote.total);
-  return initiate(
-    desk,
-    () => {
-      debit(desk, debitAccountNo, quote.total);
-      done?.();
-      return { paymentStatus: isInBook(desk, providerCode, customerCode) ? "E" : "R" };
-    },
-    quote.otpStatus,
-  );
+  return initiate(desk, quote.otpStatus, () => {
+    debit(desk, debitAccountNo, quote.total);
+    done?.();
+    return { paymentStatus: isInBook(desk, providerCode, customerCode) ? "E" : "R" };
+  });
 }

@@ -22,14 +22,10 @@ export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettin
         kept.hash = hashOfNew(desk, ask);
         return {};
       case "DELETE_SETTING_PASS": {
-        const { otpId } = initiate(
-          desk,
-          () => {
-            kept.hash = "";
-            return {};
-          },
-          "2",
-        );
+        const { otpId } = initiate(desk, "2", () => {
+          kept.hash = "";
+          return {};
+        });
         return { otpId };
       }
     }

@@ -1,5 +1,6 @@
 import type { Ask } from "../../src/backend/functions.ts";
 import { formatDatePicker } from "../../src/core/dates.ts";
+import { codeFor } from "./confirming.ts";
 import { depositOf, recordOf } from "./depositRecords.ts";
 import { depositsOf, principalOf, settledToday } from "./deposits.ts";
 import { type Handlers, Refusal } from "./desk.ts";
@@ -11,9 +12,12 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
   savInitializeRedeemTD({ header, coreAccountNo }, desk) {
     desk.checkSignature(header.branchCode, coreAccountNo);
     const { store, say } = desk;
-    if (depositOf(desk, coreAccountNo).borrowed > 0)
+    const settled = depositOf(desk, coreAccountNo);
+    if (settled.borrowed > 0)
       throw new Refusal("SAV-0031", say("Tài khoản đang được cầm cố.", "A loan is secured by this deposit."));
-    const initiated = initiate(desk, ({ redeemPart, redeemAmount }: Ask<"savCompleteRedeem">) => {
+    // How much of it is only said at the commit
+    const code = codeFor(desk, principalOf(settled));
+    const initiated = initiate(desk, code, ({ redeemPart, redeemAmount }: Ask<"savCompleteRedeem">) => {
       const deposit = depositOf(desk, coreAccountNo);
       const before = recordOf(deposit, desk);
       const amount = redeemPart ? Number(redeemAmount) : principalOf(deposit);

@@ -67,7 +67,7 @@ export const shops: Handlers<Functions> = {
     const order = verified(desk.store).get(agentSession);
     if (!order) throw new Refusal("EP-404", desk.say("Không tìm thấy đơn hàng.", "There is no such order."));
     refusePaid(desk, order.orderNo);
-    return initiate(desk, () => {
+    return initiate(desk, "2", () => {
       refusePaid(desk, order.orderNo);
       debit(desk, accountEwallet, order.totalAmount);
       paid(desk.store).add(order.orderNo);

@@ -1,4 +1,4 @@
-import { type Code, codeFor } from "./confirming.ts";
+import type { Code } from "./confirming.ts";
 import type { Customer } from "./customers.ts";
 import { type Desk, Refusal } from "./desk.ts";
 import { part } from "./store.ts";
@@ -30,10 +30,10 @@ export interface Initiated {
 }
 
 /**
- * Opens a transaction and has its code come to the customer, as they have chosen. `carryOut` runs once, at the commit, of which it
- * gets the request and gives the answer.
+ * Opens a transaction and has its code come to the customer: see `codeFor`. `carryOut` runs once, at the commit, of which it gets
+ * the request and gives the answer.
  */
-export function initiate<A extends object>(desk: Desk, carryOut: (ask: A) => object, otpStatus: Code = codeFor(desk)): Initiated {
+export function initiate<A extends object>(desk: Desk, otpStatus: Code, carryOut: (ask: A) => object): Initiated {
   const all = transactions(desk.store);
   const number = (lastNumbers.get(desk.store.customer) ?? 1000) + 1;
   lastNumbers.set(desk.store.customer, number);
