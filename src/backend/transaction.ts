@@ -34,6 +34,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   /** The page that tells of the success. It shows whatever `fillResult` does or has yet to ask for. */
   resultPage: string;
   fillResult(answer: Answer<C>, order: O): void;
+  /** Runs once that page stands, for what comes over it. */
+  resultShown?(answer: Answer<C>): void;
 }
 
 /**
@@ -92,7 +94,12 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
   openOTPPageAuto(steps.handOver(answer, confirmed), (code) => {
     if (isUnderWay() || current !== mine) return log("A commit is under way, or the code came too late");
     const showReceipt = (done: Answer<C>) => {
-      const show = () => showResult(steps.resultPage, () => steps.fillResult(done, confirmed));
+      const show = () =>
+        showResult(
+          steps.resultPage,
+          () => steps.fillResult(done, confirmed),
+          () => steps.resultShown?.(done),
+        );
       spent.set(order, show);
       show();
     };
@@ -139,7 +146,7 @@ async function sendInTurn<A>(
 }
 
 /** Shows a result page, from which the only way on leads out of the flow. */
-export function showResult(page: string, fill: () => void): void {
+export function showResult(page: string, fill: () => void, shown?: () => void): void {
   // It goes with its view when the customer signs out or changes the language
   if (!document.getElementById(page)) {
     popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
@@ -154,5 +161,6 @@ export function showResult(page: string, fill: () => void): void {
   changePageMobile(page, () => {
     forgetPages();
     hiddenIconHeader("HIDDEN", page);
+    shown?.();
   });
 }

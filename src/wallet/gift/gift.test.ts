@@ -72,11 +72,20 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   await add(person, "0388456456", "0388456456");
   await refused("đã tồn tại");
 
-  // A contact that was typed in before stands there once, and stays when it isn't picked any more
+  // Whoever still stands in the field isn't left out. Typed in and picked, they stand there once, until they are removed
+  await type(NUMBER, "0977010203");
+  await tap("Tiếp tục");
+  await see(/Nhập tài khoản nhận .*0977010203/);
   await tap("Danh bạ");
-  await tap("Mẹ");
   await tap("Xong (1)");
   await see("0977010203 - HOANG THI THU");
+  await tap("Danh bạ");
+  await tap("Mẹ");
+  await tap("Chị Lan");
+  await tap("Xong (1)");
+  await see("0905111222 - PHAM NGOC LAN");
+  await see("0977010203");
+  await tap("Xoá PHAM NGOC LAN");
   await tap("Xoá HOANG THI THU");
   await notSee("0977010203");
 

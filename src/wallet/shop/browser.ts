@@ -12,11 +12,17 @@ interface ShopWindow {
   closed(): void;
 }
 
+let closeOpen = () => {};
+
+/** Takes away the window that is open, of which there is one at the most. Nothing follows from it any more. */
+export const closeShopWindow = (): void => closeOpen();
+
 /** Opens a page of a shop over the app. False for what is no web address: that isn't opened. */
 export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
   if (!address || !isWeb(address)) return false;
   const look = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
   const options = `${look},closebuttoncaption=${say("Thoát", "Exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
+  closeShopWindow();
   let isOpen = true;
   const close = openWindow(address, options, ({ event, url = "" }) => {
     if (!isOpen) return;
@@ -24,12 +30,15 @@ export function openShopWindow(address: string | undefined, hasToolbar: boolean,
       increaseSessionUser();
       const decoded = decodedOnce(url);
       if (decoded === undefined || !goesTo(decoded)) return;
-      close();
+      closeShopWindow();
     } else if (event !== "exit") return;
-    // Nothing that it still says counts
     isOpen = false;
     closed();
   });
+  closeOpen = () => {
+    if (isOpen) close();
+    isOpen = false;
+  };
   return true;
 }
 

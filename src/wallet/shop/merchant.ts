@@ -6,7 +6,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
-import { openShopWindow } from "./browser.ts";
+import { closeShopWindow, openShopWindow } from "./browser.ts";
 import { confirmOrder } from "./payment.ts";
 
 const PAGE = "merchantPage";
@@ -14,6 +14,7 @@ const VIEW = "pages/merchant/index";
 
 /** Shows the web shops that take the wallet. */
 export function start(): void {
+  closeShopWindow();
   startVisit(PAGE);
   loadPage(VIEW, showShops);
 }
@@ -27,6 +28,7 @@ function showShops(): void {
 export function openDetail(merchantId?: string): void {
   if (!requireLogin("Merchant.start")) return;
   if (!merchantId) return popUp(say("Không tìm thấy thông tin đại lý", "There is no such shop"));
+  closeShopWindow();
   const visit = startVisit(PAGE, TransactionService.queryFunction);
   loadPage(VIEW, () =>
     visit.ask("getMerchantSiteUrl", { merchantId }, { done: ({ merchantSiteUrl }) => openSite(visit, merchantSiteUrl) }),
@@ -36,15 +38,16 @@ export function openDetail(merchantId?: string): void {
 function openSite(visit: Visit, address?: string): void {
   if (!address) return popUp(say("Không tìm thấy đường dẫn đại lý", "The shop's site can't be found"));
   let order: HandedOver | undefined;
+  // Whoever has opened another service meanwhile finds that one below the window
+  const leave = visit.here(showShops);
   const isOpened = openShopWindow(address, true, {
     goesTo(next) {
       order = handedOver(next);
       return order !== undefined;
     },
     closed() {
-      if (visit.isOver()) return;
       if (order) verify(visit, order);
-      else showShops();
+      else leave();
     },
   });
   if (!isOpened) popUp(say("Đường dẫn của đại lý không hợp lệ", "The shop's address isn't valid"));

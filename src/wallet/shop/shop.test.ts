@@ -74,6 +74,28 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   expect(asked("cancelEPayment")).toHaveLength(1);
 });
 
+test("one shop is open at a time, and leaving it leads back to whatever was opened below it; a slow phone tells it too", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, native, tap, see, notSee, back, confirmWithCode } = person;
+  native("Merchant.openDetail", "HOASEN");
+  await see("Truyện Kiều");
+  native("Merchant.openDetail", "BENSOI");
+  await see("Nước mắm");
+  expect(phone.layers).toHaveLength(1);
+  native("RouteHelper.redirect", { uiType: "UIGift", categoryCode: "D_GIFT" });
+  await expect.poll(() => phone.front).toBe("web");
+  back();
+  await notSee("Nước mắm");
+  await see("Tài khoản nhận");
+
+  await orderAt(person, "HOASEN", "HS-2042");
+  await tap("Thanh toán");
+  await see("Nhập mã OTP");
+  phone.next("late", "AppPlugin.isNativeShow");
+  await confirmWithCode();
+  await see("Thanh toán thành công. Cảm ơn");
+});
+
 test.each([
   ["https://hoasen.example/?merchant_site=HOASEN&data=abc", "Thông tin từ đại lý không đầy đủ"],
   ["https://hoasen.example/?merchant_site=HOASEN&data=abc&key=wrong", "Đơn hàng không hợp lệ"],
