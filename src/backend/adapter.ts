@@ -18,7 +18,7 @@ import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
-import type { Road } from "./client.ts";
+import type { Handling } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
@@ -101,8 +101,8 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
   };
 
   /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
-  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, road: Road<F>): void {
-    const { done, failed, dialog, isWanted = () => true, ended } = road;
+  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): void {
+    const { done, failed, dialog, isWanted = () => true, ended } = handling;
     call(fn, data, data._timeOut || QUERY_TIMEOUT, {
       ended,
       answered(response) {

@@ -18,7 +18,7 @@ export { callAPI, isGuardOpen, openGuard, type Sent } from "./requests.ts";
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
 /** What becomes of a question to the back end. */
-export interface Road<F extends FunctionName> {
+export interface Handling<F extends FunctionName> {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, after its dialog if there is one; nothing when there was no answer, which the customer has been told. */
   failed?(answer?: Answer<F>): void;
@@ -38,13 +38,13 @@ export interface Road<F extends FunctionName> {
  * Asks the back end. The record `ask` itself is completed and sent. Gives nothing when the guard against repeated requests has
  * dropped the call: then no callback ever runs. Screens ask through their visit, which says what is still wanted.
  */
-export function query<F extends FunctionName>(fn: F, ask: Request<F>, road: Road<F>): Sent | undefined {
-  const { by, failed, dialog, isWanted = () => true, ended } = road;
+export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
+  const { by, failed, dialog, isWanted = () => true, ended } = handling;
   return send(fn, ask, {
     by,
     ended,
     answered: (response) => {
-      if (isWanted() || errorUsers.includes(response.resultCode)) routeAnswer(response, road);
+      if (isWanted() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
     },
     failed: (problem) => {
       if (!isWanted()) return;
@@ -71,7 +71,7 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
-function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, dialog }: Road<F>): void {
+function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, dialog }: Handling<F>): void {
   const code = response.resultCode;
   const answer = removeNil(response) as Answer<F>;
   if (isSuccess(code)) {
@@ -108,7 +108,7 @@ function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () =
 const commits = new Map<string, Sent>();
 
 /** What becomes of a commit. */
-export interface CommitRoad<F extends FunctionName> {
+export interface CommitHandling<F extends FunctionName> {
   /** The money has moved. Runs at every success, however late. */
   done(answer: Answer<F>): void;
   by?: Carrier;
@@ -122,7 +122,7 @@ export interface CommitRoad<F extends FunctionName> {
  * Sends the commit of a transaction while native's OTP screen may still be open, and closes that screen when the commit has
  * ended. The same commit isn't sent again unless its code was refused, whatever the guard says.
  */
-export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, road: CommitRoad<F>): Sent | undefined {
+export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, handling: CommitHandling<F>): Sent | undefined {
   const { header, transId, otpId }: { header?: PartialHeader; transId?: unknown; otpId?: unknown } = ask;
   const id = header?.transId || transId || otpId;
   const transaction = [state.session, fn, id].join(" ");
@@ -137,7 +137,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ro
     if (sent) sent.state = "carried out";
     closeOTP(() => {
       letGo();
-      road.done(removeNil(response) as Answer<F>);
+      handling.done(removeNil(response) as Answer<F>);
     });
   };
   const unknown = () => {
@@ -148,7 +148,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ro
     closeOTP(() => sayUnknown(leave));
   };
   const sent = send(fn, ask, {
-    by: road.by,
+    by: handling.by,
     handedOver: pauseTimer,
     answered: (response) => {
       // Read as a number, no code at all would be the 0 of a success
@@ -156,7 +156,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ro
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
       hideLoading();
-      routeRefusedCommit(removeNil(response) as Answer<F>, response.resultCode, road);
+      routeRefusedCommit(removeNil(response) as Answer<F>, response.resultCode, handling);
     },
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
@@ -178,8 +178,8 @@ export function sayUnknown(read?: () => void): void {
   popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
 }
 
-function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, road: CommitRoad<F>): void {
-  const { refused = loadHome, again } = road;
+function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {
+  const { refused = loadHome, again } = handling;
   const text = answer.resultDesc;
   const leave = () => {
     loadHome();

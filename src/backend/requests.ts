@@ -42,7 +42,7 @@ export type Carrier = (
   failed: (problem?: unknown) => void,
 ) => boolean;
 
-interface Road {
+interface Handling {
   /** In place of the envelope. */
   by?: Carrier;
   /** Native has the request. */
@@ -56,7 +56,7 @@ interface Road {
 }
 
 /** Completes the caller's record with header and signature and sends that very record. Nothing when the guard drops it. */
-export function send(fn: string, request: RequestParts, road: Road): Sent | undefined {
+export function send(fn: string, request: RequestParts, handling: Handling): Sent | undefined {
   if (!guardOpen) return drop(fn);
   if (!request.flagCallManyFunc) closeGuard();
   const timeOut = request._timeOut || QUERY_TIMEOUT;
@@ -79,16 +79,16 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
       hideLoading();
       throw fault;
     } finally {
-      if (isFirst) road.ended?.();
+      if (isFirst) handling.ended?.();
       hideIndicatorLeft();
     }
   };
   const answered = (response: Reply) => {
-    const goOn = isAwaited() ? road.answered : road.late;
+    const goOn = isAwaited() ? handling.answered : handling.late;
     end("answered", () => goOn?.(response));
   };
   // Without an answer nobody knows what the bank has done
-  const failed = (problem?: unknown) => end("given up", isAwaited() ? () => road.failed(problem) : undefined);
+  const failed = (problem?: unknown) => end("given up", isAwaited() ? () => handling.failed(problem) : undefined);
   const patience = setTimeout(failed, timeOut + GIVE_UP_AFTER);
 
   getHeaderSignature(request.header, request._signature, (header) => {
@@ -97,7 +97,7 @@ export function send(fn: string, request: RequestParts, road: Road): Sent | unde
     request.header = { ...request.header, ...header };
     delete request._timeOut;
     delete request._signature;
-    if ((road.by ?? byEnvelope)(fn, request, timeOut, answered, failed)) road.handedOver?.();
+    if ((handling.by ?? byEnvelope)(fn, request, timeOut, answered, failed)) handling.handedOver?.();
     else end("answered");
   });
   return sent;

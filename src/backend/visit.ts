@@ -1,5 +1,5 @@
 import { arriveAt, moveOn, wait, whileHere } from "../screen/pages/place.ts";
-import { query as byEnvelope, type DialogMode, openGuard, type Road } from "./client.ts";
+import { query as byEnvelope, type DialogMode, type Handling, openGuard } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 
 /** What becomes of a question. */
@@ -30,7 +30,7 @@ export interface Visit {
 }
 
 /** Carries the questions of a visit to the bank. */
-export type Messenger = <F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, road: Road<F>) => void;
+export type Messenger = <F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, handling: Handling<F>) => void;
 
 /** By the page that a service opens with. The next visit to it ends the one before. */
 const visits = new Map<string, object>();
