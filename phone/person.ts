@@ -7,7 +7,7 @@ import { enter, press } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
-import { signIn } from "./shell/login.ts";
+import { signIn } from "./shell/home/login.ts";
 
 interface Taken {
   platform?: Platform;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { UITYPE } from "../src/core/constants.ts";
 import { usePhone } from "./person.ts";
-import { SERVICES } from "./shell/services.ts";
+import { SERVICES } from "./shell/home/services.ts";
 
 test("the home screen has a tile for every screen type", () => {
   const tiles = new Set(SERVICES.flatMap((group) => group.services.map((service) => service.uiType)));

@@ -3,11 +3,13 @@ import { type Bank, makeBank } from "./bank/bank.ts";
 import type { Customer } from "./bank/customers.ts";
 import { type Later, later as laterByClock } from "./later.ts";
 import "./phone.css";
-import { showBanner } from "./shell/banner.ts";
+import "./shell/home/home.css";
+import "./shell/layers/layers.css";
 import { connect, type NativeTrouble } from "./shell/connect.ts";
 import { el } from "./shell/element.ts";
-import { showHome } from "./shell/home.ts";
-import type { Layer } from "./shell/layers.ts";
+import { showBanner } from "./shell/home/banner.ts";
+import { showHome } from "./shell/home/home.ts";
+import type { Layer } from "./shell/layers/layers.ts";
 import { makePlugins } from "./shell/plugins.ts";
 import { makeTroubles, type Troubles } from "./troubles.ts";
 

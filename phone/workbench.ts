@@ -1,9 +1,9 @@
-import type { NewsKind } from "./bank/news.ts";
-import { PUSHED } from "./bank/notices.ts";
+import type { NewsKind } from "./bank/notices/news.ts";
+import { PUSHED } from "./bank/notices/notices.ts";
 import { TROUBLES } from "./bank/troubles.ts";
 import type { Phone } from "./phone.ts";
 import { el } from "./shell/element.ts";
-import { sendPush } from "./shell/push.ts";
+import { sendPush } from "./shell/home/push.ts";
 
 /** Beside the phone, on a desk: what a finger on its screen can't do. */
 export function layWorkbench(phone: Phone, body: HTMLElement): void {

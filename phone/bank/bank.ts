@@ -2,49 +2,49 @@ import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
 import { type Later, later as laterByClock, wait } from "../later.ts";
 import { makeTroubles, type Troubles } from "../troubles.ts";
-import { accounts } from "./accounts.ts";
 import { asSent } from "./answers.ts";
-import { beneficiaries } from "./beneficiaries.ts";
-import { billOverdrafts } from "./billOverdrafts.ts";
-import { bills } from "./bills.ts";
-import { bookServices } from "./bookServices.ts";
-import { claims } from "./claims.ts";
-import { competitions } from "./competitions.ts";
-import { type Confirming, confirmingOf } from "./confirming.ts";
-import { confirming } from "./confirmingDesk.ts";
-import { coreBooks } from "./coreBooks.ts";
-import { creditCards, repaidCards } from "./creditCards.ts";
+import { beneficiaries } from "./book/beneficiaries.ts";
+import { bookServices } from "./book/bookServices.ts";
+import { creditCards, repaidCards } from "./book/creditCards.ts";
+import { payees, payeesOf, savedFor } from "./book/payees.ts";
+import { accounts } from "./credit/accounts.ts";
+import { billOverdrafts } from "./credit/billOverdrafts.ts";
+import { coreBank } from "./credit/coreBank.ts";
+import { lending } from "./credit/lending.ts";
+import { loans } from "./credit/loanFunctions.ts";
+import { newLines } from "./credit/newLines.ts";
+import { overdrafts } from "./credit/overdraftFunctions.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
-import { feedback } from "./feedback.ts";
 import { fees } from "./fees.ts";
-import { flats } from "./flats.ts";
 import { funds } from "./funds.ts";
-import { games } from "./games.ts";
-import { gifts } from "./gifts.ts";
-import { guides } from "./guides.ts";
-import { history } from "./history.ts";
-import { insurer } from "./insurer.ts";
-import { lending } from "./lending.ts";
-import { loans } from "./loanDesk.ts";
-import { lottery } from "./lottery.ts";
-import { lotteryCompanies } from "./lotteryCompanies.ts";
-import { newLines } from "./newLines.ts";
-import { NEWS, type NewsKind } from "./news.ts";
-import { countUnread, notices, tell } from "./notices.ts";
+import { history } from "./notices/history.ts";
+import { NEWS, type NewsKind } from "./notices/news.ts";
+import { countUnread, notices, tell } from "./notices/notices.ts";
 import { otp } from "./otp.ts";
-import { overdrafts } from "./overdraftDesk.ts";
-import { payees, payeesOf, savedFor } from "./payees.ts";
+import { bills } from "./payment/bills.ts";
+import { flats } from "./payment/flats.ts";
+import { insurer } from "./payment/insurer.ts";
+import { lottery } from "./payment/lottery.ts";
+import { lotteryCompanies } from "./payment/lotteryCompanies.ts";
 import { products } from "./products.ts";
-import { referrals } from "./referrals.ts";
-import { savings } from "./savings.ts";
-import { settingsPassword } from "./settingsPassword.ts";
-import { shops } from "./shops.ts";
+import { savings } from "./savings/savings.ts";
+import { type Confirming, confirmingOf } from "./settings/confirming.ts";
+import { confirming } from "./settings/confirmingFunctions.ts";
+import { feedback } from "./settings/feedback.ts";
+import { guides } from "./settings/guides.ts";
+import { referrals } from "./settings/referrals.ts";
+import { settingsPassword } from "./settings/settingsPassword.ts";
 import { sign } from "./signature.ts";
 import { loginResponse, userIdOf } from "./signIn.ts";
 import { openStore, type Store } from "./store.ts";
 import { answerWith, type Trouble } from "./troubles.ts";
+import { competitions } from "./voting/competitions.ts";
+import { claims } from "./wallet/claims.ts";
+import { games } from "./wallet/games.ts";
+import { gifts } from "./wallet/gifts.ts";
+import { shops } from "./wallet/shops.ts";
 
 /** Every function that the app may call, a file a feature. One that is missing here doesn't compile. */
 const functions: Handlers = {
@@ -69,7 +69,7 @@ const functions: Handlers = {
   ...accounts,
   ...customerFiles,
   ...loans,
-  ...coreBooks,
+  ...coreBank,
   ...newLines,
   ...billOverdrafts,
   ...lending,

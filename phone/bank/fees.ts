@@ -1,7 +1,7 @@
-import { type Code, codeFor } from "./confirming.ts";
 import type { Desk, Handlers } from "./desk.ts";
-import { feeOfGame, isGame } from "./games.ts";
+import { type Code, codeFor } from "./settings/confirming.ts";
 import { part } from "./store.ts";
+import { feeOfGame, isGame } from "./wallet/games.ts";
 
 export interface Quote {
   amount: number;

@@ -1,4 +1,4 @@
-import { SERVICES } from "../shell/services.ts";
+import { SERVICES } from "../shell/home/services.ts";
 import type { Handlers } from "./desk.ts";
 
 /** The catalogue of services: a category for each group of the home screen. */

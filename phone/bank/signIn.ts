@@ -1,7 +1,7 @@
 import type { LoginResponse } from "../../src/session/session.ts";
-import { confirmingOf } from "./confirming.ts";
 import { identityOf } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
+import { confirmingOf } from "./settings/confirming.ts";
 import type { Store } from "./store.ts";
 
 export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-6)}`;

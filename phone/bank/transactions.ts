@@ -1,6 +1,6 @@
-import type { Code } from "./confirming.ts";
 import type { Customer } from "./customers.ts";
 import { type Desk, Refusal } from "./desk.ts";
+import type { Code } from "./settings/confirming.ts";
 import { part } from "./store.ts";
 
 interface Transaction {

@@ -1,4 +1,4 @@
-import { MINIMUMS } from "../bank/billers.ts";
+import { MINIMUMS } from "../bank/payment/billers.ts";
 import { type MakePlugins, record, text } from "./plugin.ts";
 
 /** What the bank configures for the app, beside what the page itself has written down. */

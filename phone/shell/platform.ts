@@ -2,9 +2,9 @@ import type { PlatformCalls } from "../../src/platform/messages.ts";
 import type { Phone } from "../phone.ts";
 import { inTime } from "./adapter.ts";
 import { el } from "./element.ts";
-import type { Layer } from "./layers.ts";
+import type { Layer } from "./layers/layers.ts";
+import { openShopWindow } from "./layers/shopWindow.ts";
 import { type Action, type MakePlugins, record, text, unanswered } from "./plugin.ts";
-import { openShopWindow } from "./shopWindow.ts";
 
 /** What every shell does for the page itself, whatever app runs in it. */
 export const platform: MakePlugins = (phone) => {

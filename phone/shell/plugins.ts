@@ -1,26 +1,26 @@
 import type { Phone } from "../phone.ts";
 import { adapter } from "./adapter.ts";
-import { browser } from "./browser.ts";
-import { catalogue } from "./catalogue.ts";
 import { config } from "./config.ts";
-import { contacts } from "./contacts.ts";
-import { dates } from "./dates.ts";
 import { device } from "./device.ts";
-import { dialogs } from "./dialogs.ts";
 import { handover } from "./handover.ts";
-import { history } from "./history.ts";
+import { catalogue } from "./home/catalogue.ts";
+import { login } from "./home/login.ts";
+import { nativeScreens } from "./home/nativeScreens.ts";
 import { keyboard } from "./keyboard.ts";
-import { lists } from "./lists.ts";
+import { browser } from "./layers/browser.ts";
+import { contacts } from "./layers/contacts.ts";
+import { dates } from "./layers/dates.ts";
+import { dialogs } from "./layers/dialogs.ts";
+import { history } from "./layers/history.ts";
+import { lists } from "./layers/lists.ts";
+import { otp } from "./layers/otp.ts";
+import { photos } from "./layers/photos.ts";
+import { places } from "./layers/places.ts";
+import { share } from "./layers/share.ts";
+import { tokora } from "./layers/tokora.ts";
 import { loading } from "./loading.ts";
-import { login } from "./login.ts";
-import { nativeScreens } from "./nativeScreens.ts";
-import { otp } from "./otp.ts";
-import { photos } from "./photos.ts";
-import { places } from "./places.ts";
 import { platform } from "./platform.ts";
 import type { MakePlugins, Plugins } from "./plugin.ts";
-import { share } from "./share.ts";
-import { tokora } from "./tokora.ts";
 
 const ALL: MakePlugins[] = [
   platform,

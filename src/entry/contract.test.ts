@@ -38,7 +38,7 @@ test("every call and every text that the markup names is there", async () => {
 test("every route, and every call by name in the code, leads to a function", () => {
   const files = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
   const paths = Object.entries(files).flatMap(([file, code]) => {
-    const isRoutes = /^\.\/(route|routeEntries|catalogue)\.ts$/.test(file);
+    const isRoutes = /^\.\/(route|screens|catalogue)\.ts$/.test(file);
     const named = isRoutes ? /"([A-Za-z]\w*\.[A-Za-z]+)"/g : /\b(?:requireLogin|callNamed|lookUp\w*)\(\s*"([\w.]+)"/g;
     return Array.from(code.matchAll(named), ([, path = ""]) => path).filter((path) => !Object.hasOwn(texts, path));
   });

@@ -1,4 +1,4 @@
-import { openManualHybrid } from "../backend/manual.ts";
+import { openManualHybrid } from "../backend/guidePanel.ts";
 import { publish } from "../core/names.ts";
 import { openOTPLinvarPage, openOTPSMSPage } from "../otpPages/otpPages.ts";
 import { alignRows } from "../screen/alignRows.ts";
@@ -12,7 +12,7 @@ import { App } from "./objects/app.ts";
 import { AppUtil } from "./objects/appUtil.ts";
 import { ClientService, TransactionService, ZelvoService } from "./objects/bank.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins } from "./objects/phone.ts";
-import { RouteHelper } from "./routeEntries.ts";
+import { RouteHelper } from "./screens.ts";
 import { updateSystemCode } from "./startUp.ts";
 
 /**

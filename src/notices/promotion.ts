@@ -1,4 +1,4 @@
-import { sayNotYet } from "./screens.ts";
+import { sayNotYet } from "./otherScreens.ts";
 
 /** Promotions have no screen yet. */
 export function getPromotionById(_id: string): void {

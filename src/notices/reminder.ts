@@ -5,7 +5,7 @@ import { toArrayObject } from "../core/values.ts";
 import { callScreenNative } from "../native/plugins.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
-import { openScreen } from "./screens.ts";
+import { openScreen } from "./otherScreens.ts";
 
 /** A bill that is due, or a payment by standing order. */
 export interface Reminder {

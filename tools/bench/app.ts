@@ -1,5 +1,5 @@
 import type { Browser } from "playwright-core";
-import { entryOf, SERVICES } from "../../phone/shell/services.ts";
+import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
 import { UITYPE } from "../../src/core/constants.ts";
 import type { ServiceCall } from "./page.ts";
 import type { AppServer } from "./server.ts";

@@ -1,6 +1,6 @@
 // Runs in a page of its own. The app has another one, and with it a process and a heap to itself, as in a phone's web view.
 import { openPhone } from "../../phone/phone.ts";
-import { signIn } from "../../phone/shell/login.ts";
+import { signIn } from "../../phone/shell/home/login.ts";
 
 export async function startPhone() {
   const place = document.createElement("div");

@@ -9,7 +9,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { markRead } from "../status.ts";
-import { wayOf } from "./types.ts";
+import { wayOf } from "./ways.ts";
 
 const PAGE = "alertDetailPage";
 

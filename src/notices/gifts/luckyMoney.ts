@@ -5,7 +5,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { PastTransaction } from "../detail/functions.ts";
 import type { Notice } from "../functions.ts";
-import { sayNotYet } from "../screens.ts";
+import { sayNotYet } from "../otherScreens.ts";
 import { lastGift, sendThanks, showThanks } from "./gift.ts";
 
 // Lucky money in an envelope to tap. No screen of this app leads here; others may, by name.

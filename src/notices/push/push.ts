@@ -1,9 +1,9 @@
 import { entryOf } from "../../core/values.ts";
 import { whenFree } from "../../screen/pages/place.ts";
 import { takeInNews } from "../list/list.ts";
-import { sayNotYet } from "../screens.ts";
+import { sayNotYet } from "../otherScreens.ts";
+import { details, KINDS, moneyRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, show } from "./message.ts";
-import { details, moneyRequest, SOURCES } from "./sources.ts";
 import { isTooNew, offerUpdate } from "./update.ts";
 
 /** Native hands over a push: alone, or as the second of two values. It is written down nowhere. */
@@ -25,7 +25,7 @@ function route(push: Push): void {
   if (category === "YCT") return show(push, moneyRequest(push));
   if (category === "RP") return show(push, details(sayNotYet));
   if (isTooNew(push)) return offerUpdate(push);
-  const open = entryOf(SOURCES, push.about("source"));
+  const open = entryOf(KINDS, push.about("source"));
   if (open) open(push);
   else show(push);
 }

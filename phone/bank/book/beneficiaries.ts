@@ -1,0 +1,65 @@
+import type { Bank } from "../../../src/book/functions.ts";
+import { CUSTOMERS } from "../customers.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+
+/** The kinds of transfer, and what the number of each is called. */
+const TRANSFERS: Record<string, { name: [vi: string, en: string]; number: [vi: string, en: string] }> = {
+  CT: { name: ["Chuyển tiền Ví - Ví Pennivo", "To a Pennivo wallet"], number: ["Số điện thoại/Số TK Ví", "Phone/wallet number"] },
+  CTB: { name: ["Chuyển tiền đến TK Ngân hàng Quorvane", "To a Quorvane account"], number: ["Số tài khoản", "Account number"] },
+  CT_OTHER_B_BY_ACC: {
+    name: ["Chuyển tiền đến TK Ngân hàng khác", "To an account at another bank"],
+    number: ["Số tài khoản", "Account number"],
+  },
+  CT_OTHER_B_BYCARD: {
+    name: ["Chuyển tiền sang Thẻ Ngân hàng khác", "To a card of another bank"],
+    number: ["Số thẻ", "Card number"],
+  },
+};
+
+/** Nothing when it is no transfer that the code stands for. */
+export function transferNames(productCode: string, { say }: Desk) {
+  const transfer = TRANSFERS[productCode];
+  return transfer && { productName: say(...transfer.name), inputType: say(...transfer.number) };
+}
+
+const BANKS: Bank[] = [
+  { benefitBankId: "970401", benefitBankName: "Ngân hàng Sông Lam (SLB)" },
+  { benefitBankId: "970407", benefitBankName: "Ngân hàng Thương mại Trường Giang (TGB)" },
+  { benefitBankId: "970412", benefitBankName: "Ngân hàng Hải Vân" },
+];
+
+export const bankName = (id?: string): string | undefined =>
+  BANKS.find(({ benefitBankId }) => benefitBankId === id)?.benefitBankName;
+
+/** Who can be transferred to. `at` is the bank; wallets and accounts of this bank have none. */
+const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
+  ...CUSTOMERS.flatMap(({ userName, bankAccount, name }) => [
+    { kind: "CT", number: userName, name: inCapitals(name) },
+    { kind: "CTB", number: bankAccount ?? "", name: inCapitals(name) },
+  ]),
+  { kind: "CT", number: "0905111222", name: "PHAM NGOC LAN" },
+  { kind: "CT", number: "0977010203", name: "HOANG THI THU" },
+  { kind: "CTB", number: "100200300777", name: "LE TIEN DUNG" },
+  { kind: "CT_OTHER_B_BY_ACC", number: "19035512345678", name: "DO THI HANH", at: "970407" },
+  { kind: "CT_OTHER_B_BY_ACC", number: "0451000223344", name: "VO ANH TUAN", at: "970401" },
+  { kind: "CT_OTHER_B_BYCARD", number: "9704120088776655", name: "HOANG THI THU", at: "970412" },
+];
+
+export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "validateInputValue"> = {
+  getProduct: (_, { say }) => ({
+    listproduct: Object.entries(TRANSFERS).map(([productCode, { name }]) => ({ productCode, productName: say(...name) })),
+  }),
+
+  getRecentlyBankList: () => ({ listIbftBank: BANKS }),
+
+  validateInputValue({ header, inputValue, bankCode }, desk) {
+    const kind = header.productCode.replace(/_C[BC]$/, "");
+    const found = PEOPLE.find((one) => one.kind === kind && one.number === inputValue && (!bankCode || one.at === bankCode));
+    if (found) return { objectName: found.name, bankName: bankName(found.at), bankCode: found.at };
+    throw new Refusal("ZLV-5015", desk.say("Số này không tồn tại.", "There is no such number."));
+  },
+};
+
+function inCapitals(name: string): string {
+  return name.toUpperCase().replaceAll("Đ", "D").normalize("NFD").replace(/\p{M}/gu, "");
+}

@@ -1,0 +1,61 @@
+import type { Biller } from "../../../src/book/functions.ts";
+import { SERVICES } from "../../shell/home/services.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { COMPANIES } from "../payment/billers.ts";
+
+/** Under which the bank keeps its own credit cards' repayment. */
+export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
+const CARDS = "D_PAYBILL_CREDIT_CARD";
+
+/** Tickets and deposits are paid once: there is nothing to remind of. */
+const PAID_ONCE = ["DSTN", "XKPD", "CKVN", "DLTT"];
+
+export const canPayByItself = (providerCode: string): boolean => !PAID_ONCE.includes(providerCode);
+
+/** What can be kept in the transaction book, by group. */
+export const bookServices: Handlers<
+  "getListProductCategoryByCode" | "getListProductCategory" | "findProductCategoryCode" | "getListProviderStandingOrder"
+> = {
+  getListProductCategoryByCode: (_, desk) => ({
+    productCategoryList: [
+      { categoryCode: "D_PAY_BILL", categoryName: desk.say("Thanh toán hoá đơn", "Pay bills") },
+      ...groups(desk),
+    ],
+  }),
+
+  getListProductCategory: (_, { say }) => ({
+    productCategoryList: SERVICES.flatMap(({ services }) =>
+      services.map(({ categoryCode, vi, en, uiType }) => ({ categoryCode, categoryName: say(vi, en), uiType })),
+    ),
+  }),
+
+  findProductCategoryCode({ productCode }, desk) {
+    const company = COMPANIES.find(({ providerCode }) => providerCode === productCode);
+    const codes = productCode === CARD_REPAYMENT ? [CARDS] : company?.categories;
+    const group = groups(desk).find(({ categoryCode }) => codes?.includes(categoryCode));
+    if (group) return group;
+    throw new Refusal("ZLV-5014", desk.say("Không tìm thấy nhóm dịch vụ.", "There is no such group of services."));
+  },
+
+  getListProviderStandingOrder: ({ header }, desk) => ({ providerList: billersOf(header.categoryCode, desk) }),
+};
+
+function groups({ say }: Desk) {
+  const paid = new Set(COMPANIES.flatMap(({ categories }) => categories));
+  const all = SERVICES.flatMap(({ services }) => services).filter(({ categoryCode }) => paid.has(categoryCode));
+  const named = all.map(({ categoryCode, vi, en, uiType }) => ({ categoryCode, categoryName: say(vi, en), uiType }));
+  return [...named, { categoryCode: CARDS, categoryName: say("Thẻ tín dụng", "Credit cards") }];
+}
+
+function billersOf(categoryCode: string, { say }: Desk): Biller[] {
+  if (categoryCode === CARDS) {
+    const providerName = say("Thanh toán thẻ tín dụng Quorvane", "Quorvane credit card repayment");
+    return [{ providerCode: CARD_REPAYMENT, providerName, icon: "ic/card.svg", isStandingOrder: "1" }];
+  }
+  return COMPANIES.filter(({ categories }) => categories.includes(categoryCode)).map(
+    ({ providerCode, providerName, billType, icon }) => {
+      const isStandingOrder = canPayByItself(providerCode) ? "1" : "0";
+      return { providerCode, providerName, billType, icon, isStandingOrder };
+    },
+  );
+}

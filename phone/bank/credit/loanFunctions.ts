@@ -1,0 +1,81 @@
+import { formatDatePicker } from "../../../src/core/dates.ts";
+import type { Loan as LoanRecord, RepaidLoan } from "../../../src/credit/loans/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { debit, mustHold } from "../funds.ts";
+import { codeFor } from "../settings/confirming.ts";
+import { commit, initiate } from "../transactions.ts";
+import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
+import { lineList } from "./overdraftFunctions.ts";
+
+export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo" | "loanInitPaymentLoan" | "loanPaymentLoan"> = {
+  queryLoanAndOverDrafts({ cifNo }, desk) {
+    desk.checkSignature(cifNo);
+    const overdrafts = lineList(desk);
+    if (securedLoans(desk).length + overdrafts.listOverDraft.length === 0) {
+      const text = desk.say("Quý khách chưa có khoản vay nào. Quý khách có muốn mở khoản vay?", "You have no loan. Open one?");
+      throw new Refusal("CONFIRM_TO_OPEN_LOAN", text);
+    }
+    return { loanQueryResponse: loanList(desk), overdraftQueryResponse: overdrafts };
+  },
+
+  loanViewDetailLoanInfo: (_, desk) => loanList(desk),
+
+  loanInitPaymentLoan({ header, amount, loanAccount, transAccountNo }, desk) {
+    desk.checkSignature(transAccountNo, amount);
+    const loan = loanOf(desk, loanAccount.loanContractCode);
+    const paid = Number(amount);
+    if (paid > owedOn(loan) || (header.productCode === "REDEEM_LOAN" && paid < owedOn(loan)))
+      throw new Refusal("SAV-0190", desk.say("Số tiền trả nợ không hợp lệ.", "This amount can't be repaid."));
+    mustHold(desk, transAccountNo, paid);
+    return initiate(desk, codeFor(desk, paid), () => {
+      debit(desk, transAccountNo, paid);
+      const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;
+      payBack(desk.store, loan, paid);
+      return { loanAccount: repaidRecord(loan, owed, paid) };
+    });
+  },
+
+  loanPaymentLoan: (ask, desk) => commit(desk, ask),
+};
+
+/** Loans on deposits. What has been borrowed on something else isn't repaid here. */
+const securedLoans = ({ store }: Desk) => loansOf(store).filter(({ deposit }) => deposit);
+
+function loanList(desk: Desk) {
+  const secured = securedLoans(desk);
+  return { loanAccountQuery: secured.map((loan) => recordOf(loan, desk)), totalAmount: totalOwed(secured) };
+}
+
+export function recordOf(loan: Loan, { store: { customer } }: Desk): LoanRecord {
+  return {
+    contactNo: loan.contractNo,
+    accountNo: loan.accountNo,
+    savingsAccountNo: loan.deposit,
+    cifNo: `CIF${customer.userName.slice(-6)}`,
+    channel: loan.channel,
+    principalOutAmount: String(loan.principal),
+    interestRate: String(loan.rate),
+    startDate: formatDatePicker(loan.opened),
+    expireDate: formatDatePicker(loan.repayOn),
+    totalPrinAmount: String(owedOn(loan)),
+    accruedAmount: String(accruedOn(loan)),
+    totalLoanExpectedAmount: String(loan.principal + accruedOn(loan, loan.repayOn)),
+  };
+}
+
+const repaidRecord = (loan: Loan, owed: number, paid: number): RepaidLoan => ({
+  savingsAccountNo: loan.deposit,
+  loanContractCode: loan.contractNo,
+  loanRate: String(loan.rate),
+  openDate: formatDatePicker(loan.opened),
+  endDate: formatDatePicker(loan.repayOn),
+  loanAmount: String(owed),
+  transferAmount: String(paid),
+  loanExpectedLimit: String(loan.principal),
+});
+
+function loanOf(desk: Desk, contractNo?: string): Loan {
+  const loan = loansOf(desk.store).find((one) => one.contractNo === contractNo);
+  if (loan) return loan;
+  throw new Refusal("SAV-0191", desk.say("Không tìm thấy khoản vay.", "There is no such loan."));
+}

@@ -1,0 +1,94 @@
+import type { Item } from "../../../src/notices/detail/items.ts";
+import type { Notice } from "../../../src/notices/functions.ts";
+import type { Deal, Words } from "./history.ts";
+
+/** Something that the bank tells a customer of. */
+export interface News extends Pick<Notice, "nsType" | "type" | "icon" | "goValue"> {
+  title: Words;
+  message: Words;
+  description?: Words;
+  /** The transaction behind it. */
+  deal?: Omit<Deal, "transId" | "at">;
+  /** The money comes into the wallet with the news. */
+  isIncome?: boolean;
+  /** What its push carries beside the codes of the notice. Without one it comes silently. */
+  push?: Record<string, unknown> & { source: string };
+}
+
+export const BAO = { name: "Trần Quốc Bảo", number: "0987654321" };
+export const POWER = { name: "Điện lực Sông Hồng", number: "PD0100234567" };
+export const WALLET = { name: "Ví Pennivo", number: "0912345678" };
+
+export const deal = (
+  productCategoryCode: string,
+  productCode: string,
+  amount: number,
+  title: Words,
+  other: Deal["other"],
+  content: string,
+  more?: Deal["more"],
+): NonNullable<News["deal"]> => ({
+  productCategoryCode,
+  productCode,
+  productId: `P-${productCode}`,
+  amount,
+  title,
+  other,
+  content,
+  more,
+});
+
+export const reminder = (period: string, balanceStatus: string, productCode = "DLSH", inputValue = POWER.number) => ({
+  period,
+  balanceStatus,
+  productCode,
+  inputValue,
+});
+
+/** Everything that the details of a transaction may consist of, over the payment of three bills. */
+export const billRows: Deal["more"] = (say): Item[] => [
+  { areaType: 3, displayName: say("Hỗ trợ:", "Support:"), displayValue: "1900 555 012", dislayStyleMobile: "grey|red" },
+  { areaType: 4, displayName: '<hr class="grey">', displayValue: "" },
+  { areaType: 4, displayName: say("Mã tham chiếu", "Reference"), displayValue: "MRV20261225094100000000012345678" },
+  { areaType: 4, type: "TA", displayName: say("Phí và ưu đãi", "Fees and offers") },
+  {
+    areaType: 4,
+    type: "TB",
+    rows: [
+      { type: "tr", cols: [say("Phí dịch vụ", "Service fee"), "3,300"] },
+      { type: "tr", cols: [say("Ưu đãi cuối năm", "Year-end offer"), "-1,100"] },
+      { type: "total", cols: [say("Cộng", "Sum"), "<b>2,200</b>"] },
+    ],
+  },
+  {
+    areaType: 4,
+    type: "TB-OLD",
+    displayName: say("Tiền điện", "Electricity"),
+    displayValue: JSON.stringify([{ [say("Bậc 1", "Level 1")]: 92_500 }, { [say("Bậc 2", "Level 2")]: 309_500 }]),
+  },
+  {
+    areaType: 4,
+    type: "TB",
+    rows: [
+      { type: "th", cols: [say("Kỳ", "Period"), say("Khách hàng", "Customer"), "kWh", say("Số tiền", "Amount")] },
+      { type: "tr", cols: ["10/2026", "Lê Thị Thu Hằng", "128", "131,200"] },
+      { type: "tr", cols: ["11/2026", "Lê Thị Thu Hằng", "131", "133,900"] },
+      { type: "tr", cols: ["12/2026", "Lê Thị Thu Hằng", "134", "136,900"] },
+      { type: "total", cols: [say("Cộng", "Sum"), "", "393", "402,000"] },
+    ],
+  },
+  { areaType: 4, type: "BT", displayName: say("Phiếu quà tặng của tôi", "My vouchers"), displayValue: "D_VOUCHER" },
+];
+
+/** Deposits against which one loan was taken. */
+export const pledges: Deal["more"] = (say): Item[] => [
+  {
+    areaType: 4,
+    type: "TB",
+    rows: [
+      { type: "th", cols: [say("Sổ", "Deposit"), say("Số dư", "Balance"), say("Vay", "Borrowed")] },
+      { type: "tr", cols: ["TK0001", "50,000,000", "40,000,000"] },
+      { type: "tr", cols: ["TK0002", "30,000,000", "20,000,000"] },
+    ],
+  },
+];

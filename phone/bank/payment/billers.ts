@@ -1,0 +1,100 @@
+import { UITYPE } from "../../../src/core/constants.ts";
+import type { Provider } from "../../../src/payment/functions.ts";
+
+/** A company that bills are paid to, as the bank keeps it. */
+export interface Company extends Provider {
+  providerCode: string;
+  providerName: string;
+  categories: string[];
+}
+
+const company = (categories: string | string[], providerCode: string, providerName: string, more: Provider = {}): Company => ({
+  categories: [categories].flat(),
+  providerCode,
+  providerName,
+  addFavourite: "Y",
+  ...more,
+});
+
+/** Listed by its own service, and among all schools, from where it leads to the screen that serves it. */
+function school(providerCode: string, providerName: string, category: string, uiType: string): Company[] {
+  const icon = "ic/school.svg";
+  return [
+    company(category, providerCode, providerName, { icon }),
+    company(TUITION, providerCode, providerName, { icon, uiType }),
+  ];
+}
+
+/** The app knows this one by its code. */
+export const INSURER = "DAIICHI_PAYMENT_INSURANCE_FEE";
+const TUITION = "D_PAYBILL_TUITION";
+const POWER = "D_PAYBILL_ELECTRIC";
+const WATER = "D_PAYBILL_WATER";
+
+/** One for each way to choose bills, and for each thing that a provider can bring along. */
+export const COMPANIES: Company[] = [
+  company(POWER, "DLSH", "Điện lực Sông Hồng", { billType: "M", icon: "ic/bolt.svg", description: "Chọn từng hoá đơn" }),
+  company(POWER, "DLCL", "Điện lực Cửu Long", { billType: "A", icon: "ic/bolt.svg", description: "Trả tất cả hoá đơn" }),
+  company(POWER, "DLTN", "Điện lực Tây Nguyên", {
+    billType: "O",
+    description: "Trả từng hoá đơn một",
+    searchLabel: "Nhập mã danh bộ",
+  }),
+  company(POWER, "DLDB", "Điện lực Đông Bắc", {
+    billType: "F",
+    description: "Trả hoá đơn cũ nhất trước",
+    note: "Hoá đơn mới có sau <b>ngày 10</b> hằng tháng.",
+  }),
+  company(POWER, "DLTT", "Điện trả trước An Bình", {
+    billType: "I",
+    inputType: "1",
+    keyboardType: 2,
+    description: "Khách hàng nhập số tiền",
+    searchLabel: "Nhập số công tơ",
+  }),
+  company(POWER, "NSSH", "Nước sạch Sông Hồng", { billType: "M", icon: "ic/drop.svg", uiType: UITYPE.ELECTRIC }),
+  company(WATER, "NSBM", "Nước sạch Bạch Mai", { billType: "M", icon: "ic/drop.svg" }),
+
+  company("D_PAYBILL_TERM_FEE", "THPTCV", "Trường THPT Chu Văn", { billType: "M", searchLabel: "Nhập mã học sinh" }),
+  company("D_PAYBILL_TERM_FEE", "CDKT", "Cao đẳng Kỹ thuật Bắc Hà", { billType: "A", searchLabel: "Nhập mã sinh viên" }),
+
+  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "VTLBILLING", "Viễn thông Lam Sơn", {
+    billType: "O",
+    icon: "ic/mobile.svg",
+  }),
+  company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "MBHX", "Mạng di động Hải Xuân", { billType: "M", icon: "ic/wifi.svg" }),
+  company("D_PAYBILL_TELECOM", "THHS", "Truyền hình cáp Hoa Sen", {
+    billType: "M",
+    uiType: UITYPE.ELECTRIC,
+    searchLabel: "Nhập số hợp đồng",
+  }),
+
+  company("D_PAYBILL_TRAIN_TICKET", "DSTN", "Đường sắt Thống Nhất", { billType: "M", icon: "ic/train.svg" }),
+  company("D_PAYBILL_TRAIN_TICKET", "XKPD", "Xe khách Phương Đông", { billType: "O", icon: "ic/bus.svg" }),
+
+  company("D_PAYBILL_SECURITIES", "CKVN", "Chứng khoán Vạn Niên", {
+    icon: "ic/chart.svg",
+    note: "Tiền vào tài khoản chứng khoán trong vòng 15 phút.",
+  }),
+
+  ...school("DHCN", "ĐH Công nghệ Bắc Hà", "D_PAYBILL_UNIVERSITY_ENTRY", UITYPE.HAUI1),
+  ...school("DHSH", "ĐH Sông Hồng", "D_PAYBILL_UNIVERSITY", UITYPE.HAUI2),
+  ...school("DHBV", "ĐH Bách Việt", "D_PAYBILL_UNIVERSITY_2", UITYPE.NEU),
+  ...school("MNHM", "Trường Mầm non Hoa Mai", "D_PAYBILL_SCHOOL", UITYPE.VEZ),
+  ...school("THNT", "Trường Tiểu học Ngô Thì", "D_PAYBILL_SCHOOL", UITYPE.VEZ),
+
+  company("D_PAYBILL_INSURANCE", "BHAP", "Bảo hiểm An Phúc", {
+    icon: "ic/shield.svg",
+    keyboardType: 2,
+    note: "Hợp đồng được ghi nhận phí trong ngày làm việc.",
+  }),
+  company(["D_PAYBILL_INSURANCE", "D_PAYBILL_INSURANCE_2"], INSURER, "Bảo hiểm Đại Tín", {
+    icon: "ic/shield.svg",
+    uiType: UITYPE.DAIICHI,
+    searchLabel: "Nhập mã khách hàng",
+  }),
+  company("D_PAYBILL_VIETLOTT", "XSTL", "Xổ số Tự chọn Thăng Long", { icon: "ic/ticket.svg" }),
+];
+
+/** Who may be asked for a smallest amount. */
+export const MINIMUMS: Record<string, string> = { DLTT: "50000", CKVN: "100000", XSTL: "10000" };

@@ -1,0 +1,124 @@
+import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { quoteFor } from "../fees.ts";
+import { part } from "../store.ts";
+import { commit } from "../transactions.ts";
+import { isGame, openGamePayment } from "../wallet/games.ts";
+import { attributesOf } from "./attributes.ts";
+import { COMPANIES, INSURER } from "./billers.ts";
+import { contractsOf } from "./insurer.ts";
+import { openPayment } from "./payment.ts";
+import { UNIVERSITIES } from "./universities.ts";
+
+/** The codes of the bills that a customer has paid. */
+const paidBills = part(() => new Set<string>());
+
+export const bills: Handlers<
+  | "getListProvider"
+  | "getListAttrBillInfo"
+  | "getBillInfo"
+  | "initTransactionPayment"
+  | "doPaymentBill"
+  | "doPaymentTuition"
+  | "doTopup"
+> = {
+  getListProvider: ({ header }) => ({
+    providerList: COMPANIES.filter(({ categories }) => categories.includes(header.categoryCode)).map(
+      ({ categories, ...provider }) => provider,
+    ),
+  }),
+
+  getListAttrBillInfo: ({ header }, { say }) => ({ attrBillInfoList: attributesOf(header, say) }),
+
+  getBillInfo({ header, receiveAccount }, desk) {
+    desk.checkSignature();
+    const code = receiveAccount.toUpperCase();
+    const found = (header.providerCode === INSURER
+      ? contractsOf(desk, code)
+      : UNIVERSITIES[header.providerCode]?.(desk, code)) ?? {
+      bills: billsOf(desk, header.providerCode, code),
+      information: informationOf(desk, code),
+    };
+    const open = found.bills.filter(({ billCode }) => !billCode || !paidBills(desk.store).has(billCode));
+    return { billInfo: open, paymentInfoAttributes: found.information };
+  },
+
+  initTransactionPayment(ask, desk) {
+    const { header, billInfos, receiveAccount, debitAccountNo, totalAmount } = ask;
+    if (isGame(header.categoryCode)) return openGamePayment(ask, desk);
+    const paid = billInfos || [];
+    const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
+    desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
+    return openPayment(desk, {
+      quote: quoteFor(desk, header.categoryCode, totalAmount),
+      debitAccountNo,
+      providerCode: header.providerCode,
+      customerCode: receiveAccount,
+      done() {
+        for (const { billCode = "" } of paid) paidBills(desk.store).add(billCode);
+      },
+    });
+  },
+
+  doPaymentBill: payOnce,
+  doPaymentTuition: payOnce,
+  doTopup: (ask, desk) => (isGame(ask.header.categoryCode) ? commit(desk, ask) : payOnce(ask, desk)),
+};
+
+function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { paymentStatus?: string } {
+  // Admission fees are committed without a signature
+  if (desk.header.providerCode !== "DHCN") desk.checkSignature();
+  return commit(desk, ask);
+}
+
+/** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three. */
+function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
+  const last = Number(code.at(-1));
+  if (Number.isNaN(last)) throw new Refusal("GW-0001", say("Mã khách hàng không tồn tại.", "There is no such customer."));
+  if (providerCode === "CKVN") return [accountOf(say, code)];
+  const months = last === 0 ? [] : last < 5 ? [0] : [2, 1, 0];
+  return months.map((ago) => {
+    const billCycle = monthBefore(ago);
+    const billAmount = String(286_000 + last * 14_500 + (2 - ago) * 12_700);
+    return {
+      billCode: `${providerCode}-${code}-${billCycle}`,
+      billAmount,
+      billCycle,
+      customerCode: code,
+      customerName: nameOf(code),
+      billAttributes: [
+        row(say("Kỳ", "Period"), billCycle, "billCycle"),
+        row(say("Hạn", "Due"), `05/${monthBefore(ago - 1)}`, "dueDate"),
+        row(say("Số tiền", "Amount"), Number(billAmount).toLocaleString("en-US"), "billAmount"),
+      ],
+    };
+  });
+}
+
+/** An account to pay into owes nothing, and is found again after each payment. */
+const accountOf = (say: Desk["say"], code: string): Bill => ({
+  customerCode: code,
+  customerName: nameOf(code),
+  billAttributes: row(say("Loại tài khoản", "Account type"), say("Giao dịch thường", "Cash"), "accountType"),
+});
+
+const row = (displayName: string, displayValue: string, columnName: string): DisplayRow => ({
+  displayName,
+  displayValue,
+  columnName,
+  displayType: "VA",
+});
+
+const informationOf = ({ say }: Desk, code: string): DisplayRow[] => [
+  { ...row(say("Địa chỉ", "Address"), "12 ngõ 5 phố Vĩnh An, Hà Nội", "address"), orderNo: "10" },
+  { ...row(say("Khách hàng", "Customer"), nameOf(code), "customerName"), orderNo: "2" },
+];
+
+const NAMES = ["Trần Văn Bình", "Lê Thị Thu Hằng", "Phạm Đức Long", "Đỗ Ngọc Lan"];
+const nameOf = (code: string): string => NAMES[Number(code.at(-1)) % NAMES.length] ?? "";
+
+function monthBefore(ago: number): string {
+  const now = new Date();
+  const month = new Date(now.getFullYear(), now.getMonth() - ago, 1);
+  return `${String(month.getMonth() + 1).padStart(2, "0")}/${month.getFullYear()}`;
+}

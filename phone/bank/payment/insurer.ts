@@ -1,0 +1,155 @@
+import { toArrayObject } from "../../../src/core/values.ts";
+import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { FeeDetail } from "../../../src/payment/partners/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { quoteFor } from "../fees.ts";
+import { sign, signedText } from "../signature.ts";
+import { part } from "../store.ts";
+import { commit } from "../transactions.ts";
+import { openPayment } from "./payment.ts";
+import type { Found } from "./universities.ts";
+
+interface Fee {
+  vi: string;
+  en: string;
+  due: number;
+  /** More than is due may be paid in. */
+  isOpen?: true;
+  /** Booked on the next day. */
+  isSlow?: true;
+}
+
+interface Contract {
+  number: string;
+  vi: string;
+  en: string;
+  /** A bill a term. */
+  bills: Fee[][];
+}
+
+const premium = (due: number): Fee => ({ vi: "Phí định kỳ", en: "Premium", due });
+
+const CONTRACTS: Contract[] = [
+  {
+    number: "DT-100281",
+    vi: "An Gia Trọn Đời",
+    en: "Family for Life",
+    bills: [
+      [
+        premium(2_400_000),
+        { vi: "Lãi tạm ứng", en: "Interest on a loan", due: 150_000, isSlow: true },
+        { vi: "Phí đóng thêm", en: "Extra savings", due: 500_000, isOpen: true },
+      ],
+    ],
+  },
+  {
+    number: "DT-100412",
+    vi: "Vững Bước Tương Lai",
+    en: "Steps to the Future",
+    bills: [[premium(1_200_000)], [premium(1_260_000)]],
+  },
+  { number: "DT-100555", vi: "Sống Khoẻ", en: "Healthy Life", bills: [[premium(0)]] },
+];
+
+/** What has been paid of each fee. */
+const paidFees = part(() => new Map<string, number>());
+const keyOf = (billCode = "", areaType: unknown = "") => `${billCode}/${areaType}`;
+
+/** Every customer of this insurer has the same contracts. */
+export function contractsOf({ say, store }: Desk, code: string): Found {
+  const row = (displayName: string, displayValue: string, style = ""): DisplayRow => ({
+    displayName,
+    displayValue,
+    displayType: "VA",
+    displayStyleMobile: style,
+  });
+  const title = (displayName: string): DisplayRow => ({ displayName, displayType: "TA" });
+  const bills = CONTRACTS.flatMap(({ number, bills: terms }) =>
+    terms.map((fees, term): Bill => {
+      const billCode = `${number}-${term + 1}`;
+      const dues = fees.map(({ due }, kind) => Math.max(0, due - (paidFees(store).get(keyOf(billCode, kind + 1)) ?? 0)));
+      return {
+        billId: number,
+        billCode,
+        billAmount: String(dues.reduce((sum, due) => sum + due, 0)),
+        customerCode: code,
+        customerName: NAME,
+        billDetails: fees.map(({ isOpen }, kind) => ({
+          areaType: String(kind + 1),
+          billAmount: String(dues[kind]),
+          billType: isOpen ? "P" : "F",
+        })),
+        billAttributes: fees.flatMap(({ vi, en }, kind) => [
+          { ...row(say(vi, en), say(`Kỳ ${term + 1}`, `Term ${term + 1}`)), areaType: String(kind + 1) },
+          { ...row(say("Đến hạn (đ)", "Due (d)"), String(dues[kind])), columnName: "billAmount", areaType: String(kind + 1) },
+          { displayName: say("Số tiền thanh toán", "Amount to pay"), displayType: "IA", areaType: String(kind + 1) },
+        ]),
+      };
+    }),
+  );
+  const information = [
+    title(say("Khách hàng", "Customer")),
+    row(say("Họ tên", "Name"), NAME),
+    title(say("Chọn hợp đồng", "Choose a contract")),
+    ...CONTRACTS.map(({ number, vi, en }) => row(say(vi, en), number, "|actionBillId")),
+  ];
+  return { bills, information };
+}
+
+const NAME = "Phạm Đức Long";
+
+export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"> = {
+  initPaymentOtherGateway({ header, billInfos, debitAccountNo, receiveAccount, totalAmount }, desk) {
+    const bills = billInfos || [];
+    desk.checkSignature(debitAccountNo, totalAmount, ...bills.flatMap((bill) => [bill.billCode, bill.billAmount]));
+    const settled = bills.flatMap((bill) =>
+      toArrayObject(bill.billDetails).map((detail) => ({ ...feeOf(bill, detail), paid: Number(detail.settledAmount) || 0 })),
+    );
+    if (settled.reduce((sum, { paid }) => sum + paid, 0) !== totalAmount) {
+      throw new Refusal("OGW-01", desk.say("Số tiền không khớp.", "The amounts don't add up."));
+    }
+    const { providerCode } = header;
+    const payment = openPayment(desk, {
+      quote: quoteFor(desk, header.categoryCode, totalAmount),
+      debitAccountNo,
+      providerCode,
+      customerCode: receiveAccount,
+      done() {
+        for (const { key, paid } of settled) paidFees(desk.store).set(key, (paidFees(desk.store).get(key) ?? 0) + paid);
+      },
+    });
+    reports(desk.store).set(
+      payment.hiddenTransId,
+      settled.filter(({ paid }) => paid > 0),
+    );
+    return payment;
+  },
+
+  paymentOtherGateway(ask, desk) {
+    if (ask.signature !== sign(signedText(ask, [])))
+      throw new Refusal("ZLV-0400", desk.say("Chữ ký không hợp lệ.", "Not signed."));
+    const paid = reports(desk.store).get(ask.otpId ?? "") ?? [];
+    const rows = paid.map(({ vi, en, paid: amount, isSlow }) => ({
+      cols: [
+        desk.say(vi, en),
+        amount.toLocaleString("en-US"),
+        isSlow ? desk.say("Chờ ghi nhận", "Pending") : desk.say("Đã thu", "Paid"),
+      ],
+      status: isSlow ? "P" : "S",
+    }));
+    const head = {
+      type: "th",
+      cols: [desk.say("Loại phí", "Fee"), desk.say("Số tiền", "Amount"), desk.say("Kết quả", "Result")],
+    };
+    return { ...commit<{ paymentStatus?: string }>(desk, ask), attributes: [...rows, head] };
+  },
+};
+
+const reports = part(() => new Map<string, (Fee & { paid: number })[]>());
+
+function feeOf({ billId, billCode = "" }: Bill, { areaType }: FeeDetail): Fee & { key: string } {
+  const contract = CONTRACTS.find(({ number }) => number === billId);
+  const term = Number(billCode.at(-1)) - 1;
+  const fee = contract?.bills[term]?.[Number(areaType) - 1] ?? premium(0);
+  return { ...fee, key: keyOf(billCode, areaType) };
+}

@@ -1,0 +1,98 @@
+import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { Desk } from "../desk.ts";
+
+export interface Found {
+  bills: Bill[];
+  information: DisplayRow[];
+}
+
+/** What a university answers for a student's code. The last digit says what is owed: 0 nothing, 1 and 2 only what may be left out. */
+export const UNIVERSITIES: Record<string, ((desk: Desk, code: string) => Found) | undefined> = {
+  DHCN: applicant,
+  DHSH: studentWithSuggestion,
+  DHBV: student,
+};
+
+interface Fee {
+  key: string;
+  vi: string;
+  en: string;
+  amount: number;
+  isOptional?: true;
+}
+
+const FEES: Fee[] = [
+  { key: "HP", vi: "Học phí học kỳ 1", en: "Tuition, first term", amount: 5_400_000 },
+  { key: "BH", vi: "Bảo hiểm y tế", en: "Health insurance", amount: 563_200 },
+  { key: "DP", vi: "Đồng phục thể chất", en: "Sports clothes", amount: 350_000, isOptional: true },
+  { key: "KT", vi: "Ký túc xá học kỳ 1", en: "Hall of residence, first term", amount: 1_200_000, isOptional: true },
+];
+
+function feesOf(code: string): Fee[] {
+  const last = Number(code.at(-1));
+  return last === 0 ? [] : FEES.filter(({ isOptional }) => isOptional || !(last < 3));
+}
+
+function applicant({ say }: Desk, code: string): Found {
+  const bills = feesOf(code).map(({ key, vi, en, amount, isOptional }) => ({
+    billCode: `${code}-${key}`,
+    billAmount: String(amount),
+    billDesc: say(vi, en),
+    customerCode: `SV${code}`,
+    isCheck: isOptional ? "N" : "Y",
+    billAttributes: [row(say(vi, en), amount.toLocaleString("en-US"))],
+  }));
+  return { bills, information: [...aboutStudent(say), titleRow(say), amountRow(say, "")] };
+}
+
+function studentWithSuggestion({ say }: Desk, code: string): Found {
+  const fees = feesOf(code);
+  const total = fees.reduce((sum, { amount }) => sum + amount, 0);
+  const bill = {
+    billCode: `${code}-HK1`,
+    billAmount: String(total),
+    settledAmount: String(total),
+    customerCode: `SV${code}`,
+    billAttributes: fees.map(({ vi, en, amount }) => row(say(vi, en), amount.toLocaleString("en-US"))),
+  };
+  const information = [...aboutStudent(say), titleRow(say), amountRow(say, total.toLocaleString("en-US"))];
+  return { bills: fees.length ? [bill] : [], information };
+}
+
+function student({ say }: Desk, code: string): Found {
+  const total = feesOf(code).reduce((sum, { amount }) => sum + amount, 0);
+  const about = { customerCode: code, customerName: NAME };
+  const owed = { ...about, billCode: `${code}-HK1`, billAmount: String(total), settledAmount: String(total) };
+  const asked = {
+    columnName: "amount",
+    displayName: say("Số tiền (đ)", "Amount (d)"),
+    displayType: "IA",
+    description: say("Nhập số tiền muốn nộp", "Enter the amount to pay"),
+    orderNo: "9",
+  };
+  return { bills: total ? [owed] : [about], information: [...aboutStudent(say), asked] };
+}
+
+const NAME = "Đỗ Ngọc Lan";
+
+const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): DisplayRow => ({
+  displayName,
+  displayValue,
+  columnName,
+  displayType: "VA",
+  orderNo,
+});
+
+const aboutStudent = (say: Desk["say"]): DisplayRow[] => [
+  row(say("Ngành", "Subject"), say("Công nghệ thông tin", "Computer science"), "subject", "2"),
+  row(say("Họ tên", "Name"), NAME, "customerName", "1"),
+];
+
+const titleRow = (say: Desk["say"]): DisplayRow => ({
+  columnName: "billLabel",
+  displayName: say("Các khoản nhập học", "Admission fees"),
+  displayType: "TA",
+  orderNo: "10",
+});
+
+const amountRow = (say: Desk["say"], value: string) => row(say("Số tiền (đ)", "Amount (d)"), value, "inputValue", "5");

@@ -1,0 +1,132 @@
+import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
+import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
+import { BRANCH } from "../customerFiles.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import {
+  type Deposit,
+  depositsOf,
+  interestOfTerm,
+  interestPaidOut,
+  maturityOf,
+  principalOf,
+  settledToday,
+  startOf,
+} from "./deposits.ts";
+import { DEMAND_RATE, dayFromToday, sum } from "./interest.ts";
+
+export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDetail"> = {
+  savQueryListAccountTD(ask, desk) {
+    const found = latestFirst(depositsOf(desk.store))
+      .filter(LISTS[ask.requestType])
+      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel))
+      .filter(({ opened }) => isBetween(opened, ask.fromOpenDate, ask.toOpenDate))
+      .slice(0, Number(ask.resultLimit) || undefined);
+    if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);
+    return listOf(found, desk, grouped);
+  },
+
+  savViewSavingDetail: ({ coreAccountNo }, desk) => ({ coreAccount: recordOf(depositOf(desk, coreAccountNo), desk) }),
+};
+
+const LISTS: Record<"0" | "1" | "2" | "3", (deposit: Deposit) => boolean> = {
+  0: () => true,
+  1: ({ borrowed }) => borrowed === 0,
+  2: canSecure,
+  3: canSecure,
+};
+
+function canSecure({ kind, channel, borrowed }: Deposit): boolean {
+  return kind === "ST" && channel !== "TELLER" && borrowed === 0;
+}
+
+/** The answer of every list of deposits. Some lists have their amounts ready to be shown. */
+export function listOf(deposits: Deposit[], desk: Desk, amount: (amount: number) => string = String) {
+  const total = sum(deposits.map(principalOf));
+  return {
+    customerName: desk.store.customer.name,
+    coreAccounts: deposits.map((deposit) => ({ ...recordOf(deposit, desk), tdAmount: amount(principalOf(deposit)) })),
+    formattedTotalAmount: grouped(total),
+    totalAmount: total,
+  };
+}
+
+export function depositOf(desk: Desk, number: string): Deposit {
+  const deposit = depositsOf(desk.store).find((one) => one.number === number);
+  if (deposit) return deposit;
+  throw new Refusal("SAV-0009", desk.say("Không tìm thấy tài khoản tiết kiệm.", "There is no such deposit."));
+}
+
+/** A deposit as the app is told of it. */
+export function recordOf(deposit: Deposit, { say, store: { customer } }: Desk): DepositRecord {
+  const { term, channel, rollsOver, plan, kind, lots } = deposit;
+  const principal = principalOf(deposit);
+  const rate = String(lots[0]?.rate ?? 0);
+  const today = settledToday(deposit);
+  const paidOut = interestPaidOut(deposit);
+  return {
+    accountNo: deposit.number,
+    accountOwner: customer.name,
+    fullName: customer.name,
+    cifNo: `CIF${customer.userName.slice(-6)}`,
+    branchCode: BRANCH,
+    source: "CORE",
+    channel,
+    accountDesc: kind === "GG" ? "TIET KIEM GUI GOP" : "TIET KIEM CO KY HAN",
+    savingsCreateType: kind,
+    savingsInterestType: deposit.method,
+    savingsClassType: deposit.method,
+    accountClass: deposit.accountClass,
+    period: String(term.unit === "W" ? term.length * 7 : term.length).padStart(2, "0"),
+    unitName: unitName(deposit, say),
+    tdAmount: String(principal),
+    tdAmountNumber: principal,
+    totalAmount: String(principal + interestOfTerm(deposit)),
+    interestExpect: String(today.interest),
+    totalAmountExpect: String(today.payout),
+    accruedInterest: String(deposit.method === "DK" ? 0 : paidOut),
+    totalBeforeInterest: String(deposit.method === "DK" ? paidOut : 0),
+    totalRegressAmount: String(today.takenBack),
+    flexLimitAmount: kind === "LH" ? "100000" : "",
+    beforeSavingsAmount: String(lots[0]?.amount ?? 0),
+    afterSavingsAmount: grouped(principal),
+    amt: rate,
+    rate: String(DEMAND_RATE),
+    listRate: [{ code: "RATE", value: rate, description: say("Lãi suất của tài khoản", "The account's own rate") }],
+    valueRate: rate,
+    openDate: formatDatePicker(deposit.opened),
+    intStartDate: formatDatePicker(startOf(deposit)),
+    endDate: formatDatePicker(maturityOf(deposit)),
+    accountingDate: formatDatePicker(dayFromToday()),
+    autoRollOver: rollsOver === "nothing" ? "N" : "Y",
+    rolloverType: { all: "I", principal: "P", nothing: "" }[rollsOver],
+    isRollOver: startOf(deposit) > deposit.opened,
+    followType: deposit.onPaper ? "ON" : "OFF",
+    email: deposit.email ?? "",
+    inviteCode: deposit.inviteCode ?? "",
+    refId: deposit.inviteCode ? REFERRER : "",
+    isAutoPartialTransfer: Boolean(plan),
+    partialCycle: plan?.cycle ?? "",
+    partialCycleUnit: plan?.unit ?? "",
+    partialDate: plan?.day ?? "",
+    partialAmount: plan ? String(plan.amount) : "",
+    partialAccountNo: plan?.account ?? "",
+  };
+}
+
+/** Who has referred a customer, whatever number was given. */
+export const REFERRER = "Đỗ Ngọc Lan";
+
+export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
+  term.unit === "W" ? say("tuần", "weeks") : say("tháng", "months");
+
+export const grouped = (amount: number): string => amount.toLocaleString("en-US");
+
+const latestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
+
+function isBetween(day: Date, from = "", to = ""): boolean {
+  const [first, last] = [from, to].map((text) => text && stringToDate(text, "dd/MM/yyyy", "/"));
+  return (!first || day >= first) && (!last || day <= last);
+}
+
+const nothingFound = ({ say }: Desk) =>
+  new Refusal("SAV-0047", say("Không có tài khoản tiết kiệm nào phù hợp.", "No deposit answers your search."));

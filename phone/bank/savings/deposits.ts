@@ -1,0 +1,145 @@
+import { part } from "../store.ts";
+import { DEMAND_RATE, dayFromToday, endOf, interestOn, type Lot, sum, type Term } from "./interest.ts";
+
+/** A deposit of a customer. All that a screen says of it is computed from this. */
+export interface Deposit {
+  number: string;
+  /** "ST" for a term, "GG" a book that money is added to, "LH" flexible: it can be settled in parts. */
+  kind: "ST" | "GG" | "LH";
+  /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
+  method: "CK" | "DK" | "MK" | "QK";
+  /** The product. It stands for method and term. */
+  accountClass: string;
+  term: Term;
+  opened: Date;
+  /** What is on it. All but a book have one lot, which begins anew when the deposit rolls over. */
+  lots: Lot[];
+  channel: "PNONLINE" | "MRV_PN" | "MRV_IB" | "TELLER";
+  /** What rolls over at the end of the term. */
+  rollsOver: "all" | "principal" | "nothing";
+  /** Where the money came from and goes back to. */
+  account: string;
+  /** Whether a branch confirms it on paper, and the address for a confirmation by mail. */
+  onPaper?: boolean;
+  email?: string;
+  inviteCode?: string;
+  plan?: Plan;
+  /** What is borrowed on it. Until that is paid back it can't be settled. */
+  borrowed: number;
+}
+
+/** Money that comes into a book by itself. */
+export interface Plan {
+  cycle: string;
+  unit: string;
+  day: string;
+  amount: number;
+  account: string;
+}
+
+/** Of each customer. Whoever opens, settles or borrows changes these records. */
+export const depositsOf = part<Deposit[]>(({ customer }) => FIRST_DEPOSITS[customer.userName]?.() ?? []);
+
+export const principalOf = ({ lots }: Deposit): number => sum(lots.map(({ amount }) => amount));
+
+/** Where the term that runs began, and where it ends. */
+export const startOf = ({ lots, opened }: Deposit): Date => lots[0]?.since ?? opened;
+export const maturityOf = (deposit: Deposit): Date => endOf(startOf(deposit), deposit.term);
+
+/** All interest of the term that runs. */
+export const interestOfTerm = (deposit: Deposit): number => sum(deposit.lots.map((lot) => interestOn(lot, maturityOf(deposit))));
+
+/** What of it has been paid out by now: all at the start, or a part after each month or quarter. */
+export function interestPaidOut(deposit: Deposit): number {
+  const [lot] = deposit.lots;
+  if (deposit.method === "DK") return interestOfTerm(deposit);
+  if (deposit.method === "CK" || !lot) return 0;
+  const months = deposit.method === "MK" ? 1 : 3;
+  const paid: number[] = [];
+  for (let since = lot.since, length = months; ; length += months) {
+    const until = endOf(lot.since, { length, unit: "M" });
+    if (until > dayFromToday()) return sum(paid);
+    paid.push(interestOn({ ...lot, since }, until));
+    since = until;
+  }
+}
+
+/** What a settlement today brings: little interest, and what has been paid out is taken back. */
+export function settledToday(deposit: Deposit, amount = principalOf(deposit)) {
+  const isWhole = amount === principalOf(deposit);
+  const lots = isWhole ? deposit.lots : [{ amount, since: startOf(deposit), rate: 0 }];
+  const interest = sum(lots.map((lot) => interestOn({ ...lot, rate: DEMAND_RATE }, dayFromToday())));
+  const takenBack = isWhole ? interestPaidOut(deposit) : 0;
+  return { amount, interest, takenBack, payout: amount + interest - takenBack };
+}
+
+const months = (length: number): Term => ({ length, unit: "M" });
+
+/** A deposit that was opened so many days ago. */
+function deposit(
+  number: string,
+  amount: number,
+  rate: number,
+  term: Term,
+  days: number,
+  more: Partial<Deposit> & Pick<Deposit, "accountClass">,
+): Deposit {
+  const opened = dayFromToday(-days);
+  return {
+    number,
+    kind: "ST",
+    method: "CK",
+    term,
+    opened,
+    lots: [{ amount, since: opened, rate }],
+    channel: "PNONLINE",
+    rollsOver: "all",
+    account: "100200300401",
+    borrowed: 0,
+    ...more,
+  };
+}
+
+/** By the name that the customer signs in with. */
+const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
+  "0912345678": () => [
+    deposit("060012345678", 50_000_000, 5.6, months(6), 20, { accountClass: "VM06CK" }),
+    deposit("060012345901", 120_000_000, 6.1, months(12), 314, {
+      accountClass: "VM12CK",
+      channel: "MRV_PN",
+      rollsOver: "nothing",
+      inviteCode: "0912000111",
+    }),
+    deposit("060012346022", 32_500_000, 5.1, months(6), 45, {
+      accountClass: "VM06DK",
+      method: "DK",
+      channel: "MRV_IB",
+      rollsOver: "principal",
+      email: "minhanh@moravo.example",
+    }),
+    deposit("060012346130", 80_000_000, 5.9, months(12), 100, { accountClass: "VM12MK", method: "MK", rollsOver: "principal" }),
+    deposit("060012346247", 40_000_000, 6, months(12), 200, {
+      accountClass: "VM12QK",
+      method: "QK",
+      channel: "MRV_PN",
+      rollsOver: "principal",
+      onPaper: true,
+    }),
+    // Has rolled over once
+    deposit("060012346355", 10_008_219, 0.5, { length: 2, unit: "W" }, 3, {
+      accountClass: "VM02WCK",
+      opened: dayFromToday(-17),
+    }),
+    deposit("060012346463", 20_000_000, 5, months(12), 60, { accountClass: "VM12LH", kind: "LH" }),
+    // The loan and the overdraft line of the first days are secured by these two
+    deposit("060012346571", 100_000_000, 6.2, months(12), 285, { accountClass: "VM12CK", borrowed: 80_000_000 }),
+    deposit("060012346689", 120_000_000, 6.2, months(12), 178, { accountClass: "VM12CK", borrowed: 100_000_000 }),
+    deposit("060098761234", 200_000_000, 6, months(12), 282, { accountClass: "VM1269", channel: "TELLER" }),
+    {
+      ...deposit("060077001122", 5_000_000, 5.8, months(12), 150, { accountClass: "VM0388", kind: "GG", channel: "MRV_PN" }),
+      lots: [150, 120, 90].map((days, i) => ({ amount: i ? 1_000_000 : 5_000_000, since: dayFromToday(-days), rate: 5.8 })),
+      plan: { cycle: "MONTH", unit: "1", day: "15", amount: 1_000_000, account: "100200300401" },
+    },
+    deposit("060077003344", 2_000_000, 5.4, months(6), 30, { accountClass: "VM06GG", kind: "GG", channel: "MRV_IB" }),
+  ],
+};

@@ -1,0 +1,87 @@
+import type { Rate } from "../../../src/savings/functions.ts";
+import { type Deposit, interestOfTerm } from "./deposits.ts";
+import { dayFromToday, type Term } from "./interest.ts";
+
+/** A term that the bank offers today. */
+export interface Offer {
+  accountClass: string;
+  method: Deposit["method"];
+  term: Term;
+  rate: number;
+  isUsual?: boolean;
+}
+
+const MONTHLY: [months: number, rate: number][] = [
+  [1, 3.4],
+  [3, 4.2],
+  [6, 5.6],
+  [9, 5.7],
+  [12, 6.1],
+  [13, 6.1],
+  [18, 6.2],
+  [24, 6.3],
+  [36, 6.3],
+];
+
+/** Whoever has the interest early gets a little less. */
+const EARLY: [method: Deposit["method"], every: number, less: number][] = [
+  ["CK", 1, 0],
+  ["DK", 3, 0.5],
+  ["MK", 3, 0.2],
+  ["QK", 6, 0.1],
+];
+
+const twoDigits = (length: number) => String(length).padStart(2, "0");
+const less = (rate: number, by: number) => Math.round((rate - by) * 10) / 10;
+
+export const TERM_OFFERS: Offer[] = [
+  { accountClass: "VM02WCK", method: "CK", term: { length: 2, unit: "W" }, rate: 0.5 },
+  ...EARLY.flatMap(([method, every, by]) =>
+    MONTHLY.filter(([months]) => months % every === 0).map(
+      ([length, rate]): Offer => ({
+        accountClass: `VM${twoDigits(length)}${method}`,
+        method,
+        term: { length, unit: "M" },
+        rate: less(rate, by),
+        isUsual: method === "CK" && length === 6,
+      }),
+    ),
+  ),
+];
+
+/** The usual term of a book has the class that stands for books. */
+export const BOOK_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 0).map(([length, rate]) => ({
+  accountClass: length === 12 ? "VM0388" : `VM${twoDigits(length)}GG`,
+  method: "CK",
+  term: { length, unit: "M" },
+  rate: less(rate, 0.3),
+  isUsual: length === 12,
+}));
+
+export const LEAST = { term: 1_000_000, book: 100_000 };
+
+/** An offer as the app is told of it: with an amount, also what that brings. */
+export const rateOf = (offer: Offer, amount?: number): Rate => ({
+  savingsInterestType: offer.method,
+  interestDefault: offer.isUsual ? "Y" : "N",
+  period: twoDigits(offer.term.length),
+  unit: offer.term.unit,
+  savingsInterest: String(offer.rate),
+  accountClass: offer.accountClass,
+  interestExpectAmount: amount && String(amount + interestOfTerm(newDeposit(offer, amount))),
+});
+
+/** What would be opened today. */
+export function newDeposit({ accountClass, method, term, rate }: Offer, amount: number): Deposit {
+  const opened = dayFromToday();
+  return {
+    number: "",
+    kind: "ST",
+    channel: "MRV_PN",
+    rollsOver: "all",
+    account: "",
+    borrowed: 0,
+    ...{ accountClass, method, term, opened },
+    lots: [{ amount, since: opened, rate }],
+  };
+}

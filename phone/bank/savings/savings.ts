@@ -1,0 +1,8 @@
+import { registrations } from "../registrations.ts";
+import { books } from "./books.ts";
+import { depositRecords } from "./depositRecords.ts";
+import { openings } from "./openings.ts";
+import { settlements } from "./settlements.ts";
+
+/** All that the app asks about deposits. */
+export const savings = { ...depositRecords, ...openings, ...settlements, ...books, ...registrations };

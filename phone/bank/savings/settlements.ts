@@ -1,0 +1,45 @@
+import type { Ask } from "../../../src/backend/functions.ts";
+import { formatDatePicker } from "../../../src/core/dates.ts";
+import { type Handlers, Refusal } from "../desk.ts";
+import { payIn } from "../funds.ts";
+import { codeFor } from "../settings/confirming.ts";
+import { commit, initiate } from "../transactions.ts";
+import { depositOf, recordOf } from "./depositRecords.ts";
+import { depositsOf, principalOf, settledToday } from "./deposits.ts";
+import { dayFromToday } from "./interest.ts";
+
+export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"> = {
+  savInitializeRedeemTD({ header, coreAccountNo }, desk) {
+    desk.checkSignature(header.branchCode, coreAccountNo);
+    const { store, say } = desk;
+    const settled = depositOf(desk, coreAccountNo);
+    if (settled.borrowed > 0)
+      throw new Refusal("SAV-0031", say("Tài khoản đang được cầm cố.", "A loan is secured by this deposit."));
+    // How much of it is only said at the commit
+    const code = codeFor(desk, principalOf(settled));
+    const initiated = initiate(desk, code, ({ redeemPart, redeemAmount }: Ask<"savCompleteRedeem">) => {
+      const deposit = depositOf(desk, coreAccountNo);
+      const before = recordOf(deposit, desk);
+      const amount = redeemPart ? Number(redeemAmount) : principalOf(deposit);
+      const isWhole = amount >= principalOf(deposit);
+      const { interest, takenBack, payout } = settledToday(deposit, amount);
+      const deposits = depositsOf(store);
+      if (isWhole) deposits.splice(deposits.indexOf(deposit), 1);
+      else for (const lot of deposit.lots) lot.amount -= amount;
+      payIn(desk, deposit.account, payout);
+      return {
+        savings: before,
+        redeemAmount: String(isWhole ? payout : amount),
+        redeemDate: formatDatePicker(dayFromToday()),
+        accruedInterest: String(interest),
+        redeemInterestAmount: String(takenBack),
+        totalRegressAmount: String(takenBack),
+        debtAmount: "0",
+        remainAmount: "0",
+      };
+    });
+    return { ...initiated, otpId: initiated.hiddenTransId };
+  },
+
+  savCompleteRedeem: (ask, desk) => commit(desk, ask),
+};

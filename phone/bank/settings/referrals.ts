@@ -1,0 +1,120 @@
+import { formatDate, getDateBefore, stringToDate } from "../../../src/core/dates.ts";
+import type { Friend } from "../../../src/settings/referral/functions.ts";
+import { CONTACTS } from "../../shell/layers/contacts.ts";
+import { type Handlers, Refusal } from "../desk.ts";
+import { svg } from "../pictures.ts";
+import { part } from "../store.ts";
+
+interface Referred {
+  at: Date;
+  phone: string;
+  name: string;
+  /** In đồng; nothing before the friend's first payment. */
+  bonus?: number;
+}
+
+const referralsOf = part(({ customer }) => ({
+  /** The code that the customer has chosen instead of their number. */
+  code: "",
+  toWallet: customer.bankAccount && "Phạm Ngọc Lan (0905111222)",
+  toApp: "",
+  reminders: [] as { phone: string; day: string }[],
+  friends: customer.bankAccount
+    ? FIRST_FRIENDS.map(([days, phone, name, bonus]) => ({ at: getDateBefore(days), phone, name, bonus }))
+    : [],
+}));
+
+const FIRST_FRIENDS: [daysAgo: number, phone: string, name: string, bonus?: number][] = [
+  [0, "0905111222", "Phạm Ngọc Lan"],
+  [2, "0977010203", "Hoàng Thị Thu", 50_000],
+  [12, "0933204060", "Đặng Gia Huy", 50_000],
+  [24, "0918273645", "Ngô Phương Thảo"],
+  [40, "0966102938", "Bùi Thanh Tùng", 100_000],
+  [75, "0941526374", "Lý Mỹ Duyên", 50_000],
+];
+
+type Functions =
+  "getStatusEditable" | "getInviteUserInfo" | "editInviteCode" | "addUserInvite" | "sendRequestInvite" | "getInfoInviteByUser";
+
+export const referrals: Handlers<Functions> = {
+  getStatusEditable(_, { store }) {
+    const { code } = referralsOf(store);
+    return { editable: !code, UserInviteCode: code };
+  },
+
+  getInviteUserInfo(_, { store, say }) {
+    const { toWallet, toApp } = referralsOf(store);
+    if (!toWallet && !toApp) throw new Refusal("NotFound", say("Chưa có người giới thiệu.", "There is no referrer."));
+    return { infoUserInvite: toWallet, infoUserInviteMRV: toApp };
+  },
+
+  editInviteCode({ inviteCode }, { store, say }) {
+    const kept = referralsOf(store);
+    if (kept.code)
+      throw new Refusal("REF-01", say("Mã giới thiệu đã được thay đổi một lần.", "Your code has been changed once."));
+    if (!/^\w{4,20}$/.test(inviteCode))
+      throw new Refusal("REF-02", say("Mã giới thiệu gồm 4 đến 20 chữ cái hoặc số.", "A code has 4 to 20 letters or digits."));
+    kept.code = inviteCode;
+    return {};
+  },
+
+  addUserInvite({ userMobile }, desk) {
+    const { store, say } = desk;
+    const kept = referralsOf(store);
+    const { userName, name } = store.customer;
+    if (kept.toApp) throw new Refusal("REF-03", say("Quý khách đã có người giới thiệu.", "You have a referrer already."));
+    const referrer = userMobile === userName ? undefined : whoHas(userMobile);
+    if (!referrer) throw new Refusal("REF-04", say("Mã người giới thiệu không đúng.", "This code isn't known."));
+    kept.toApp = `${referrer.fullName} (${userMobile})`;
+    referralsOf(desk.storeOf(userMobile)).friends.unshift({ at: new Date(), phone: userName, name, bonus: undefined });
+    return {};
+  },
+
+  sendRequestInvite({ mobilePhone }, desk) {
+    const { reminders, friends } = referralsOf(desk.store);
+    const friend = whoHas(mobilePhone);
+    if (!friend || mobilePhone === desk.store.customer.userName)
+      throw new Refusal("REF-05", desk.say("Số điện thoại này chưa dùng Moravo.", "Nobody uses Moravo with this number."));
+    const day = formatDate(new Date(), "dd/MM/yyyy");
+    const today = reminders.filter((one) => one.day === day);
+    if (today.length >= 10 || reminders.filter(({ phone }) => phone === mobilePhone).length >= 2)
+      throw new Refusal("REF-06", desk.say("Quý khách đã gửi hết số lời nhắc.", "You can't send any more reminders."));
+    reminders.push({ phone: mobilePhone, day });
+    // Friends here do at once what they are asked
+    if (!friends.some(({ phone }) => phone === mobilePhone))
+      friends.unshift({ at: new Date(), phone: mobilePhone, name: friend.fullName, bonus: undefined });
+    return {};
+  },
+
+  getInfoInviteByUser({ fromDate, toDate }, desk) {
+    const [from, to] = [fromDate, toDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
+    const friends = referralsOf(desk.store).friends.filter(({ at }) => {
+      const day = new Date(at).setHours(0, 0, 0, 0);
+      return day >= Number(from) && day <= Number(to);
+    });
+    const paid = friends.filter(({ bonus }) => bonus);
+    return {
+      registered: String(friends.length),
+      paid: String(paid.length),
+      totalBonus: String(paid.reduce((sum, { bonus = 0 }) => sum + bonus, 0)),
+      listInvitedUser: friends.map(asListed),
+    };
+  },
+};
+
+const whoHas = (phone: string) => CONTACTS.find((contact) => contact.phone === phone);
+
+const asListed = ({ at, phone, name, bonus }: Referred): Friend => ({
+  inviteTimeCreate: formatDate(at, "dd/MM/yyyy HH:mm"),
+  primaryPhone: phone,
+  fullName: name,
+  bonus: bonus ? String(bonus) : "",
+  bonusStatusImage: bonus ? picture("#0b7a4b", "M7 12.500l3.500 3.500 6.500-7.500") : picture("#8a5a00", "M12 7v5.500l3.500 2"),
+  fromSystemImage: picture("#0069cc", "M8 16V8l4 5 4-5v8"),
+});
+
+const picture = (colour: string, line: string) =>
+  svg(
+    `<circle cx="12" cy="12" r="11" fill="${colour}"/><path d="${line}" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"/>`,
+    "0 0 24 24",
+  );

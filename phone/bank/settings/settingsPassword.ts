@@ -1,0 +1,50 @@
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { sign } from "../signature.ts";
+import { part } from "../store.ts";
+import { commit, initiate } from "../transactions.ts";
+
+/** Only what the password gives when it is hashed; nothing while none is set. */
+const passwordOf = part(() => ({ hash: "" }));
+
+export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettingPassword"> = {
+  updateSettingPassword(ask, desk) {
+    const kept = passwordOf(desk.store);
+    switch (ask.actionCode) {
+      case "CHECK_SETTING_PASS":
+        return { isDefault: "N", isSetupPassword: kept.hash ? "Y" : "N" };
+      case "UPDATE_SETTING_PASS":
+        if (kept.hash) throw new Refusal("ZLV-0071", desk.say("Mật khẩu cài đặt đã có.", "There is a settings password."));
+        kept.hash = hashOfNew(desk, ask);
+        return {};
+      case "CHANGE_SETTING_PASS":
+        if (hash(desk, ask.presentPassword) !== kept.hash)
+          throw new Refusal("ZLV-0072", desk.say("Mật khẩu cũ không đúng.", "The old password is wrong."));
+        kept.hash = hashOfNew(desk, ask);
+        return {};
+      case "DELETE_SETTING_PASS": {
+        const { otpId } = initiate(desk, "2", () => {
+          kept.hash = "";
+          return {};
+        });
+        return { otpId };
+      }
+    }
+  },
+  confirmSettingPassword: (ask, desk) => commit(desk, ask),
+};
+
+/** What everybody would try first isn't taken. */
+function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string }): string {
+  const next = hash(desk, newPassword);
+  if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordOf(desk.store).hash)
+    throw new Refusal(
+      "WRONG_INPUT",
+      desk.say(
+        "Vui lòng chọn mật khẩu khác, không gồm bốn số giống nhau.",
+        "Please choose another one, not of four equal digits.",
+      ),
+    );
+  return next;
+}
+
+const hash = ({ store }: Desk, password: string): string => sign(`${store.customer.userName} ${password}`);

@@ -1,0 +1,192 @@
+import type { Ask } from "../../../src/backend/functions.ts";
+import type { Ballot, Candidate, Choice, Competition, Id, Prediction } from "../../../src/voting/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { debit } from "../funds.ts";
+import { scene } from "../pictures.ts";
+import { part } from "../store.ts";
+import { colour, people, singers, teams } from "./contestants.ts";
+
+type Functions =
+  | ("getCompetitionList" | "getSubCompetitionList" | "getSubCompetitionList2" | "getCandidateList" | "getCandidateList2")
+  | ("getVotedTogetherNumber" | "getVotedTogetherNumber2" | "competitionVote" | "competitionVote2" | "competitionVote3");
+
+/** What a customer has voted for, a line a vote. */
+interface Cast extends Prediction {
+  contest: string;
+  candidate: string;
+}
+
+const castBy = part((): Cast[] => []);
+/** Whoever isn't signed in has none. */
+const castHere = (desk: Desk) => castBy(desk.storeOf(desk.header.userName));
+
+export const competitions: Handlers<Functions> = {
+  getCompetitionList: (_, desk) => ({ listCompetition: competitionsFor(desk) }),
+
+  getSubCompetitionList: ({ competitionId }, { say }) => ({
+    listCompetition:
+      String(competitionId) === "23"
+        ? [{ competitionId: 24 }, { competitionId: 25 }]
+        : [
+            say("Người truyền lửa", "Inspiration"),
+            say("Sáng kiến", "Best idea"),
+            say("Đồng đội", "Team mate"),
+            say("Tận tâm", "Care"),
+          ].map((name, i) => event(String(611 + i), name, i + 2)),
+  }),
+
+  getCandidateList: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
+  getCandidateList2: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
+  getSubCompetitionList2: ({ competitionId, candidateId }, desk) => ({
+    listCompetition: String(competitionId) === "53" ? matches(desk, candidateId) : groups(desk),
+  }),
+
+  getVotedTogetherNumber: ({ competitionId, candidateId }, desk) => ({
+    votedTogetherNumber: predicted(desk, candidateId).find((one) => one.competitionId === String(competitionId))
+      ?.votedTogetherNumber,
+  }),
+  getVotedTogetherNumber2: ({ candidateId }, desk) => ({ listCompetition: predicted(desk, candidateId) }),
+
+  competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "" }, desk) {
+    return take(desk, { competitionId, candidateId, candidateVotedList: [{ competitionId, votedPoint, votedTogetherNumber }] });
+  },
+  competitionVote2: (ask, desk) => take(desk, ask),
+  competitionVote3: (ask, desk) => take(desk, ask),
+};
+
+/** Those with the wallet alone are asked to one competition, those whose account is closed to none. */
+function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
+  const { customer } = storeOf(header.userName);
+  if (customer.barred === "closed") return [];
+  if (customer.userName && !customer.bankAccount) {
+    const name = say("Tiếng hát Pennivo", "Pennivo sings");
+    const link = "https://www.example.com/tieng-hat";
+    return [
+      { ...event("5", name, 4), competitionImage: scene(name, colour(4), "poster"), competitionDesc: link, showVoteList: "1" },
+    ];
+  }
+  return [
+    event("51", say("Đội tuyển yêu thích", "Favourite team"), 0),
+    event("26", say("Người đẹp Sông Hồng", "Song Hong pageant"), 6, { showVoteList: "2" }),
+    event("61", say("Nhân viên của năm", "Colleague of the year"), 2, { loadChild: "COM", showVoteList: "1" }),
+    event("53", say("Dự đoán tỷ số", "Predict the scores"), 1, { showVoteList: "2" }),
+    event("23", say("U23 Việt Nam", "Vietnam U23"), 3, { loadChild: "COM", showVoteList: "1" }),
+  ];
+}
+
+const event = (competitionId: string, competitionName: string, place: number, more: Partial<Competition> = {}): Competition => ({
+  ...{ competitionId, competitionName, competitionImage: scene(competitionName, colour(place), "wide") },
+  ...more,
+});
+
+/** Each with the votes of this customer among its own. */
+function candidatesOf(competitionId: Id, desk: Desk): Candidate[] {
+  const contest = String(competitionId);
+  // What is predicted about a place or a prize is no vote
+  const cast = castHere(desk).filter((one) => one.contest === contest && (isVote(one) || one.competitionId === contest));
+  return listOf(contest, desk).map((candidate) => {
+    const own = cast.filter((one) => one.candidate === String(candidate.candidateId)).length;
+    const count = Number(candidate.generalVotedTotal) + own;
+    const competitionVoteList = [{ competitionName: desk.say("Lượt bình chọn", "Votes"), generalVotedTotal: count }];
+    return { ...candidate, generalVotedTotal: count, competitionVoteList };
+  });
+}
+
+function listOf(contest: string, { say }: Desk): Candidate[] {
+  if (contest === "51") return teams(say);
+  if (contest === "53") return teams(say, 8);
+  if (contest === "26") return people(say, 2600, 34);
+  if (contest === "5") return singers(say);
+  return people(say, Number(contest) * 10, 5);
+}
+
+function groups({ say }: Desk): Choice[] {
+  const group = (groupId: number, groupType: string, groupName: string, names: string[], more: Partial<Choice> = {}) =>
+    names.map((competitionName, i) => ({
+      competitionId: 2600 + groupId * 10 + i,
+      competitionName,
+      groupId,
+      groupType,
+      groupName,
+      ...more,
+    }));
+  const columns = say("Danh hiệu|Số người", "Title|People");
+  return [
+    ...group(
+      1,
+      "0",
+      say("Bình chọn thí sinh", "Vote for the candidate"),
+      [say("Người đẹp được yêu thích", "Favourite of the public")],
+      {
+        competitionDesc: say("Người đẹp được yêu thích", "Favourite of the public"),
+        groupNote: say("Mỗi khách hàng có 3 lượt bình chọn cho mỗi thí sinh.", "Everybody has 3 votes for each candidate."),
+      },
+    ),
+    ...group(
+      2,
+      "1",
+      say("Thứ hạng chung cuộc", "Place in the final"),
+      [say("Hoa hậu", "Winner"), say("Á hậu 1", "Second"), say("Á hậu 2", "Third")],
+      {
+        groupDesc: columns,
+        groupDesc2: say(
+          '<p>Dự đoán thứ hạng và số người cùng ý kiến.</p><div class="expand-content"><p>Người đoán gần đúng nhất nhận <b>10,000,000 đ</b>.</p></div><p><a class="expand-btn" data-open="false">Xem thêm</a></p>',
+          '<p>Predict the place, and how many people agree.</p><div class="expand-content"><p>Whoever comes closest wins <b>10,000,000 d</b>.</p></div><p><a class="expand-btn" data-open="false">Show more</a></p>',
+        ),
+      },
+    ),
+    ...group(
+      3,
+      "2",
+      say("Giải thưởng phụ", "Further prizes"),
+      [
+        say("Người đẹp áo dài", "Best in ao dai"),
+        say("Người đẹp tài năng", "Best talent"),
+        say("Người đẹp nhân ái", "Kindest heart"),
+      ],
+      { groupDesc: columns },
+    ),
+  ];
+}
+
+/** A team plays the two that follow it in the list. */
+function matches(desk: Desk, team: Id): Choice[] {
+  const names = listOf("53", desk).map(({ candidateName }) => candidateName);
+  const place = Number(team) % 100;
+  return [1, 2].map((next) => ({
+    competitionId: 5300 + place * 10 + next,
+    competitionName: `${names[place]} – ${names[(place + next) % names.length]}`,
+    groupId: 1,
+    groupType: "2",
+  }));
+}
+
+/** The customer's last word on each question about a candidate. */
+function predicted(desk: Desk, candidateId: Id): Prediction[] {
+  const own = castHere(desk).filter((one) => one.candidate === String(candidateId) && Number(one.votedTogetherNumber) > 0);
+  return [...new Map(own.map((one) => [one.competitionId, one])).values()];
+}
+
+const VOTES_EACH = 3;
+const SUPPORT = 2000;
+
+function take(desk: Desk, { competitionId, candidateId, candidateVotedList }: Ask<"competitionVote2">): object {
+  const { say, store } = desk;
+  const cast = castBy(store);
+  const [contest, candidate] = [String(competitionId), String(candidateId)];
+  const votes = candidateVotedList.filter(isVote);
+  const earlier = cast.filter((one) => one.contest === contest && one.candidate === candidate && isVote(one));
+  if (earlier.length + votes.length > VOTES_EACH) {
+    throw new Refusal(
+      "VOTE-0003",
+      say("Quý khách đã dùng hết lượt bình chọn cho ứng viên này.", "You have used all of your votes for this candidate."),
+    );
+  }
+  if (contest === "26") debit(desk, store.customer.userName, SUPPORT * candidateVotedList.length);
+  for (const ballot of candidateVotedList)
+    cast.push({ ...ballot, contest, candidate, competitionId: String(ballot.competitionId) });
+  return {};
+}
+
+/** Not a prediction. */
+const isVote = ({ votedTogetherNumber }: Pick<Ballot | Prediction, "votedTogetherNumber">) => !Number(votedTogetherNumber);

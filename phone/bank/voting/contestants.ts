@@ -1,0 +1,78 @@
+import type { Attribute, Candidate } from "../../../src/voting/functions.ts";
+import type { Desk } from "../desk.ts";
+import { scene } from "../pictures.ts";
+
+type Say = Desk["say"];
+
+const COLOURS = ["#0069cc", "#c0322b", "#0b7a4b", "#8a5a00", "#6b4fa0", "#2b7a86", "#a0487b"];
+export const colour = (place: number) => COLOURS[place % COLOURS.length] ?? "";
+
+const fact = (attributeStatus: string, attributeName: string, attributeValue: string): Attribute => ({
+  attributeStatus,
+  attributeName,
+  attributeValue,
+});
+
+const pictures = (name: string, count: number, format: "photo" | "portrait" = "photo") =>
+  Array.from({ length: count }, (_, i) => fact("", "", scene(`${name} ${i + 1}`, colour(i + name.length), format)));
+
+const TEAMS =
+  "Việt Nam|Thái Lan|Nhật Bản|Hàn Quốc|Úc|Indonesia|Malaysia|Lào|Campuchia|Singapore|Philippines|Ấn Độ|Qatar|Iran|Iraq|Oman|" +
+  "Brazil|Argentina|Uruguay|Chile|Đức|Pháp|Ý|Tây Ban Nha|Bồ Đào Nha|Anh|Hà Lan|Bỉ|Croatia|Đan Mạch|Maroc|Senegal";
+
+export const teams = (say: Say, count = 32): Candidate[] =>
+  TEAMS.split("|")
+    .slice(0, count)
+    .map((name, i) => ({
+      candidateId: 5100 + i,
+      candidateName: name,
+      candidateCode: `DOI${i + 1}`,
+      candidateDesc: "",
+      candidateImage: scene(name, colour(i), "portrait"),
+      generalVotedTotal: i === 0 ? 999 : 12_480 - i * 317,
+      attributes: [
+        fact("4", say("Bảng", "Group"), "ABCDEFGH".charAt(i % 8)),
+        fact("2", say("Số lần dự giải", "Times taken part"), String(1 + (i % 9))),
+      ],
+      images: pictures(name, 3),
+    }));
+
+const FAMILY_NAMES = ["Nguyễn", "Trần", "Lê", "Phạm", "Hoàng", "Vũ", "Đặng"];
+const GIVEN_NAMES = ["Thuỳ Linh", "Ngọc Hân", "Mai Phương", "Bảo Châu", "Khánh Vy", "Thu Trang", "Hà My", "Diệu Anh"];
+const HOME_TOWNS = ["Hà Nội", "Huế", "Đà Nẵng", "Cần Thơ", "Nam Định", "Đà Lạt"];
+
+/** People with a number on their sash. Each list begins with other names. */
+export const people = (say: Say, first: number, count: number): Candidate[] =>
+  Array.from({ length: count }, (_, i) => {
+    const place = first + i;
+    const name = `${FAMILY_NAMES[place % 7]} ${GIVEN_NAMES[place % 8]}`;
+    const votes = 8450 - i * 193;
+    return {
+      candidateId: place,
+      candidateName: name,
+      candidateCode: `TS${i + 1}`,
+      candidateDesc: `SBD: ${String(i + 1).padStart(3, "0")}`,
+      candidateImage: scene(name, colour(place), "portrait"),
+      generalVotedTotal: votes,
+      competitionVoteList: [{ competitionName: say("Lượt bình chọn", "Votes"), generalVotedTotal: votes }],
+      attributes: [
+        fact("1", say("Ngày sinh", "Date of birth"), `${10 + (i % 18)}/0${1 + (i % 9)}/2003`),
+        fact("4", say("Quê quán", "Home town"), HOME_TOWNS[place % 6] ?? ""),
+        fact("2", say("Nghề nghiệp", "Occupation"), say("Sinh viên", "Student")),
+        fact(
+          "5",
+          say("Giới thiệu", "About"),
+          say("Yêu biển, thích đọc sách và dạy bơi cho trẻ em.", "Loves the sea and books, and teaches children to swim."),
+        ),
+      ],
+      images: pictures(name, i === 0 ? 1 : 3),
+    };
+  });
+
+/** The first one's pictures are films. */
+export const singers = (say: Say): Candidate[] =>
+  people(say, 500, 6).map(({ images, ...singer }, i) =>
+    i > 0
+      ? { ...singer, images }
+      : { ...singer, videos: fact("", "", `${scene("Tiết mục 1", "#14213d", "photo")}|https://moravo.example/video/1.mp4`) },
+  );

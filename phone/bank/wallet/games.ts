@@ -1,0 +1,78 @@
+import type { Ask } from "../../../src/backend/functions.ts";
+import type { Game } from "../../../src/wallet/game/functions.ts";
+import { keepPayee } from "../book/payees.ts";
+import type { Desk, Handlers } from "../desk.ts";
+import { debit } from "../funds.ts";
+import { drawing } from "../pictures.ts";
+import { codeFor } from "../settings/confirming.ts";
+import { commit, type Initiated, initiate } from "../transactions.ts";
+
+export const isGame = (categoryCode: string): boolean => categoryCode.startsWith("D_GAME_");
+
+const game = (name: string, productCode: string, colour: string, amount: string, discountRate = ""): Game => ({
+  name,
+  productCode,
+  imageUrl: drawing(name, colour),
+  discountRate,
+  amount,
+});
+
+const GAMES = [
+  game("Rồng Lửa", "RONGLUA", "#c0322b", "20000|50000|100000|200000|500000", "-2%"),
+  game("Vương Quốc Mây", "VQMAY", "#0069cc", "10000|20000|50000"),
+  game("Đua Xe Phố Cổ", "DXPC", "#0b7a4b", "50000|100000", "-2%"),
+  game("Nông Trại Vui", "NTV", "#8a5a00", "10000|30000"),
+];
+/** Loaded onto the phone by its network: it brings no code. */
+const PHONE_CARD = game("Thẻ điện thoại", "VTL_C_MO", "#5b6780", "20000|50000");
+
+export const games: Handlers<"getListDenominations" | "buyCard"> = {
+  getListDenominations: ({ productType }) => ({
+    listDenominations: productType === "GAME_TOPUP" ? GAMES : [...GAMES, PHONE_CARD],
+  }),
+  buyCard: (ask, desk) => commit(desk, ask),
+};
+
+/** 2 % off for the games that say so. */
+export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, desk: Desk) {
+  const { say } = desk;
+  const total = totalOf(extValue, Number(amount));
+  return {
+    promocy: [
+      { promocyName: say("Phí dịch vụ", "Service fee"), promocyType: "F", promocyValue: "0" },
+      {
+        promocyName: say("Chiết khấu", "Discount"),
+        promocyType: "P",
+        promocyValue: String(total - Number(amount)),
+        promocyFormula: total < Number(amount) ? "2%" : 0,
+      },
+    ],
+    otpStatus: codeFor(desk, total),
+    totalAmount: String(total),
+    description:
+      extValue === "VQMAY" ? say("Mỗi tài khoản nạp tối đa 5 lần một ngày.", "Each account takes 5 top-ups a day.") : "",
+  };
+}
+
+const totalOf = (productCode: string | undefined, amount: number): number =>
+  GAMES.some((one) => one.productCode === productCode && one.discountRate) ? amount * 0.98 : amount;
+
+export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk): Initiated {
+  const { header, debitAccountNo, totalAmount, receiveAccount } = ask;
+  const { categoryCode, providerCode } = header;
+  desk.checkSignature(debitAccountNo, totalAmount);
+  const total = totalOf(providerCode, totalAmount);
+  const deliver = () => {
+    debit(desk, debitAccountNo, total);
+    if (providerCode === PHONE_CARD.productCode) return {};
+    if (categoryCode !== "D_GAME_ACC") return { scratchCardInfos: Array.from({ length: Number(receiveAccount) }, newCard) };
+    keepPayee(desk, providerCode, receiveAccount, { categoryCode, saveStatus: "S" });
+    return {};
+  };
+  return initiate(desk, codeFor(desk, total), deliver);
+}
+
+function newCard() {
+  const digits = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 10)).join("");
+  return { cardCode: digits(13), cardSerial: digits(11), expireDate: `31/12/${new Date().getFullYear() + 2}` };
+}

@@ -1,0 +1,147 @@
+import type { Credit, CreditResult, GiftType } from "../../../src/wallet/gift/functions.ts";
+import type { Desk, Handlers } from "../desk.ts";
+import { debit } from "../funds.ts";
+import { NEWS } from "../notices/news.ts";
+import { tell } from "../notices/notices.ts";
+import { svg } from "../pictures.ts";
+import { codeFor } from "../settings/confirming.ts";
+import { commit, initiate } from "../transactions.ts";
+
+type Functions =
+  "getGiftCategoryList" | "validateCreditAccount" | "getTransferListInfo2" | "initTransferListEwallet" | "transferListEwallet";
+
+export const gifts: Handlers<Functions> = {
+  getGiftCategoryList: (_, { say }) => ({
+    giftCategoryList: [
+      type("TET", say("Lì xì Tết", "New Year money"), TET_WISHES, TET_CARDS),
+      type("83", say("Tặng quà 8/3", "Women's Day gift"), ["Chúc chị em luôn xinh đẹp và hạnh phúc!"], MARCH_CARDS),
+      type("SN", say("Mừng sinh nhật", "Birthday gift"), ["Chúc mừng sinh nhật!", "Tuổi mới thật nhiều niềm vui!"], []),
+    ],
+    giftValues: [20, 50, 100, 200, 500, 1000].map((thousands) => ({ name: String(thousands * 1000), value: "images/lixi.svg" })),
+    backgroundImages: [],
+  }),
+
+  validateCreditAccount: ({ creditTransDetails }, desk) => ({
+    creditTransDetails: creditTransDetails.map(({ mobilePhone }) => ({ mobilePhone, ...verdictOn(desk, mobilePhone) })),
+  }),
+
+  getTransferListInfo2({ creditNumbers, message }, desk) {
+    const credits = creditNumbers.map(({ creditNumber, amount }): Credit => {
+      const { detailCode, detailDesc } = verdictOn(desk, creditNumber);
+      const isKnown = detailCode === "14-000";
+      const customerName = WALLETS[creditNumber]?.name;
+      return { mobilePhone: creditNumber, amount, customerName, detailDesc, detailCode: isKnown ? "0" : detailCode };
+    });
+    return {
+      creditTransDetails: credits,
+      promocies: [{ promocyName: desk.say("Phí tặng quà", "Gift fee"), promocyType: "F", promocyValue: String(FEE) }],
+      totalAmount: `${sumOf(credits) + FEE}.00`,
+      message,
+    };
+  },
+
+  initTransferListEwallet({ creditTransDetails, debitAccountNo, debitAmount, message, icon }, desk) {
+    const perPerson = creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]);
+    desk.checkSignature(debitAccountNo, debitAmount, ...perPerson);
+    const handOut = () => {
+      const results = creditTransDetails.map((credit) => give(desk, credit));
+      const given = creditTransDetails.filter((_, i) => results[i]?.resultCode === "0");
+      if (given.length > 0) debit(desk, debitAccountNo, sumOf(given) + FEE);
+      for (const credit of given) tellReceiver(desk, credit, message, icon);
+      return { accountTransResults: results };
+    };
+    return initiate(desk, codeFor(desk, Number(debitAmount)), handOut);
+  },
+
+  transferListEwallet: (ask, desk) => commit(desk, ask),
+};
+
+const FEE = 2_200;
+
+/** Whoever has a wallet. One that is full takes no gift, which only shows when it arrives. */
+const WALLETS: Record<string, { name: string; isFull?: true; isBlocked?: true } | undefined> = {
+  "0912345678": { name: "NGUYEN THI MINH ANH" },
+  "0987654321": { name: "TRAN QUOC BAO" },
+  "0905111222": { name: "PHAM NGOC LAN", isFull: true },
+  "0977010203": { name: "HOANG THI THU" },
+  "0936777888": { name: "DO THI HANH", isBlocked: true },
+};
+
+const sumOf = (credits: Credit[]): number => credits.reduce((sum, { amount }) => sum + Number(amount), 0);
+
+function verdictOn({ say }: Desk, phone: string): { detailCode: string; detailDesc: string } {
+  if (!/^0\d{9}$/.test(phone)) return { detailCode: "14-001", detailDesc: say("Số điện thoại không tồn tại", "No such number") };
+  const wallet = WALLETS[phone];
+  if (wallet?.isBlocked) return { detailCode: "14-013", detailDesc: say("Ví đang bị khoá", "This wallet is blocked") };
+  if (wallet) return { detailCode: "14-000", detailDesc: say("Hợp lệ", "Valid") };
+  return {
+    detailCode: "ZLV-4028",
+    detailDesc: say("Chưa có ví: người nhận cần đăng ký trong 24 giờ", "No wallet yet: they have 24 hours to open one"),
+  };
+}
+
+function give({ say }: Desk, { mobilePhone = "", amount }: Credit): CreditResult {
+  const { name: accountName, isFull } = WALLETS[mobilePhone] ?? {};
+  const accountTransDetail = { inputValue: mobilePhone, amount, accountName };
+  if (!isFull) return { resultCode: "0", resultDesc: say("Thành công", "Done"), accountTransDetail };
+  const resultDesc = say("Ví đã đạt hạn mức nhận tiền", "This wallet can't take any more money");
+  return { resultCode: "14-020", resultDesc, accountTransDetail };
+}
+
+/** Whoever can sign in on the phone finds the money in their wallet, and the gift behind the bell. */
+function tellReceiver({ store, storeOf, say }: Desk, { mobilePhone, amount }: Credit, fromMessage: string, icon?: string): void {
+  const receiver = storeOf(mobilePhone);
+  const { deal, ...news } = NEWS.gift;
+  if (!receiver.customer.userName || !deal) return;
+  const { name, userName: userDo } = store.customer;
+  const transAttributes = icon ? [{ attKey: "ICON", attValue: icon }] : [];
+  const gift = { fromCustomerName: name, userDo, fromMessage, transAttributes };
+  const given = { ...deal, amount: Number(amount), other: { name, number: userDo }, content: fromMessage, gift };
+  tell(receiver, { ...news, title: [`Quà từ ${name}`, `A gift from ${name}`], deal: given, isIncome: true }, say);
+}
+
+const type = (code: string, name: string, wishes: string[], cards: string[]): GiftType => ({
+  code,
+  name,
+  attributes: [
+    ...wishes.map((value) => ({ type: "MS", area: "1", value })),
+    ...cards.map((value) => ({ type: "IM", area: "2", value })),
+  ],
+});
+
+const card = (title: string, line: string, [from, to, ink, dot]: string[], blossoms: [x: number, y: number, r: number][]) =>
+  svg(
+    `<defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
+    <path fill="url(#a)" d="M0 0h600v400H0z"/>${blossoms.map((place) => blossom(dot, place)).join("")}
+    <g text-anchor="middle" font-family="Noto Serif,serif" fill="${ink}"><text x="300" y="212" font-size="50" font-weight="700">${title}</text>
+    <text x="300" y="260" font-size="26">${line}</text></g>`,
+    "0 0 600 400",
+  );
+
+function blossom(colour: string | undefined, [x, y, r]: [number, number, number]): string {
+  const petals = [0, 72, 144, 216, 288].map(
+    (angle) => `<circle cy="${-r}" r="${r * 0.75}" transform="rotate(${angle})" fill="${colour}"/>`,
+  );
+  return `<g transform="translate(${x} ${y})">${petals.join("")}<circle r="${r * 0.4}" fill="#b3202a"/></g>`;
+}
+
+const CORNERS: [number, number, number][] = [
+  [70, 60, 16],
+  [140, 50, 20],
+  [540, 350, 16],
+  [465, 345, 20],
+];
+const TET_CARDS = [
+  card("Chúc mừng năm mới", "An khang thịnh vượng", ["#c9262f", "#96131f", "#ffe9b0", "#ffd76a"], CORNERS),
+  card("Lộc xuân", "Phát tài phát lộc", ["#f0a62e", "#d97a1c", "#4a1a05", "#fff0c2"], CORNERS.slice(1)),
+  card("Tết sum vầy", "Vạn sự như ý", ["#0f7a57", "#0a5a44", "#f3f7df", "#ffd76a"], CORNERS.slice(0, 3)),
+];
+const MARCH_CARDS = [
+  card("Mừng ngày 8/3", "Luôn tươi như hoa", ["#d94f8a", "#a32462", "#fff0f6", "#ffd0e2"], CORNERS),
+  card("Gửi người phụ nữ", "tôi yêu thương", ["#7b61c9", "#503a9a", "#f4f0ff", "#e0d4ff"], CORNERS.slice(1)),
+];
+const TET_WISHES = [
+  "Chúc cả nhà năm mới an khang, vạn sự như ý!",
+  "Năm mới phát tài, phát lộc!",
+  "Chúc ông bà mạnh khoẻ, sống lâu trăm tuổi, sum vầy bên con cháu trong một năm mới bình an và hạnh phúc!",
+];

@@ -1,0 +1,91 @@
+import type { ShopOrder } from "../../../src/wallet/shop/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { debit } from "../funds.ts";
+import { sign } from "../signature.ts";
+import { part } from "../store.ts";
+import { commit, initiate } from "../transactions.ts";
+
+/** A web shop that takes the wallet. */
+export interface Shop {
+  id: string;
+  name: string;
+  site: string;
+  /** What lies in the customer's basket there, an order each. */
+  orders: { orderNo: string; orderDesc: string; discount: number; totalAmount: number }[];
+  /** Where it wants the customer after the payment. */
+  returnTo: string;
+}
+
+export const SHOPS: Shop[] = [
+  {
+    id: "HOASEN",
+    name: "Nhà sách Hoa Sen",
+    site: "https://hoasen.example/",
+    orders: [
+      { orderNo: "HS-2041", orderDesc: "Truyện Kiều, bìa cứng", discount: 20_000, totalAmount: 180_000 },
+      { orderNo: "HS-2042", orderDesc: "Vở ô ly, 10 quyển", discount: 0, totalAmount: 65_000 },
+    ],
+    returnTo: "https://hoasen.example/ket-qua",
+  },
+  {
+    // It would like to run something in the app
+    id: "BENSOI",
+    name: "Tạp hoá Bến Sỏi",
+    site: "https://bensoi.example/",
+    orders: [{ orderNo: "BS-77", orderDesc: "Nước mắm, 2 chai", discount: 0, totalAmount: 120_000 }],
+    returnTo: "javascript:alert(document.domain)",
+  },
+];
+
+/** What a shop hands over with an order: the order, and a key that only this shop can have made. */
+export function sealed({ id }: Shop, order: ShopOrder): { merchant_site: string; data: string; key: string } {
+  const data = btoa(encodeURIComponent(JSON.stringify(order))).replace(/=+$/, "");
+  return { merchant_site: id, data, key: sign(id + data) };
+}
+
+/** The numbers of the orders that are paid. */
+const paid = part(() => new Set<string>());
+const verified = part(() => new Map<string, Shop["orders"][number]>());
+
+type Functions = "getMerchantSiteUrl" | "verifyEPayment" | "initEPayment" | "confirmEPayment" | "cancelEPayment";
+
+export const shops: Handlers<Functions> = {
+  getMerchantSiteUrl: ({ merchantId }) => ({ merchantSiteUrl: SHOPS.find(({ id }) => id === merchantId)?.site }),
+
+  verifyEPayment({ data, key, merchantSiteId }, desk) {
+    const shop = shopOf(desk, merchantSiteId);
+    if (key !== sign(shop.id + data)) throw new Refusal("EP-403", desk.say("Đơn hàng không hợp lệ.", "This order isn't valid."));
+    const order: Shop["orders"][number] = JSON.parse(decodeURIComponent(atob(data)));
+    refusePaid(desk, order.orderNo);
+    const agentSession = `${shop.id}/${order.orderNo}`;
+    verified(desk.store).set(agentSession, order);
+    return { ...order, merchantSiteName: shop.name, merchantSiteId: shop.id, agentSession };
+  },
+
+  initEPayment({ accountEwallet, agentSession, merchantSiteId }, desk) {
+    const { returnTo } = shopOf(desk, merchantSiteId);
+    const order = verified(desk.store).get(agentSession);
+    if (!order) throw new Refusal("EP-404", desk.say("Không tìm thấy đơn hàng.", "There is no such order."));
+    refusePaid(desk, order.orderNo);
+    return initiate(desk, "2", () => {
+      refusePaid(desk, order.orderNo);
+      debit(desk, accountEwallet, order.totalAmount);
+      paid(desk.store).add(order.orderNo);
+      return { paymentReturnUrl: returnTo };
+    });
+  },
+
+  confirmEPayment: (ask, desk) => commit(desk, ask),
+  cancelEPayment: () => ({}),
+};
+
+function refusePaid({ say, store }: Desk, orderNo: string): void {
+  if (paid(store).has(orderNo))
+    throw new Refusal("EP-409", say("Đơn hàng này đã được thanh toán.", "This order is paid already."));
+}
+
+function shopOf({ say }: Desk, id: string): Shop {
+  const shop = SHOPS.find((one) => one.id === id);
+  if (shop) return shop;
+  throw new Refusal("EP-405", say("Không tìm thấy đại lý.", "There is no such shop."));
+}

@@ -1,0 +1,87 @@
+import type { Phone } from "../../phone.ts";
+import { el, icon } from "../element.ts";
+import { CONTACTS } from "../layers/contacts.ts";
+import { showSignIn } from "./login.ts";
+import { openPage } from "./openPage.ts";
+
+export const placesTab = (phone: Phone): Node[] => [
+  el("h1", {}, phone.say("Chi nhánh và máy rút tiền", "Branches and cash machines")),
+  rows([
+    ["bank", "Chi nhánh Vĩnh An", "18 phố Vĩnh An, Hà Nội"],
+    ["bank", "Phòng giao dịch Cầu Mây", "204 đường Cầu Mây, Hà Nội"],
+    ["card", "ATM Bến Sỏi", "Số 5 đường Bến Sỏi, Đà Nẵng"],
+    ["bank", "Chi nhánh Gò Lau", "71 đường Gò Lau, TP. Hồ Chí Minh"],
+  ]),
+];
+
+export const promotionsTab = (phone: Phone): Node[] => [
+  el("h1", {}, phone.say("Khuyến mại", "Promotions")),
+  rows([
+    [
+      "bolt",
+      phone.say("Hoàn 20.000 đ tiền điện", "20,000 đ back on electricity"),
+      phone.say("Đến 31/01/2027", "Until 31/01/2027"),
+    ],
+    ["gift", phone.say("Tặng quà không mất phí", "Send gifts free of charge"), phone.say("Cả tháng 1", "All of January")],
+  ]),
+  links(phone, [["store", "Mua sắm online", "Online shops", "Merchant.start"]]),
+];
+
+export const contactsTab = (phone: Phone): Node[] => [
+  el("h1", {}, phone.say("Danh bạ", "Contacts")),
+  links(phone, [
+    ["book", "Danh bạ giao dịch", "Saved payments", "RouteHelper.openPaymentAuthorization", { categoryCode: "D_AUTO_PAYMENT" }],
+  ]),
+  rows(CONTACTS.map((contact) => ["mobile", contact.localName, contact.phone])),
+];
+
+export function settingsTab(phone: Phone): Node[] {
+  const language = (code: "vi" | "en", name: string) =>
+    el("button", { "aria-pressed": phone.language === code, onclick: () => phone.call("changeCurrentLanguage", code) }, name);
+  return [
+    el("h1", {}, phone.say("Cài đặt", "Settings")),
+    el(
+      "div",
+      { class: "choice", role: "group", "aria-label": "Ngôn ngữ / Language" },
+      language("vi", "Tiếng Việt"),
+      language("en", "English"),
+    ),
+    links(phone, [
+      ["token", "Xác thực giao dịch", "Confirming payments", "RouteHelper.openSetupTransactionTypePage"],
+      ["password", "Mật khẩu cài đặt", "Settings password", "PassSetting.startPage"],
+      ["shield", "Mức xác thực", "Identification level", "AuthenAccount.startPage", {}],
+      ["id", "Thông tin cá nhân", "Personal information", "RouteHelper.openPersonalInformationPage"],
+      ["password", "Đổi mật khẩu", "Change password", "RouteHelper.openChangePasswordPage"],
+    ]),
+    links(phone, [
+      ["feedback", "Góp ý", "Feedback", "RouteHelper.gotoSendOpinionPage"],
+      ["share", "Giới thiệu bạn bè", "Refer a friend", "RouteHelper.gotoSharePage", {}],
+      ["support", "Liên hệ", "Contact", "RouteHelper.redirectContactPage"],
+      ["info", "Giới thiệu ngân hàng", "About the bank", "RouteHelper.gotoIntroduceQVBPage"],
+      ["info", "Giới thiệu Moravo", "About Moravo", "RouteHelper.gotoIntroduceMRVh"],
+      ["guide", "Điều khoản sử dụng", "Terms of use", "RouteHelper.gotoTermUsePage"],
+    ]),
+    phone.customer
+      ? el("button", { class: "quiet", onclick: () => phone.call("loginOrLogout") }, phone.say("Đăng xuất", "Sign out"))
+      : el("button", { class: "main", onclick: () => showSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
+  ];
+}
+
+type Link = [drawing: string, vi: string, en: string, entry: string, ...params: unknown[]];
+
+/** Screens of the page that have no tile. */
+const links = (phone: Phone, all: Link[]) =>
+  el(
+    "ul",
+    { class: "rows" },
+    ...all.map(([drawing, vi, en, entry, ...params]) =>
+      el("li", {}, el("button", { onclick: () => openPage(phone, entry, ...params) }, icon(drawing), phone.say(vi, en))),
+    ),
+  );
+
+const rows = (all: [drawing: string, title: string, desc: string][]) =>
+  el(
+    "ul",
+    { class: "rows" },
+    ...all.map(([drawing, title, desc]) => el("li", {}, icon(drawing), el("span", {}, title, el("small", {}, desc)))),
+  );

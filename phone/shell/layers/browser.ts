@@ -1,0 +1,46 @@
+import type { Phone } from "../../phone.ts";
+import { el } from "../element.ts";
+import { type MakePlugins, record, text } from "../plugin.ts";
+import { openLayer, titled } from "./layers.ts";
+
+export const browser: MakePlugins = (phone) => ({
+  BrowserPlugin: { open: ([asked]) => showAddress(phone, text(record(asked).url), text(record(asked).title)) },
+  BrowserView: { open: ([url, title]) => showAddress(phone, text(url), text(title)) },
+  ApplicationPlugin: {
+    facebook: ([url]) => showAddress(phone, text(url)),
+    openURL: (urls) => showAddress(phone, text(urls.flat().find((url) => text(url).startsWith("http")))),
+  },
+  PhotoViewer: {
+    show: ([url, title]) => {
+      const name = text(title) || phone.say("Ảnh", "Picture");
+      openLayer(phone, { kind: "screen", name }, (close) => [
+        titled(phone, name, close),
+        el("img", { class: "photo", src: text(url), alt: name }),
+      ]);
+    },
+  },
+  DownloadPlugin: {
+    downloadImage: ([asked]) => {
+      const { imageUrl, position } = record(asked);
+      return { downloadedPath: imageUrl, imageUrl, position };
+    },
+  },
+});
+
+/** Most sites refuse to be shown inside another page: the phone shows where it would go, and the desk's browser can follow. */
+function showAddress(phone: Phone, url: string, title = ""): void {
+  const name = title || phone.say("Trình duyệt", "Browser");
+  const safe = /^https?:\/\//i.test(url);
+  openLayer(phone, { kind: "screen", name }, (close) => [
+    titled(phone, name, close),
+    el("p", { class: "address" }, url),
+    el(
+      "div",
+      { class: "form" },
+      el("p", {}, phone.say("Trang này mở trong trình duyệt của ứng dụng.", "This page opens in the app's browser.")),
+      safe
+        ? el("a", { href: url, target: "_blank", rel: "noopener" }, phone.say("Mở trong thẻ mới", "Open in a new tab"))
+        : undefined,
+    ),
+  ]);
+}

@@ -1,0 +1,92 @@
+import type { Phone } from "../../phone.ts";
+import { el } from "../element.ts";
+import { type MakePlugins, record, text } from "../plugin.ts";
+import { openLayer, titled } from "./layers.ts";
+import { pickFrom } from "./lists.ts";
+
+/** A contact as native's picker gives it. `pnName` is the name on the contact's wallet, for those who have one. */
+export interface Contact {
+  phone: string;
+  localName: string;
+  fullName: string;
+  pnName?: string;
+  regDate?: string;
+  state?: number;
+}
+
+export const CONTACTS: Contact[] = [
+  {
+    phone: "0987654321",
+    localName: "Bảo (bóng đá)",
+    fullName: "Trần Quốc Bảo",
+    pnName: "TRAN QUOC BAO",
+    regDate: "04/03/2022",
+    state: 1,
+  },
+  {
+    phone: "0905111222",
+    localName: "Chị Lan",
+    fullName: "Phạm Ngọc Lan",
+    pnName: "PHAM NGOC LAN",
+    regDate: "18/09/2023",
+    state: 1,
+  },
+  { phone: "0936777888", localName: "Cô Hạnh chủ nhà", fullName: "Đỗ Thị Hạnh" },
+  { phone: "0968123123", localName: "Dũng sửa xe", fullName: "Lê Tiến Dũng" },
+  {
+    phone: "0912345678",
+    localName: "Minh Anh",
+    fullName: "Nguyễn Thị Minh Anh",
+    pnName: "NGUYEN THI MINH ANH",
+    regDate: "11/01/2021",
+    state: 1,
+  },
+  { phone: "0977010203", localName: "Mẹ", fullName: "Hoàng Thị Thu", pnName: "HOANG THI THU", regDate: "30/06/2024", state: 1 },
+  { phone: "0388456456", localName: "Tuấn & Vy <3", fullName: "Võ Anh Tuấn" },
+];
+
+export const contacts: MakePlugins = (phone) => ({
+  AppPlugin: {
+    pickContact: ([asked]) => {
+      const { multiple, isPNContact, maxSelection, listPhone } = record(asked);
+      const people = isPNContact ? CONTACTS.filter((contact) => contact.pnName) : CONTACTS;
+      if (!multiple) return pickOne(phone, people);
+      return pickSeveral(
+        phone,
+        people,
+        Number(maxSelection) || people.length,
+        Array.isArray(listPhone) ? listPhone.map(text) : [],
+      );
+    },
+  },
+});
+
+async function pickOne(phone: Phone, people: Contact[]): Promise<Contact | undefined> {
+  const look = {
+    title: title(phone),
+    search: phone.say("Tìm tên hoặc số", "Name or number"),
+    empty: phone.say("Không tìm thấy", "Nobody found"),
+  };
+  const rows = people.map((contact) => ({ title: contact.localName, desc: contact.phone, contact }));
+  return (await pickFrom(phone, rows, look))?.contact;
+}
+
+function pickSeveral(phone: Phone, people: Contact[], most: number, chosen: string[]): Promise<Contact[] | undefined> {
+  return openLayer<Contact[]>(phone, { kind: "screen", name: title(phone) }, (close) => {
+    const boxes = people.map((contact) => el("input", { type: "checkbox", checked: chosen.includes(contact.phone) }));
+    const picked = () => people.filter((_, i) => boxes[i]?.checked);
+    const done = el("button", { class: "main", onclick: () => close(picked()) });
+    const count = () => {
+      const number = picked().length;
+      done.textContent = `${phone.say("Xong", "Done")} (${number})`;
+      for (const box of boxes) box.disabled = !box.checked && number >= most;
+    };
+    count();
+    const rows = people.map((contact, i) =>
+      el("li", {}, el("label", {}, boxes[i], el("span", {}, contact.localName, el("small", {}, contact.phone)))),
+    );
+    return [titled(phone, title(phone), close), el("ul", { class: "rows", onchange: count }, ...rows), el("footer", {}, done)];
+  }).closed;
+}
+
+const title = (phone: Phone) => phone.say("Danh bạ điện thoại", "Phone contacts");

@@ -1,0 +1,72 @@
+import type { Phone } from "../../phone.ts";
+import { el } from "../element.ts";
+import { type MakePlugins, record, text, unanswered } from "../plugin.ts";
+import { openLayer } from "./layers.ts";
+
+export const dates: MakePlugins = (phone) => ({
+  AppPlugin: {
+    selectDate: ([asked]) => pickDate(phone, text(record(asked).currentDateTime)),
+    showDatePicker: ([asked]) => pickDate(phone, text(record(asked).initDate), text(record(asked).maxDate)),
+  },
+});
+
+/** A month to tap a day in. Dates come and go as dd/MM/yyyy. */
+async function pickDate(phone: Phone, start: string, last = ""): Promise<string> {
+  const name = phone.say("Chọn ngày", "Choose a date");
+  const chosen = read(start);
+  const end = read(last);
+  let shown = chosen ?? new Date();
+
+  const month = select(phone.say("Tháng", "Month"), range(1, 12));
+  const year = select(phone.say("Năm", "Year"), range(shown.getFullYear() - 100, shown.getFullYear() + 30));
+  const days = el("div", { class: "days" });
+
+  const picker = openLayer<string>(phone, { kind: "card", name }, (close) => {
+    const draw = () => {
+      month.value = String(shown.getMonth() + 1);
+      year.value = String(shown.getFullYear());
+      days.replaceChildren(
+        ...WEEKDAYS.map((day) => el("small", {}, day)),
+        ...range(1, new Date(shown.getFullYear(), shown.getMonth() + 1, 0).getDate()).map((day) => {
+          const date = new Date(shown.getFullYear(), shown.getMonth(), day);
+          return el(
+            "button",
+            {
+              "aria-label": write(date),
+              "aria-pressed": chosen ? write(chosen) === write(date) : undefined,
+              disabled: end !== undefined && date > end,
+              style: day === 1 ? `grid-column:${((date.getDay() + 6) % 7) + 1}` : undefined,
+              onclick: () => close(write(date)),
+            },
+            String(day),
+          );
+        }),
+      );
+    };
+    const turn = () => {
+      shown = new Date(Number(year.value), Number(month.value) - 1, 1);
+      draw();
+    };
+    month.addEventListener("change", turn);
+    year.addEventListener("change", turn);
+    draw();
+    const leave = el("button", { class: "quiet", onclick: () => close() }, phone.say("Huỷ", "Cancel"));
+    return [el("h2", {}, name), el("div", { class: "month" }, month, year), days, el("div", { class: "buttons" }, leave)];
+  });
+  return (await picker.closed) ?? unanswered;
+}
+
+const WEEKDAYS = ["T2", "T3", "T4", "T5", "T6", "T7", "CN"];
+
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+const select = (name: string, values: number[]) =>
+  el("select", { "aria-label": name }, ...values.map((value) => el("option", {}, String(value))));
+
+const write = (date: Date) =>
+  `${String(date.getDate()).padStart(2, "0")}/${String(date.getMonth() + 1).padStart(2, "0")}/${date.getFullYear()}`;
+
+function read(date: string): Date | undefined {
+  const [day, month, year] = date.trim().split("/").map(Number);
+  return day && month && year ? new Date(year, month - 1, day) : undefined;
+}

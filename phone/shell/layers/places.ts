@@ -1,0 +1,39 @@
+import type { Phone } from "../../phone.ts";
+import { type MakePlugins, unanswered } from "../plugin.ts";
+import { pickFrom } from "./lists.ts";
+
+export const PROVINCES = [
+  ["HN", "Hà Nội"],
+  ["HCM", "TP. Hồ Chí Minh"],
+  ["DNG", "Đà Nẵng"],
+  ["HP", "Hải Phòng"],
+  ["CT", "Cần Thơ"],
+  ["NA", "Nghệ An"],
+] as const;
+
+/** The two shells name the same three facts differently. */
+export const places: MakePlugins = (phone) => ({
+  AreaPlugin: {
+    openAreaVC: async () => {
+      const [code, name, id] = await pickProvince(phone);
+      return { placeId: id, areaName: name, areaCode: code };
+    },
+  },
+  SearchAreaPlugin: {
+    show: async () => {
+      const [code, name, id] = await pickProvince(phone);
+      return { province_placeId: id, province_name: name, province_code: code };
+    },
+  },
+});
+
+async function pickProvince(phone: Phone) {
+  const rows = PROVINCES.map(([code, name], i) => ({ title: name, found: [code, name, String(i + 1)] as const }));
+  const title = phone.say("Chọn tỉnh/thành phố", "Choose a province");
+  const picked = await pickFrom(phone, rows, {
+    title,
+    search: phone.say("Tìm", "Search"),
+    empty: phone.say("Không tìm thấy", "Not found"),
+  });
+  return picked?.found ?? unanswered;
+}

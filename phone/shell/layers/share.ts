@@ -1,0 +1,20 @@
+import { el } from "../element.ts";
+import { showToast } from "../platform.ts";
+import type { MakePlugins } from "../plugin.ts";
+import { openLayer, titled } from "./layers.ts";
+
+export const share: MakePlugins = (phone) => {
+  const open = () => {
+    const name = phone.say("Chia sẻ", "Share");
+    const ways = [phone.say("Tin nhắn", "Message"), "Email", phone.say("Lưu ảnh", "Save the picture")];
+    openLayer(phone, { kind: "sheet", name }, (close) => [
+      titled(phone, name, close),
+      el("ul", { class: "rows" }, ...ways.map((way) => el("li", {}, el("button", { onclick: () => done(way, close) }, way)))),
+    ]);
+  };
+  const done = (way: string, close: () => void) => {
+    close();
+    showToast(phone, `${phone.say("Đã chia sẻ", "Shared")}: ${way}`);
+  };
+  return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } };
+};

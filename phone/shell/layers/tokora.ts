@@ -1,0 +1,16 @@
+import type { MakePlugins } from "../plugin.ts";
+import { ask } from "./dialogs.ts";
+
+/** The soft token: confirms with a code of its own, or answers "close". */
+export const tokora: MakePlugins = (phone) => {
+  const confirm = async () => {
+    const yes = await ask(
+      phone,
+      "Tokora",
+      [document.createTextNode(phone.say("Xác nhận giao dịch bằng mã của ứng dụng?", "Confirm with the app's code?"))],
+      [phone.say("Xác nhận", "Confirm"), phone.say("Huỷ", "Cancel")],
+    );
+    return yes ? { otp: "123456" } : "close";
+  };
+  return { TokoraBottomPlugin: { openTokoraBottom: confirm }, KMTokoraPopupPlugin: { open: confirm } };
+};

@@ -1,0 +1,102 @@
+import { entryOf, isObject, tryParseJSON } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
+import { payCreditCard } from "../../native/plugins.ts";
+import { callNative } from "../../platform/host.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { Notice } from "../functions.ts";
+import { getDetailGift } from "../gifts/gift.ts";
+import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
+import { getPromotionById } from "../promotion.ts";
+import { goToPaymentFeature, nextStep } from "../reminder.ts";
+import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./transaction.ts";
+
+/** Where a notice leads. */
+export interface Way {
+  /** Of the button that leads there. Without one the notice opens there at once, and its own page doesn't show. */
+  label?: string;
+  go(): void;
+}
+
+/** Nothing for a notice that is only to be read. */
+export const wayOf = (notice: Notice): Way | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
+
+const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
+  0: (notice) => (notice.productCategoryCode ? transaction(notice) : undefined),
+  1: transaction,
+  2: ({ goValue }) => (goValue ? details(() => getPromotionById(String(goValue))) : undefined),
+  5: bankService,
+  6: () => details(sayNotYet),
+  7: gift,
+  8(notice) {
+    const { productCode, inputValue, ...reminder } = valuesOf(notice);
+    const pay = () => payReminded(String(productCode ?? ""), String(inputValue ?? ""));
+    return reminded(reminder, { label: getText("common.pay"), go: pay });
+  },
+  9: (notice) =>
+    reminded(
+      valuesOf(notice),
+      details(() => openTransaction(notice)),
+    ),
+  10: (notice) => (isObject(parsed(notice)) ? details(sayNotYet) : undefined),
+  11: transaction,
+  12: (notice) => ({
+    go() {
+      if (isIOS()) callNative("AppPlugin", "showAlertLucky", [{ goValue: notice.goValue }]);
+      else callNative("RotationLuckPlugin", "open", [notice]);
+    },
+  }),
+  13: gift,
+  14: ({ goValue, productId }) => ({ go: () => getTransDetailWithoutTrans(String(goValue ?? ""), productId) }),
+  15: ({ transId = "", productCode, productId }) => ({
+    go: () => getTransDetail4OnlyNotiSticky(transId, productCode, productId),
+  }),
+};
+
+const details = (go: () => void): Way => ({ label: getText("alert.btn_detail"), go });
+
+function openTransaction({ transId = "", productCode, productId, productCategoryCode }: Notice): void {
+  getTransactionById(transId, productCode, productId, productCategoryCode, "", "", "STICKY");
+}
+
+function transaction(notice: Notice): Way | undefined {
+  return notice.transId ? details(() => openTransaction(notice)) : undefined;
+}
+
+function gift(notice: Notice): Way {
+  return { go: () => getDetailGift(notice.transId, notice.productCode, notice) };
+}
+
+/** Operations with deposits, loans and overdraft lines: whatever begins so has a transaction to show. */
+const OPERATIONS = [
+  ...["TRANSFER_OVD", "OPEN_OVD", "WITHDRAWAL_OVD", "EXTENDS_OVD", "AUTO_CLOSE_OVD", "MANUAL_CLOSE_OVD", "PAY_OVER_DRAFT_TD"],
+  ...["WITHDRAWAL_LOAN", "REDEEM_LOAN", "PAYMENT_LOAN"],
+  ...["SAVINGS_REDEEM", "INTEREST_SAVINGS", "TOPUP_SAVINGS_PART", "CREATE_SAVINGS"],
+];
+
+function bankService(notice: Notice): Way | undefined {
+  const about = String(notice.goValue ?? "");
+  if (about === "CIF") return details(() => openScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]));
+  if (about === "CIF_RC" || about === "REMIND_REDEEM_LOAN") {
+    return { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit };
+  }
+  if (about === "CREATE_SAVINGS_ERROR") return details(() => openTransaction(notice));
+  if (OPERATIONS.some((operation) => about.startsWith(operation))) return { go: () => openTransaction(notice) };
+}
+
+function reminded(reminder: Record<string, unknown>, act: Way): Way | undefined {
+  const step = nextStep(reminder);
+  if (step === "deposit") return { label: say("Nạp tiền", "Top up"), go: openWalletDeposit };
+  return step && act;
+}
+
+function payReminded(productCode: string, inputValue: string): void {
+  if (productCode === "PAY_MASTER_CREDIT_CARD") payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: inputValue });
+  else goToPaymentFeature(productCode, inputValue);
+}
+
+const parsed = ({ goValue }: Notice): unknown => (isObject(goValue) ? goValue : tryParseJSON(goValue));
+
+const valuesOf = (notice: Notice): Record<string, unknown> => {
+  const values = parsed(notice);
+  return isObject(values) ? values : {};
+};
