@@ -67,6 +67,12 @@ function submit({ visit, service = {}, photos }: Feedback, email: string, text: 
       imageType: isIOS() ? "jpg" : "jpeg",
       _signature: [],
     },
-    { done: () => showResult(RESULT, () => setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow)) },
+    {
+      done() {
+        // They may show a card or a bill
+        photos.set([]);
+        showResult(RESULT, () => setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow));
+      },
+    },
   );
 }

@@ -1,4 +1,6 @@
+import type { DialogMode } from "../../backend/client.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
+import { DIALOG_MODE } from "../../core/constants.ts";
 import { find } from "../../screen/elements.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -23,6 +25,8 @@ interface Opened {
   entries: string[];
   /** A password has been sent. */
   isSent: boolean;
+  /** The bank has yet to say what has become of it. */
+  isUnheard: boolean;
 }
 
 /** The page's own way back works on it. */
@@ -32,11 +36,15 @@ let opened: Opened | undefined;
 export function startPage(entry?: unknown): void {
   if (!requireLogin("PassSetting.startPage", [entry])) return;
   const visit = startVisit(PAGE);
-  loadPage("view/setting-ewallet/pass-setting", () =>
-    visit.ask("updateSettingPassword", ofCustomer({ actionCode: "CHECK_SETTING_PASS" }), {
-      done: ({ isDefault, isSetupPassword }) => open(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE : CREATE),
-    }),
-  );
+  loadPage("view/setting-ewallet/pass-setting", () => openAsSet(visit));
+}
+
+/** Begins with what the customer has at the bank. */
+function openAsSet(visit: Visit, dialog?: DialogMode): void {
+  visit.ask("updateSettingPassword", ofCustomer({ actionCode: "CHECK_SETTING_PASS" }), {
+    done: ({ isDefault, isSetupPassword }) => open(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE : CREATE),
+    dialog,
+  });
 }
 
 /** The back icon leads through the steps, and from the first one out. */
@@ -47,11 +55,11 @@ export function actionBack(): void {
 }
 
 function open(visit: Visit, flow: Flow): void {
-  const now: Opened = { visit, flow, entries: [], isSent: false };
+  const now: Opened = { visit, flow, entries: [], isSent: false, isUnheard: false };
   opened = now;
   const forget = () => {
     now.entries = [];
-    showStep(now);
+    if (now === opened) showStep(now);
   };
   for (const part of find(`.onoff-pass`)) part.hidden = flow !== CHANGE;
   for (const field of find(FIELD)) {
@@ -98,13 +106,17 @@ function take(now: Opened, entered: string): void {
 }
 
 function send(now: Opened, password: string): void {
-  now.isSent = true;
+  const { visit, isUnheard } = now;
+  now.isSent = now.isUnheard = true;
   // Nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
-  now.visit.ask("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
+  visit.ask("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
     done: () => showDone(now.flow.done()),
     failed(answer) {
-      if (answer?.resultCode !== "WRONG_INPUT") return;
+      // This one, or one that the customer didn't wait for, may have been set
+      if (!answer || isUnheard) return openAsSet(visit, DIALOG_MODE.HIDDEN);
+      now.isUnheard = false;
+      if (answer.resultCode !== "WRONG_INPUT") return;
       // The bank doesn't take this one: another is to be chosen
       now.entries.pop();
       showStep(now);

@@ -19,8 +19,10 @@ export function offerInvitations(visit: Visit): void {
   let code = "";
   for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
   const showCode = (own?: string | number) => {
+    // Whoever has begun to write another one goes on
+    const isUntouched = textIn(OWN_CODE) === code;
     code = String(own ?? "");
-    setValueElement(OWN_CODE, code);
+    if (isUntouched) setValueElement(OWN_CODE, code);
   };
   visit.load(
     "getStatusEditable",

@@ -49,7 +49,7 @@ export function openReport(visit: Visit): void {
 /** Days of the customer's own choice are looked up when they say so. */
 function choosePeriod(report: Report, period: Period): void {
   const [fromDate = "", toDate = ""] = (period.days ?? lastMonthUntil)(new Date()).map(formatDatePicker);
-  showDays(Object.assign(report, { period, fromDate, toDate, friends: [] }));
+  showDays(Object.assign(report, { period, fromDate, toDate }));
   write("searchTime", say(period.vi, period.en));
   for (const row of find("shareMRVPage_date")) row.hidden = Boolean(period.days);
   if (!period.days) return showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
@@ -86,6 +86,7 @@ function searchChosenDays(report: Report): void {
 
 function load(report: Report): void {
   const { fromDate, toDate } = report;
+  report.friends = [];
   showTotals(imgSmallLoadingIcon);
   write("listUserIntro", loadingRow);
   report.visit.load(
@@ -114,7 +115,8 @@ function load(report: Report): void {
 
 function chooseFilter(report: Report, filter: Filter): void {
   report.filter = filter;
-  showFriends(report);
+  // Otherwise the list says why it is empty, or that it is on its way
+  if (report.friends.length > 0) showFriends(report);
 }
 
 const showFriends = ({ friends, filter }: Report) => write("listUserIntro", friendRows(friends.filter(filter.fits)));
