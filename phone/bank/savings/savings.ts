@@ -1,7 +1,7 @@
-import { registrations } from "../registrations.ts";
 import { books } from "./books.ts";
 import { depositRecords } from "./depositRecords.ts";
 import { openings } from "./openings.ts";
+import { registrations } from "./registrations.ts";
 import { settlements } from "./settlements.ts";
 
 /** All that the app asks about deposits. */

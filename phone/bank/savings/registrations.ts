@@ -1,5 +1,5 @@
-import { BRANCH, customerFiles } from "./customerFiles.ts";
-import { type Handlers, Refusal } from "./desk.ts";
+import { BRANCH, customerFiles } from "../customerFiles.ts";
+import { type Handlers, Refusal } from "../desk.ts";
 
 export const registrations: Handlers<"createCIFBank"> = {
   createCIFBank(ask, desk) {
