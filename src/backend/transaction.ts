@@ -5,7 +5,7 @@ import { hideLoading, showLoading } from "../native/plugins.ts";
 import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { changePageMobile, forgetPages, loadHome } from "../screen/pages/navigation.ts";
-import { whileHere } from "../screen/pages/place.ts";
+import { isLeftOver, whileHere } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
@@ -60,6 +60,7 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   order: O,
   steps: Transaction<O, I, C>,
 ): void {
+  if (isLeftOver()) return loadHome();
   const ended = spent.get(order);
   if (ended) return ended();
   if (isUnderWay()) return log("A transaction is under way");

@@ -1,4 +1,5 @@
-import { arriveAt, moveOn, wait, whileHere } from "../screen/pages/place.ts";
+import { loadHome } from "../screen/pages/navigation.ts";
+import { arriveAt, isLeftOver, moveOn, wait, whileHere } from "../screen/pages/place.ts";
 import { query as byEnvelope, type DialogMode, type Handling, openGuard } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 
@@ -54,6 +55,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
     isOver,
     forget: (about) => void latest.delete(about),
     ask(fn, request, { about, ...question }) {
+      if (isLeftOver()) return loadHome();
       const [isCurrent, isHere] = [isWanted(about), whileHere()];
       openGuard();
       // What follows an answer may wait for something else: the indicator then stays on without a flicker

@@ -1,3 +1,4 @@
+import { state } from "../../core/state.ts";
 import { hideLoading, isOTPOpen, showLoading } from "../../native/plugins.ts";
 
 // Where the customer is, and what they wait for there. Answers come late: whatever an answer would open, fill or say belongs to
@@ -33,7 +34,14 @@ export function whileHere(): () => boolean {
 /** The customer has a page before them, or is on their way to it; native's own screen when none is named. */
 export function arriveAt(id = ""): void {
   page = id;
+  openedIn = state.session;
 }
+
+/** The session in which the page before them was opened. */
+let openedIn = state.session;
+
+/** The page still shows what the last customer had before them, who has signed out: nothing on it may be carried out. */
+export const isLeftOver = (): boolean => openedIn !== state.session;
 
 export const isOnScreen = (id: string): boolean => page === id;
 
