@@ -95,7 +95,7 @@ test("whoever pays waits for the balance of the account on the page, and stops w
   service.pick(0);
   service.answer({ availableBalance: "about 5" });
   window.PageDoor?.receive(JSON.stringify({ id: slow?.id, ok: true, value: { resultCode: "0", availableBalance: "1" } }));
-  expect([service.block(), service.said()]).toEqual(["100 _", texts["mes.service_error"]]);
+  expect([service.block(), service.said()]).toEqual(["100 _ Thử lại", texts["mes.service_error"]]);
   service.pay(pay);
   service.answer({ resultCode: "ZLV-1", resultDesc: "Bận" });
   expect([pay.mock.calls.length, service.indicator(), service.said()]).toEqual([1, "hide", "Bận"]);
@@ -114,7 +114,7 @@ test.each([
   // The list itself goes wrong
   const again = openService([]);
   goWrong(again);
-  expect(again.block()).toBe(`${texts["auto_payment.sourceNull"]} _`);
+  expect(again.block()).toBe(`${texts["auto_payment.sourceNull"]} _ Thử lại`);
   expect(chosenSource("savingsPage")).toBeUndefined();
   expect(again.changed.mock.calls[0]?.[0]).toBeUndefined();
   toggleSourceList("savingsPage");

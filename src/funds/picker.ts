@@ -1,7 +1,7 @@
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { loadingIcon } from "../core/markup.ts";
+import { loadingIcon, safe } from "../core/markup.ts";
 import { toArrayObject } from "../core/values.ts";
 import { money } from "../platform/widgets/money.ts";
 import { findIn, showPicture } from "../screen/elements.ts";
@@ -87,13 +87,13 @@ export function openPicker(visit: Visit, page: string, choosing: Choosing): void
   askSources(picker);
 }
 
-/** Opens or closes the list of sources on the page. With less than two to choose from, a tap asks again for what failed. */
+/** Opens or closes the list of sources on the page, where there is a choice. What couldn't be had is asked for again. */
 export function toggleSourceList(page: string): void {
   const picker = pickers.get(page);
   const list = findIn(page, ".source-list")[0];
   if (!picker || !list) return;
   if (picker.sources.length > 1) setOpen(page, list.hidden === true);
-  else picker.again?.();
+  picker.again?.();
 }
 
 const closeSourceList = (page: string): void => setOpen(page, false);
@@ -107,7 +107,7 @@ function askSources(picker: Picker): void {
   const { page, visit, header, changed } = picker;
   const failed = (failure?: Reply) => {
     write(picker, ".source-number", picker.none);
-    write(picker, ".source-amount", "_");
+    offerAgain(picker);
     picker.again = () => askSources(picker);
     settle(picker);
     changed?.(undefined, failure);
@@ -163,7 +163,7 @@ function askBalance(picker: Picker, chosen: ChosenSource): void {
   const { page, visit, changed } = picker;
   const { sourceType, sourceId, sourceObjectNumber } = chosen;
   const failed = (text?: string) => {
-    write(picker, ".source-amount", "_");
+    offerAgain(picker);
     picker.again = () => askBalance(picker, chosen);
     if (isOnScreen(page)) popUp(text || getText("mes.service_error"));
     settle(picker);
@@ -198,6 +198,10 @@ function settle(picker: Picker): void {
 }
 
 const write = ({ page }: Picker, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);
+
+/** The whole block can be tapped. */
+const offerAgain = (picker: Picker) =>
+  write(picker, ".source-amount", safe`_ <span class="number">${getText("common.tryagain")}</span>`);
 
 function markAsList({ page, sources }: Picker): void {
   for (const caption of findIn(page, "p.source-type")) caption.classList.toggle("arrow-down", sources.length > 1);

@@ -20,7 +20,7 @@ test("the app's own OTP page: the time stands still while it asks, and the sixth
   await tap("Hủy");
   await see("chắc chắn muốn huỷ giao dịch");
   await skip(100_000);
-  await tap("Hủy");
+  await tap("Không");
   await see(/01:0\d/);
 
   await type("Nhập mã xác thực", "12a3456");

@@ -117,7 +117,8 @@ function fillPage(
     if (o.hideConfirm) return cancel();
     confirm(getText(o.dataMode === "NORMAL" ? "mes.confirm_cancel_verify" : "mes.confirm_cancel_transaction"), {
       label: getText("common.agree"),
-      labelClose: getText("common.cancel"),
+      // "Cancel" would read as a yes
+      labelClose: say("Không", "No"),
       handler: cancel,
       handlerClose: setOTPCountDownContinue,
     });

@@ -1,8 +1,7 @@
 import type { BookEntry, EntryRequest, Tab } from "../../../src/book/functions.ts";
 import { unEscape } from "../../../src/core/values.ts";
-import type { Provider } from "../../../src/payment/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { COMPANIES } from "../payment/billers.ts";
+import { COMPANIES, type Company } from "../payment/billers.ts";
 import { part } from "../store.ts";
 import { bankName, transferNames } from "./beneficiaries.ts";
 import { CARD_REPAYMENT, canPayByItself } from "./bookServices.ts";
@@ -190,7 +189,12 @@ export function savedFor(all: Payee[], categoryCode: string) {
   const belongs = (payee: Payee) =>
     payee.categoryCode ? payee.categoryCode === categoryCode : companyOf(payee)?.categories.includes(categoryCode);
   return all.filter(belongs).map((payee) => {
-    const { providerCode = payee.productCode, providerName, billType, addFavourite }: Provider = companyOf(payee) ?? payee;
+    const {
+      providerCode = payee.productCode,
+      providerName,
+      billType,
+      addFavourite,
+    }: Partial<Company> = companyOf(payee) ?? payee;
     return { providerCode, providerName, inputValue: payee.inputValue, billType, addFavourite };
   });
 }

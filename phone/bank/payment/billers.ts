@@ -1,14 +1,17 @@
 import { UITYPE } from "../../../src/core/constants.ts";
 import type { Provider } from "../../../src/payment/functions.ts";
+import type { Told } from "./told.ts";
+
+type About = Omit<Provider, keyof Told> & Told;
 
 /** A company that bills are paid to, as the bank keeps it. */
-export interface Company extends Provider {
+export interface Company extends About {
   providerCode: string;
   providerName: string;
   categories: string[];
 }
 
-const company = (categories: string | string[], providerCode: string, providerName: string, more: Provider = {}): Company => ({
+const company = (categories: string | string[], providerCode: string, providerName: string, more: About = {}): Company => ({
   categories: [categories].flat(),
   providerCode,
   providerName,
@@ -33,30 +36,44 @@ const WATER = "D_PAYBILL_WATER";
 
 /** One for each way to choose bills, and for each thing that a provider can bring along. */
 export const COMPANIES: Company[] = [
-  company(POWER, "DLSH", "Điện lực Sông Hồng", { billType: "M", icon: "ic/bolt.svg", description: "Chọn từng hoá đơn" }),
-  company(POWER, "DLCL", "Điện lực Cửu Long", { billType: "A", icon: "ic/bolt.svg", description: "Trả tất cả hoá đơn" }),
+  company(POWER, "DLSH", "Điện lực Sông Hồng", {
+    billType: "M",
+    icon: "ic/bolt.svg",
+    description: ["Chọn từng hoá đơn", "Choose each bill"],
+  }),
+  company(POWER, "DLCL", "Điện lực Cửu Long", {
+    billType: "A",
+    icon: "ic/bolt.svg",
+    description: ["Trả tất cả hoá đơn", "Pay all bills"],
+  }),
   company(POWER, "DLTN", "Điện lực Tây Nguyên", {
     billType: "O",
-    description: "Trả từng hoá đơn một",
-    searchLabel: "Nhập mã danh bộ",
+    description: ["Trả từng hoá đơn một", "Pay one bill at a time"],
+    searchLabel: ["Nhập mã danh bộ", "Enter the register code"],
   }),
   company(POWER, "DLDB", "Điện lực Đông Bắc", {
     billType: "F",
-    description: "Trả hoá đơn cũ nhất trước",
-    note: "Hoá đơn mới có sau <b>ngày 10</b> hằng tháng.",
+    description: ["Trả hoá đơn cũ nhất trước", "Pay the oldest bill first"],
+    note: ["Hoá đơn mới có sau <b>ngày 10</b> hằng tháng.", "New bills come after <b>the 10th</b> of each month."],
   }),
   company(POWER, "DLTT", "Điện trả trước An Bình", {
     billType: "I",
     inputType: "1",
     keyboardType: 2,
-    description: "Khách hàng nhập số tiền",
-    searchLabel: "Nhập số công tơ",
+    description: ["Khách hàng nhập số tiền", "You enter the amount"],
+    searchLabel: ["Nhập số công tơ", "Enter the meter number"],
   }),
   company(POWER, "NSSH", "Nước sạch Sông Hồng", { billType: "M", icon: "ic/drop.svg", uiType: UITYPE.ELECTRIC }),
   company(WATER, "NSBM", "Nước sạch Bạch Mai", { billType: "M", icon: "ic/drop.svg" }),
 
-  company("D_PAYBILL_TERM_FEE", "THPTCV", "Trường THPT Chu Văn", { billType: "M", searchLabel: "Nhập mã học sinh" }),
-  company("D_PAYBILL_TERM_FEE", "CDKT", "Cao đẳng Kỹ thuật Bắc Hà", { billType: "A", searchLabel: "Nhập mã sinh viên" }),
+  company("D_PAYBILL_TERM_FEE", "THPTCV", "Trường THPT Chu Văn", {
+    billType: "M",
+    searchLabel: ["Nhập mã học sinh", "Enter the pupil's code"],
+  }),
+  company("D_PAYBILL_TERM_FEE", "CDKT", "Cao đẳng Kỹ thuật Bắc Hà", {
+    billType: "A",
+    searchLabel: ["Nhập mã sinh viên", "Enter the student code"],
+  }),
 
   company(["D_PAYBILL_POSTPAID", "D_PAYBILL_TELECOM"], "VTLBILLING", "Viễn thông Lam Sơn", {
     billType: "O",
@@ -66,7 +83,7 @@ export const COMPANIES: Company[] = [
   company("D_PAYBILL_TELECOM", "THHS", "Truyền hình cáp Hoa Sen", {
     billType: "M",
     uiType: UITYPE.ELECTRIC,
-    searchLabel: "Nhập số hợp đồng",
+    searchLabel: ["Nhập số hợp đồng", "Enter the contract number"],
   }),
 
   company("D_PAYBILL_TRAIN_TICKET", "DSTN", "Đường sắt Thống Nhất", { billType: "M", icon: "ic/train.svg" }),
@@ -74,7 +91,7 @@ export const COMPANIES: Company[] = [
 
   company("D_PAYBILL_SECURITIES", "CKVN", "Chứng khoán Vạn Niên", {
     icon: "ic/chart.svg",
-    note: "Tiền vào tài khoản chứng khoán trong vòng 15 phút.",
+    note: ["Tiền vào tài khoản chứng khoán trong vòng 15 phút.", "The money reaches your securities account within 15 minutes."],
   }),
 
   ...school("DHCN", "ĐH Công nghệ Bắc Hà", "D_PAYBILL_UNIVERSITY_ENTRY", UITYPE.HAUI1),
@@ -86,12 +103,12 @@ export const COMPANIES: Company[] = [
   company("D_PAYBILL_INSURANCE", "BHAP", "Bảo hiểm An Phúc", {
     icon: "ic/shield.svg",
     keyboardType: 2,
-    note: "Hợp đồng được ghi nhận phí trong ngày làm việc.",
+    note: ["Hợp đồng được ghi nhận phí trong ngày làm việc.", "Premiums are booked on the same working day."],
   }),
   company(["D_PAYBILL_INSURANCE", "D_PAYBILL_INSURANCE_2"], INSURER, "Bảo hiểm Đại Tín", {
     icon: "ic/shield.svg",
     uiType: UITYPE.DAIICHI,
-    searchLabel: "Nhập mã khách hàng",
+    searchLabel: ["Nhập mã khách hàng", "Enter the customer code"],
   }),
   company("D_PAYBILL_VIETLOTT", "XSTL", "Xổ số Tự chọn Thăng Long", { icon: "ic/ticket.svg" }),
 ];

@@ -8,6 +8,7 @@ import { attributesOf } from "./attributes.ts";
 import { COMPANIES, INSURER } from "./billers.ts";
 import { contractsOf } from "./insurer.ts";
 import { openPayment } from "./payment.ts";
+import { told } from "./told.ts";
 import { UNIVERSITIES } from "./universities.ts";
 
 /** The codes of the bills that a customer has paid. */
@@ -22,9 +23,9 @@ export const bills: Handlers<
   | "doPaymentTuition"
   | "doTopup"
 > = {
-  getListProvider: ({ header }) => ({
+  getListProvider: ({ header }, desk) => ({
     providerList: COMPANIES.filter(({ categories }) => categories.includes(header.categoryCode)).map(
-      ({ categories, ...provider }) => provider,
+      ({ categories, ...provider }) => told(desk, provider),
     ),
   }),
 

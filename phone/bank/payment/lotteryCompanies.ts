@@ -3,13 +3,14 @@ import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { debit, mustHold } from "../funds.ts";
 import { commit, initiate } from "../transactions.ts";
+import { type Told, told } from "./told.ts";
 
-const ACCOUNTS: (LotteryAccount & { accountNo: string; holder: string })[] = [
+const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; holder: string })[] = [
   {
     companyName: "Xổ số Kiến thiết Rạch Giá",
     accountNo: "0070-1234-5678",
     holder: "CTY XSKT RACH GIA",
-    description: "Trả thưởng hằng ngày",
+    description: ["Trả thưởng hằng ngày", "Pays out prizes every day"],
     icon: "ic/ticket.svg",
   },
   {
@@ -17,14 +18,16 @@ const ACCOUNTS: (LotteryAccount & { accountNo: string; holder: string })[] = [
     accountNo: "0070 8765 4321",
     holder: "CTY XSKT BEN LUC",
     icon: "ic/ticket.svg",
-    note: "Ghi rõ mã đại lý trong lời nhắn.",
+    note: ["Ghi rõ mã đại lý trong lời nhắn.", "Write the agent's code in the message."],
   },
 ];
 
 export const lotteryCompanies: Handlers<
   "getLotteryAccountInfos" | "checkMessage" | "getCorebankCreditInfo" | "initTransactionTransfer" | "transferEwalletToBank"
 > = {
-  getLotteryAccountInfos: () => ({ lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => account) }),
+  getLotteryAccountInfos: (_, desk) => ({
+    lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => told(desk, account)),
+  }),
 
   checkMessage({ message }, { say }) {
     if (/[@#$]/.test(message)) throw new Refusal("MSG-01", say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));

@@ -100,7 +100,7 @@ test("one operator shows its total among the rows, a provider of another kind op
   await notSee("Tổng số tiền");
   back();
   await confirm("Mạng di động Hải Xuân", "0905112231");
-  await see("Tổng số tiền (đ): 328,100");
+  await see("Tổng số tiền (đ) 328,100");
   back();
   await tap("#payPostpaidQueryPage_providerName");
   await tap("Truyền hình cáp Hoa Sen");

@@ -86,9 +86,15 @@ function openContract(flow: Flow, result: BillResult, contract: string): void {
 function statusTable(rows: StatusRow[]) {
   const isHead = ({ type }: StatusRow) => [type].flat().at(-1) === "th";
   const cells = ({ cols }: StatusRow) => [cols].flat();
-  const head = rows.filter(isHead).map((row) => safe`<tr>${cells(row).map((cell) => safe`<th>${cell}</th>`)}</tr>`);
-  const body = rows
-    .filter((row) => !isHead(row))
-    .map((row) => safe`<tr class="${row.status !== "S" && "red"}">${cells(row).map((cell) => safe`<td>${cell}</td>`)}</tr>`);
+  const parts = rows.filter((row) => !isHead(row));
+  const isAmounts = (column: number) => parts.every((row) => /^[\d,.]+$/.test(cells(row)[column] ?? ""));
+  const look = (column: number) => isAmounts(column) && "align-right";
+  const head = rows
+    .filter(isHead)
+    .map((row) => safe`<tr>${cells(row).map((cell, i) => safe`<th class="${look(i)}">${cell}</th>`)}</tr>`);
+  const body = parts.map(
+    (row) =>
+      safe`<tr class="${row.status !== "S" && "red"}">${cells(row).map((cell, i) => safe`<td class="${look(i)}">${cell}</td>`)}</tr>`,
+  );
   return safe`<table class="table-data-style-new width100"><tbody>${head}${body}</tbody></table>`;
 }

@@ -50,7 +50,7 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.notice": "Notice",
   "common.notification": "Notifications",
   "common.passport_id": "Passport",
-  "common.pay": "Payment",
+  "common.pay": "Pay",
   "common.personal_id": "ID card / Citizen ID",
   "common.phone_number": "Phone number",
   "common.PN": "Pennivo",
