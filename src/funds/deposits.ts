@@ -81,6 +81,7 @@ export interface Deposit {
   partialDate?: string | number;
   partialAmount?: Amount;
   partialAccountNo?: string;
+  partialAccountType?: string;
 }
 
 /** A customer's deposits, as every list of them comes. */

@@ -47,8 +47,8 @@ interface Picker extends Choosing {
   chosen?: ChosenSource;
   /** Asks once more for what couldn't be had. */
   again?(): void;
-  /** Whoever waits for a balance. */
-  waiting: (() => void)[];
+  /** Whoever waits for a balance. Each says whether the customer still does. */
+  waiting: (() => boolean)[];
 }
 
 /** By page, so that going back to one finds the source that it shows. */
@@ -71,6 +71,7 @@ export function withSource(page: string, done: (source: ChosenSource) => void): 
     end();
     const known = chosenSource(page);
     if (isHere() && known?.availableBalance !== undefined) done(known);
+    return isHere();
   });
   picker.again?.();
 }
@@ -165,8 +166,8 @@ function askBalance(picker: Picker, chosen: ChosenSource): void {
   const failed = (text?: string) => {
     offerAgain(picker);
     picker.again = () => askBalance(picker, chosen);
-    if (isOnScreen(page)) popUp(text || getText("mes.service_error"));
-    settle(picker);
+    // The page may only come up once there is a balance
+    if (settle(picker) || isOnScreen(page)) popUp(text || getText("mes.service_error"));
   };
   picker.again = undefined;
   write(picker, ".source-amount", loadingIcon);
@@ -193,8 +194,8 @@ function askBalance(picker: Picker, chosen: ChosenSource): void {
 const wholeBalance = (balance: unknown): number | undefined =>
   /^-?\d+(\.\d+)?$/.test(String(balance)) ? Math.trunc(Number(balance)) : undefined;
 
-function settle(picker: Picker): void {
-  for (const goOn of picker.waiting.splice(0)) goOn();
+function settle(picker: Picker): boolean {
+  return picker.waiting.splice(0).filter((goOn) => goOn()).length > 0;
 }
 
 const write = ({ page }: Picker, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { cyclesOf, daysOf, planText } from "./plan.ts";
+import { cyclesOf, daysOf, planFault, planText } from "./plan.ts";
 
 beforeEach(() => {
   i18n.i18nData = texts;
@@ -31,4 +31,19 @@ test.each([
   ["MONTH", "1", 25, "01 tháng/lần", "25"],
 ])("a plan in words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
   expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });
+});
+
+test.each([
+  ["12", "MONTH", "2", "5", undefined],
+  ["12", "MONTH", "2", "05", undefined],
+  ["09", "MONTH", "2", "5", "kỳ hạn"],
+  ["13", "WEEK", "1", "MON", "kỳ hạn"],
+  ["12", "WEEK", "1", "15", "ngày"],
+  ["12", "WEEK", "1", "Thứ 3", undefined],
+  ["12", "MONTH", "1", "MON", "ngày"],
+  ["12", "MONTH", "1", "", "ngày"],
+])("over %s months, each %s %s on %s", (term, partialCycle, partialCycleUnit, partialDate, fault) => {
+  const found = planFault(term, { partialCycle, partialCycleUnit, partialDate });
+  if (fault) expect(found).toContain(fault);
+  else expect(found).toBeUndefined();
 });

@@ -50,6 +50,23 @@ export function daysOf(cycle: string): { label_item: string; value: string }[] {
   return Array.from({ length: 31 }, (_, i) => ({ value: String(i + 1), label_item: String(i + 1) }));
 }
 
+/** The day that a plan holds, among those of its cycle: by its code, its name, or its number with or without a zero. */
+export function findDay(cycle = "", day: string | number = "") {
+  const code = WEEKDAYS.find((names) => names.includes(String(day)))?.[0] ?? String(Number(day));
+  return daysOf(cycle).find(({ value }) => value === code);
+}
+
+/** Why no money would ever come by a plan: its cycle has to fit the book's term, and its day the cycle. */
+export function planFault(term: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
+  if (!cyclesOf(term).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
+    return say(
+      "Định kỳ gửi tiền không phù hợp với kỳ hạn. Quý khách vui lòng chọn lại",
+      "This schedule doesn't fit the term. Please choose another",
+    );
+  if (!findDay(partialCycle, partialDate))
+    return say("Quý khách vui lòng chọn ngày trích chuyển", "Please choose the day of the transfers");
+}
+
 /** A plan in words: how often, and on which day. */
 export function planText({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields): { cycle: string; day: string } {
   if (partialCycle === "WEEK") {
@@ -57,7 +74,8 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
     const [, vi = "", en = ""] = WEEKDAYS.find((day) => day.includes(String(partialDate))) ?? [];
     return { cycle: say("01 tuần/lần", "every week"), day: say(vi, en) };
   }
-  const months = partialCycleUnit === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
+  const months =
+    String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 

@@ -40,6 +40,7 @@ test.each([
     method as string
   ];
   if (shown) expect(await amountAfter(person, shown)).toBe(interestFirst ? interest : promised);
+  if (method !== "Cuối kỳ") await see("Số tiền gốc tại ngày đáo hạn (đ) 20,000,000");
   await see("Kỳ lĩnh lãi");
   await tap("Tiếp tục");
   await confirmWithCode();

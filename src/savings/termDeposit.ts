@@ -2,7 +2,7 @@ import { startVisit, type Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
 import type { CustomerFile } from "../funds/customerFile.ts";
-import { withSource } from "../funds/picker.ts";
+import { type ChosenSource, withSource } from "../funds/picker.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
 import { loadPage } from "../screen/pages/loader.ts";
@@ -74,17 +74,19 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     const kind = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
     compareTerms(opening, kind, (rate) => chooseTerm(opening, rate));
   });
-  chooseAccount(visit, PAGE, { categoryCode }, (account, failure) => {
-    if (!account) return failure?.resultCode === "ZLV-9100" ? showNearestBranch() : undefined;
-    // The bank's offer depends on the kind of account alone
-    if (account.sourceType === ratesFor) return;
+  const offerTo = ({ sourceType }: ChosenSource) =>
     askRates(opening, { header: headerOf(opening) }, () => {
       chooseMethod(opening, "CK");
       if (ratesFor === undefined) changePageMobile(PAGE);
-      ratesFor = account.sourceType;
+      ratesFor = sourceType;
     });
+  const sendToBranch = visit.here(showNearestBranch);
+  chooseAccount(visit, PAGE, { categoryCode }, (account, failure) => {
+    if (failure?.resultCode === "ZLV-9100") return sendToBranch();
+    // The bank's offer depends on the kind of account alone
+    if (account && ratesFor !== undefined && account.sourceType !== ratesFor) offerTo(account);
   });
-  withSource(PAGE, () => {});
+  withSource(PAGE, offerTo);
 }
 
 function productOf({ savingsCreateType, productCode }: Kind): Product {

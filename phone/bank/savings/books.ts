@@ -1,5 +1,4 @@
 import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
-import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
 import type { Movement } from "../../../src/savings/books/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
@@ -8,6 +7,7 @@ import { commit, initiate } from "../transactions.ts";
 import { depositOf, listOf, recordOf } from "./depositRecords.ts";
 import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
 import { dayFromToday, daysBetween } from "./interest.ts";
+import { planOf } from "./plans.ts";
 import { LEAST, TERM_OFFERS } from "./rates.ts";
 
 /** Books: deposits that money is added to, by hand or by a plan. */
@@ -68,7 +68,7 @@ export const books: Handlers<
 
   savUpdateTransferPart({ coreAccount, updateType }, desk) {
     const book = depositOf(desk, coreAccount.accountNo ?? "");
-    book.plan = updateType === "3" ? undefined : planOf(coreAccount, desk);
+    book.plan = updateType === "3" ? undefined : planOf(coreAccount, book.term, desk);
     return { coreAccount: recordOf(book, desk) };
   },
 };
@@ -84,13 +84,4 @@ function rateToday(book: Deposit): number {
     TERM_OFFERS.find(({ method, term }) => method === "CK" && term.unit === "M" && term.length === months)?.rate ?? 0;
   if (days < 93) return rateFor(1);
   return days < 185 ? rateFor(3) : (book.lots[0]?.rate ?? 0);
-}
-
-function planOf(record: DepositRecord, { say }: Desk): Deposit["plan"] {
-  const { partialCycle: cycle = "", partialCycleUnit: unit = "", partialAccountNo: account = "" } = record;
-  const day = String(record.partialDate);
-  // A day of the month in a weekly plan would never come
-  if (/\d/.test(day) !== (cycle === "MONTH"))
-    throw new Refusal("SAV-0061", say("Ngày trích chuyển không hợp lệ.", "This day doesn't fit the plan."));
-  return { cycle, unit, day, amount: Number(record.partialAmount), account };
 }

@@ -2,6 +2,7 @@ import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
 import { BRANCH } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import { fundOf } from "../funds.ts";
 import {
   type Deposit,
   depositsOf,
@@ -57,7 +58,8 @@ export function depositOf(desk: Desk, number: string): Deposit {
 }
 
 /** A deposit as the app is told of it. */
-export function recordOf(deposit: Deposit, { say, store: { customer } }: Desk): DepositRecord {
+export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
+  const { customer } = desk.store;
   const { term, channel, rollsOver, plan, kind, lots } = deposit;
   const principal = principalOf(deposit);
   const rate = String(lots[0]?.rate ?? 0);
@@ -77,7 +79,7 @@ export function recordOf(deposit: Deposit, { say, store: { customer } }: Desk): 
     savingsClassType: deposit.method,
     accountClass: deposit.accountClass,
     period: String(term.unit === "W" ? term.length * 7 : term.length).padStart(2, "0"),
-    unitName: unitName(deposit, say),
+    unitName: unitName(deposit, desk.say),
     tdAmount: String(principal),
     tdAmountNumber: principal,
     totalAmount: String(principal + interestOfTerm(deposit)),
@@ -91,7 +93,7 @@ export function recordOf(deposit: Deposit, { say, store: { customer } }: Desk): 
     afterSavingsAmount: grouped(principal),
     amt: rate,
     rate: String(DEMAND_RATE),
-    listRate: [{ code: "RATE", value: rate, description: say("Lãi suất của tài khoản", "The account's own rate") }],
+    listRate: [{ code: "RATE", value: rate, description: desk.say("Lãi suất của tài khoản", "The account's own rate") }],
     valueRate: rate,
     openDate: formatDatePicker(deposit.opened),
     intStartDate: formatDatePicker(startOf(deposit)),
@@ -110,6 +112,7 @@ export function recordOf(deposit: Deposit, { say, store: { customer } }: Desk): 
     partialDate: plan?.day ?? "",
     partialAmount: plan ? String(plan.amount) : "",
     partialAccountNo: plan?.account ?? "",
+    partialAccountType: plan ? fundOf(desk, plan.account).type : "",
   };
 }
 

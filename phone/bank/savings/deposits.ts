@@ -1,4 +1,4 @@
-import { part } from "../store.ts";
+import { part, type Store } from "../store.ts";
 import { DEMAND_RATE, dayFromToday, endOf, interestOn, type Lot, sum, type Term } from "./interest.ts";
 
 /** A deposit of a customer. All that a screen says of it is computed from this. */
@@ -39,6 +39,14 @@ export interface Plan {
 
 /** Of each customer. Whoever opens, settles or borrows changes these records. */
 export const depositsOf = part<Deposit[]>(({ customer }) => FIRST_DEPOSITS[customer.userName]?.() ?? []);
+
+const numbers = part(() => ({ given: 99_120_012 }));
+
+/** No number is given twice, whatever has been settled since. */
+export function nextNumber(store: Store): string {
+  numbers(store).given += 1;
+  return `0600${numbers(store).given}`;
+}
 
 export const principalOf = ({ lots }: Deposit): number => sum(lots.map(({ amount }) => amount));
 

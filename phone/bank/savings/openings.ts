@@ -6,7 +6,8 @@ import { debit, mustHold, payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
 import { REFERRER, unitName } from "./depositRecords.ts";
-import { type Deposit, depositsOf, interestOfTerm, maturityOf, type Plan, principalOf } from "./deposits.ts";
+import { type Deposit, depositsOf, interestOfTerm, maturityOf, nextNumber, principalOf } from "./deposits.ts";
+import { planOf } from "./plans.ts";
 import { BOOK_OFFERS, LEAST, newDeposit, rateOf, TERM_OFFERS } from "./rates.ts";
 
 export const openings: Handlers<
@@ -33,7 +34,7 @@ export const openings: Handlers<
     return initiate(desk, codeFor(desk, Number(amount)), () => {
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);
-      const opened = { ...draft, number: `0600${99_120_001 + deposits.length}` };
+      const opened = { ...draft, number: nextNumber(desk.store) };
       deposits.push(opened);
       if (opened.method === "DK") payIn(desk, debitAccountNo, interestOfTerm(opened));
       return openedOf(opened, desk);
@@ -45,21 +46,14 @@ export const openings: Handlers<
 
 const offersTo = (isBook: boolean) => (isBook ? BOOK_OFFERS : TERM_OFFERS);
 
-function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningRequest, { say }: Desk): Deposit {
+function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningRequest, desk: Desk): Deposit {
+  const { say } = desk;
   const isBook = coreAccount.savingsCreateType === "GG";
   const amount = Number(accountTrans.amount);
   const offer = offersTo(isBook).find(({ accountClass }) => accountClass === coreAccount.accountClass);
   if (!offer) throw new Refusal("SAV-0011", say("Quý khách chưa chọn kỳ hạn.", "Please choose a term."));
   if (amount < (isBook ? LEAST.book : LEAST.term))
     throw new Refusal("SAV-0012", say("Số tiền gửi quá nhỏ.", "This amount is too small."));
-  const text = (field: string) => String(coreAccount[field] ?? "");
-  const plan: Plan = {
-    cycle: text("partialCycle"),
-    unit: text("partialCycleUnit"),
-    day: text("partialDate"),
-    amount: Number(text("partialAmount")),
-    account: text("partialAccountNo"),
-  };
   return {
     ...newDeposit(offer, amount),
     kind: isBook ? "GG" : "ST",
@@ -68,7 +62,7 @@ function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningReques
     onPaper: coreAccount.followType === "ON",
     email,
     inviteCode,
-    plan: coreAccount.isAutoPartialTransfer === true ? plan : undefined,
+    plan: coreAccount.isAutoPartialTransfer === true ? planOf(coreAccount, offer.term, desk) : undefined,
   };
 }
 

@@ -119,4 +119,56 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await tap(`${FORM}_dktrichtudong`);
   await refused("Yêu cầu không thực hiện được");
   expect(phone.web.contentDocument?.querySelector(`${FORM}_dktrichtudong:checked`)).toBeNull();
+
+  // A term that is chosen later may leave no room for the plan
+  await tap(`${FORM}_dktrichtudong`);
+  await tap(`${FORM}_chooseCycle`);
+  await tap("2 tháng");
+  await type(`${FORM}_partialAmount`, "300000");
+  await type(`${FORM}_amount`, "500000");
+  await tap(`${FORM}_chooseTerm`);
+  await tap("03 tháng");
+  await tap(`${FORM}_condition`);
+  await tap("Tiếp tục");
+  await refused("không phù hợp với kỳ hạn");
+  await tap(`${FORM}_chooseCycle`);
+  await tap("1 tháng");
+  await tap("Tiếp tục");
+  await see("Định kỳ gửi tiền 01 tháng/lần");
+});
+
+test("a page that waits for an account never comes up late, and what a new plan begins with stays with its book", async () => {
+  const { bank, tap, type, see, notSee, refused, back, hold, asked } = await usePhone({ signedIn: true });
+  await tap("Đổi kỳ nạp");
+  bank.next("failure", "getBalanceAmount");
+  await tap("060077003344");
+  await refused("Yêu cầu không thực hiện được");
+  const balance = hold("getBalanceAmount");
+  await tap("060077003344");
+  await expect.poll(() => asked("getBalanceAmount")).toHaveLength(2);
+  back();
+  balance();
+  await notSee("Đăng ký trích chuyển tự động");
+
+  const days = hold("savGetInfoDatePartial");
+  await tap("060077003344");
+  await expect.poll(() => asked("savGetInfoDatePartial")).toHaveLength(1);
+  back();
+  await tap("060077001122");
+  await tap("Thay đổi số tiền trích chuyển định kỳ");
+  days();
+  await notSee("1 tuần");
+  await see("Định kỳ gửi tiền 1 tháng");
+  back();
+
+  // Without them nothing can be registered: they are asked for again
+  bank.next("failure", "savGetInfoDatePartial");
+  await tap("060077003344");
+  await refused("Yêu cầu không thực hiện được");
+  await type(`${CHANGE}_partialAmount`, "300000");
+  await tap("Tiếp tục");
+  await refused("vui lòng thay đổi thông tin trích chuyển");
+  await see("Thứ 6");
+  await tap("Tiếp tục");
+  await see("Đăng ký thông tin trích chuyển tự động thành công");
 });

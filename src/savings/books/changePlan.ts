@@ -48,6 +48,7 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, b
       { header: { categoryCode, branchCode, sourceType } },
       {
         about: "plan",
+        dialog: PAGE,
         done({ dayOfWeek = "MON", dayOfMonth = "1" }) {
           days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
           form.show(cyclesOf(term())[0], dayOfWeek);
@@ -67,31 +68,33 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, b
   };
   const next = () => {
     const update = { categoryCode, branchCode, book };
-    if (!updateType) return popUp(say("Quý khách vui lòng thay đổi thông tin trích chuyển", "Please choose what to do"));
+    if (!updateType) {
+      // What a new plan begins with couldn't be had
+      if (!hasPlan) register();
+      return popUp(say("Quý khách vui lòng thay đổi thông tin trích chuyển", "Please choose what to do"));
+    }
     if (updateType === "3") return updatePlan(visit, { ...update, updateType, source: chosenSource(PAGE) });
     const chosen = updateType;
     withSource(PAGE, (source) => {
       const wanted = { ...update, updateType: chosen, source, plan: form.read() };
-      const problem = planProblem(wanted, minimum);
+      const problem = planProblem(wanted, term(), minimum);
       if (problem) popUp(problem);
       else updatePlan(visit, wanted);
     });
   };
 
-  let isOpen = false;
-  chooseAccount(visit, PAGE, { categoryCode, startWith: book.partialAccountNo }, (account) => {
-    // Another account changes nothing else on the page
-    if (!account || isOpen) return;
-    isOpen = true;
+  chooseAccount(visit, PAGE, { categoryCode, startWith: book.partialAccountNo });
+  withSource(PAGE, () => {
     showBook(owner, book, hasPlan);
     const choices = findIn(PAGE, `[name="${PAGE}_update"]`);
     setStatusInput(choices, "uncheck");
     bindEvent(choices, "change", (choice) => choose((choice as HTMLInputElement).value));
     bindClick(`#${PAGE}_tiepTuc`, next);
-    if (!hasPlan) register();
     changePageMobile(PAGE);
+    // What was asked for another book is none of this one's
+    visit.forget("plan");
+    if (!hasPlan) register();
   });
-  withSource(PAGE, () => {});
 }
 
 function showBook(owner: string | undefined, book: Deposit, hasPlan: boolean): void {

@@ -3,7 +3,7 @@ import { imgSmallLoadingIcon } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import type { CustomerFile } from "../../funds/customerFile.ts";
-import { chosenSource, withSource } from "../../funds/picker.ts";
+import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
@@ -18,7 +18,7 @@ import { bindForm, emptyForm } from "../opening/form.ts";
 import type { Opening, Product } from "../opening/opening.ts";
 import { askRates } from "../opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
-import { cyclesOf } from "../plan.ts";
+import { cyclesOf, planFault } from "../plan.ts";
 import { planForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
@@ -67,7 +67,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
           partialAccountType: wanted ? sourceType : "",
           isAutoPartialTransfer: wanted ? true : "",
         },
-        problem: wanted?.amount === 0 ? getText("open_saving.amountnull") : undefined,
+        problem: wanted && (wanted.amount === 0 ? getText("open_saving.amountnull") : planFault(term, wanted)),
       };
     }),
   );
@@ -82,23 +82,24 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     }),
   );
 
-  // Each account has the whole form begin anew
-  chooseAccount(visit, PAGE, { categoryCode }, (account) => {
-    if (!account) return;
-    const { accountClass, minimum } = opening;
+  const begin = ({ ccy }: ChosenSource) => {
+    const { accountClass } = opening;
     const known = accountClass ? { accountClass, interestType: "CK" } : {};
-    const ask = { header: headerOf(opening), ...known, ccy: account.ccy, isNewFunction: true, savingsType: "RD" };
-    askRates(opening, ask, () => {
+    askRates(opening, { header: headerOf(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" }, () => {
       emptyForm(PAGE);
       const usual = opening.rates.filter((rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS).at(-1);
       opening.accountClass = USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
       plan.reset();
-      if (minimum === 0) changePageMobile(PAGE);
+      if (!accountClass) changePageMobile(PAGE);
     });
+  };
+  // Each other account has the whole form begin anew
+  chooseAccount(visit, PAGE, { categoryCode }, (account) => {
+    if (account && opening.accountClass) begin(account);
   });
-  withSource(PAGE, () => {});
+  withSource(PAGE, begin);
 }
 
 /** The box that has money come in by itself, and what it opens. */

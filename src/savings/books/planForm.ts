@@ -2,7 +2,7 @@ import { getValueElement, setValueElement } from "../../screen/fields/fields.ts"
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { PlanFields } from "../functions.ts";
-import { type Cycle, cyclesOf, daysOf } from "../plan.ts";
+import { type Cycle, cyclesOf, daysOf, findDay } from "../plan.ts";
 
 interface PlanForm {
   /** Shows a plan for the customer to change. */
@@ -25,8 +25,9 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
     showDay(day);
   }
   function showDay(day: string): void {
-    chosenDay = day;
-    setValueElement(`#${page}_day`, daysOf(chosen?.cycle ?? "").find(({ value }) => value === day)?.label_item ?? day);
+    const known = findDay(chosen?.cycle, day);
+    chosenDay = known?.value ?? day;
+    setValueElement(`#${page}_day`, known?.label_item ?? day);
   }
 
   bindClick(`#${page}_chooseCycle`, () => {

@@ -10,7 +10,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
-import { daysOf, planRows } from "../plan.ts";
+import { planFault, planRows, planText } from "../plan.ts";
 import { addedProblem } from "./topUp.ts";
 
 /** "1" registers a plan, "2" changes it, "3" cancels it. */
@@ -28,19 +28,20 @@ export interface PlanUpdate {
 }
 
 /** What is wrong with a plan that is to be registered or changed. */
-export function planProblem({ book, plan, source }: PlanUpdate, minimum: number): string | undefined {
-  const { amount = 0, partialCycle = "", partialCycleUnit, partialDate } = plan ?? {};
-  if (!amount) return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
+export function planProblem({ book, plan, source }: PlanUpdate, term: string, minimum: number): string | undefined {
+  const { amount = 0 } = plan ?? {};
+  if (!plan || !amount)
+    return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
   const problem = addedProblem(amount, minimum, source?.availableBalance);
   if (problem) return problem;
   // A plan of before may have left a day of the other kind of cycle
-  if (!daysOf(partialCycle).some(({ value }) => value === String(partialDate)))
-    return say("Quý khách vui lòng chọn ngày trích chuyển", "Please choose the day of the transfers");
+  const fault = planFault(term, plan);
+  if (fault) return fault;
+  const [wanted, now] = [planText(plan), planText(book)];
   const isSame =
     amount === readMoney(book.partialAmount) &&
-    partialCycle === book.partialCycle &&
-    partialCycleUnit === String(book.partialCycleUnit) &&
-    String(partialDate) === String(book.partialDate) &&
+    wanted.cycle === now.cycle &&
+    wanted.day === now.day &&
     source?.sourceObjectNumber === book.partialAccountNo;
   if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
 }
@@ -50,14 +51,14 @@ export function updatePlan(visit: Visit, update: PlanUpdate): void {
   const { updateType, categoryCode, branchCode, book, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
   const { amount = 0, ...fields } = plan ?? NO_PLAN;
-  const partialAccountNo = plan ? sourceObjectNumber : "";
+  const account = plan ? { partialAccountNo: sourceObjectNumber, partialAccountType: sourceType } : { partialAccountNo: "" };
   visit.ask(
     "savUpdateTransferPart",
     {
       header: { categoryCode, sourceType, sourceId },
       amount,
       updateType,
-      coreAccount: { ...book, isAutoPartialTransfer: Boolean(plan), ...fields, partialAccountNo },
+      coreAccount: { ...book, isAutoPartialTransfer: Boolean(plan), ...fields, ...account },
       transAccountNo: sourceObjectNumber,
       transAcccountNo: sourceObjectNumber,
       transBranchCode: record?.branchCode || branchCode,

@@ -2,7 +2,7 @@ import type { Deposit } from "../../funds/deposits.ts";
 import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../funds/depositTexts.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
-import { getText, say } from "../../texts/texts.ts";
+import { getText } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
@@ -29,7 +29,7 @@ export function depositFacts(deposit: Deposit): Summary {
         value: method === "CK" && !isSecret && plainMoney(deposit.totalAmount),
       },
       {
-        label: say("Số tiền gốc tại ngày đáo hạn (đ)", "Principal at maturity (d)"),
+        label: getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
         value: isPaidBefore(method) && plainMoney(tdAmount),
       },
     ],

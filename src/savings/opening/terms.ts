@@ -8,7 +8,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import type { Rate } from "../functions.ts";
 import { amountOn, amountProblem } from "./form.ts";
 import type { Opening } from "./opening.ts";
@@ -71,10 +71,12 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.interestQK",
 };
 
-const formatTermSaving = (term: unknown): string => `${term} ${getText("common.month")}`;
-const formatTermSavingWeek = (term: unknown): string => `${term} ${getText("common.week")}`;
-
-const termOf = ({ unit, period = "" }: Rate): string => (unit === "W" ? formatTermSavingWeek(period) : formatTermSaving(period));
+/** "06 tháng", "6 months". */
+function termOf({ unit, period = "" }: Rate): string {
+  const [vi, en] = unit === "W" ? ["tuần", "week"] : ["tháng", "month"];
+  const length = Number(period);
+  return say(`${period} ${vi}`, `${length} ${en}${length === 1 ? "" : "s"}`);
+}
 
 /** "06 tháng - 5.6%/năm". */
 const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;

@@ -1,6 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import type { Deposit } from "../../funds/deposits.ts";
-import { termLabel } from "../../funds/depositTexts.ts";
+import { termRow } from "../../funds/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -123,13 +123,13 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   });
 }
 
-const depositRows = ({ fullName, accountNo, unitName, period, rate, openDate, endDate }: Deposit): Row[] => [
-  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: fullName },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: accountNo },
-  { label: termLabel(unitName), value: period },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: rate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: openDate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: endDate },
+const depositRows = (deposit: Deposit): Row[] => [
+  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: deposit.fullName },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: deposit.accountNo },
+  termRow(deposit),
+  { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: deposit.rate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.openDate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: deposit.endDate },
 ];
 
 /** Interest that was paid before and goes back. One that is paid at the end has none. */

@@ -29,7 +29,8 @@ export function openSettlement(visit: Visit, { categoryCode, deposit, isPart }: 
   const header = { categoryCode, productCode: "SAVINGS_REDEEM", branchCode };
   const ask = { header, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, requestType: "1" };
   visit.ask("savViewSavingDetail", ask, {
-    done: ({ coreAccount }) => showSettlement({ categoryCode, deposit: { ...coreAccount, branchCode }, isPart }),
+    done: ({ coreAccount }) =>
+      showSettlement({ categoryCode, deposit: { ...coreAccount, branchCode, accountNo: coreAccountNo }, isPart }),
   });
 }
 

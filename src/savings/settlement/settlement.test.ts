@@ -4,8 +4,13 @@ import { usePhone } from "../../../phone/person.ts";
 
 test("a deposit is settled as a whole: what was shown is paid out, and the deposit is gone", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, see, notSee, confirmWithCode, asked } = person;
+  const { bank, tap, see, notSee, back, confirmWithCode, asked } = person;
   await tap("Tất toán");
+  await tap("060012346355");
+  await tap("Tiếp tục");
+  await see("Kỳ hạn (tuần) 02");
+  back();
+  back();
   await tap("060012346022");
   const payout = await amountAfter(person, "Tổng số tiền thực nhận nếu tất toán trước hạn");
   expect(payout).toBeLessThan(32_500_000);

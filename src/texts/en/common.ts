@@ -44,7 +44,7 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.instruction_transaction": "See transaction instructions",
   "common.issue_date": "Issue date",
   "common.issue_place": "Place of issue",
-  "common.month": "month",
+  "common.month": "months",
   "common.MRVH": "Moravo",
   "common.note": "Note",
   "common.notice": "Notice",
@@ -84,5 +84,5 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.unique_value2": "Identifier:",
   "common.upLoad": "Upload",
   "common.viewbefore": "Preview",
-  "common.week": "week",
+  "common.week": "weeks",
 };

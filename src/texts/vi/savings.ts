@@ -67,7 +67,7 @@ export const savings = {
   "bankService.savings.TermDeposit.viewinfo.redeemDate": "Ngày tất toán",
   "bankService.savings.TermDeposit.viewinfo.soduvisautattoan": "Số dư Ví sau tất toán (đ)",
   "bankService.savings.TermDeposit.viewinfo.soduvitruoctattoan": "Số dư Ví trước tất toán (đ)",
-  "bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan": "Số tiền gốc và lãi dự kiến tại ngày đáo hạn (đ)",
+  "bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan": "Số tiền gốc tại ngày đáo hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan": "Số tiền gốc và lãi dự kiến tại ngày đáo hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.sotienlai": "Số tiền lãi (đ)",
   "bankService.savings.TermDeposit.viewinfo.sotienttNow": "Số tiền tất toán lần này (đ)",
