@@ -111,12 +111,12 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_saving.TKNguonKoDuTien": "Not enough money in the source account",
 
   "open_savings.hinhthucdaohan.type1":
-    "At maturity, principal and interest renew together for the original term, at the interest rate in force on that day.",
+    "Principal and interest renew together for the original term, at the interest rate in force on that day.",
   "open_savings.hinhthucdaohan.type1b": "Principal and interest renew for a new term corresponding to the original term.",
   "open_savings.hinhthucdaohan.type2":
-    "At maturity, the interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
+    "The interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
   "open_savings.hinhthucdaohan.type3":
-    "At maturity, the savings account closes by itself. Principal and interest are paid into the transfer account.",
+    "The savings account closes by itself. Principal and interest are paid into the transfer account.",
   "open_savings.minnativemoney": "The minimum deposit is {0} d. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
