@@ -1,25 +1,7 @@
 import type { Browser } from "playwright-core";
-import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
-import { UITYPE } from "../../src/core/constants.ts";
-import type { ServiceCall } from "./page.ts";
 import type { AppServer } from "./server.ts";
+import { SERVICES } from "./services.ts";
 import { openSlowPage } from "./slowPage.ts";
-
-/** Calls of native that open a screen each, every one from a view file of its own. */
-const TEN_SERVICES: ServiceCall[] = [
-  ...[UITYPE.ELECTRIC, UITYPE.POST_PAID, UITYPE.TRANSPORT, UITYPE.V_CAPITAL, UITYPE.ELEC_TUITION].map(biller),
-  ["RouteHelper.gotoTermUsePage"],
-  ["RouteHelper.openPersonalInformationPage"],
-  ["RouteHelper.openChangePasswordPage"],
-  ["openStaticPage", "CONTACT"],
-  ["openStaticPage", "INTRO"],
-];
-
-function biller(uiType: string): ServiceCall {
-  const service = SERVICES.flatMap(({ services }) => services).find((one) => one.uiType === uiType);
-  if (!service) throw new Error(`The phone has no service ${uiType}`);
-  return ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
-}
 
 /**
  * The app, with a customer signed in and `watched` on its window. The phone has a page of its own, as native has a process of
@@ -35,7 +17,7 @@ export async function openApp(browser: Browser, { address }: AppServer) {
   await app.goto(`${address}app/index.html`);
   await phone.evaluate("phone.ready()");
   await app.evaluate(
-    `import("/tools/bench/page.ts").then(({ watchPage }) => { window.watched = watchPage(${JSON.stringify(TEN_SERVICES)}); })`,
+    `import("/tools/bench/page.ts").then(({ watchPage }) => { window.watched = watchPage(${JSON.stringify(Object.values(SERVICES))}); })`,
   );
   const signIn = async () => {
     await phone.evaluate("phone.signIn()");
@@ -54,6 +36,7 @@ export async function openApp(browser: Browser, { address }: AppServer) {
       await app.waitForTimeout(600);
       await signIn();
     },
+    makeListsLong: (length: number) => phone.evaluate<void>(`phone.makeListsLong(${length})`),
     async close(): Promise<void> {
       const said = await phone.evaluate<string>("phone.said()");
       if (said) throw new Error(`The page said: ${said}`);

@@ -1,41 +1,79 @@
 import { type Browser, chromium } from "playwright-core";
 import { openApp } from "./app.ts";
 import { type AppServer, serveApp } from "./server.ts";
+import { LONG_LISTS, SERVICES } from "./services.ts";
 import { median, SLOWED } from "./slowPage.ts";
 import { measureDownload, measureStart } from "./start.ts";
 
-/** Measures the app as it ships, and prints what was found beside what it should be. Nothing fails here. */
-export async function bench(executablePath?: string): Promise<void> {
+type Rows = Record<string, { measured: string; "at most"?: number; reached?: "yes" | "NO" }>;
+
+const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<Rows>> = {
+  async start(browser, server) {
+    const { app, empty } = await measureStart(browser, server);
+    const { start, ahead } = await measureDownload(browser, server);
+    return {
+      "start, beside an empty page": row(app / empty, 1.5, `times (${ms(app)} and ${ms(empty)})`),
+      "download before the first screen": row(start / 1000, 80, "kB"),
+      "download after it, while idle": { measured: `${(ahead / 1000).toFixed(1)} kB` },
+    };
+  },
+
+  async pages(browser, server) {
+    const { openings, change } = await measurePages(browser, server);
+    const each = Object.keys(SERVICES).map((name, i) => [`  ${name}`, { measured: ms(openings[i] ?? Number.NaN) }]);
+    return {
+      "page change, view already loaded": row(change, 5, "ms"),
+      "first opening of a service": row(median(openings), 40, "ms"),
+      "the slowest of these": row(Math.max(...openings), 80, "ms"),
+      ...Object.fromEntries(each),
+    };
+  },
+
+  async lists(browser, server) {
+    const rows: Rows = {};
+    for (const name of Object.keys(LONG_LISTS)) {
+      const { opening, frame } = await measureList(browser, server, name);
+      rows[`opening ${LENGTH} ${name}`] = row(opening, 100, "ms");
+      rows[`a slow frame while ${name} scroll`] = row(frame, 16, "ms");
+    }
+    return rows;
+  },
+
+  async growth(browser, server) {
+    const { heap, nodes } = await measureGrowth(browser, server);
+    return { "heap after 1,000 openings": row(heap, 2, "% more"), "document nodes after them": row(nodes, 2, "% more") };
+  },
+};
+
+/** Most of the heap's growth is machine code, which levels off: without the compiler one sees what the app leaves behind. */
+const FLAGS: Record<string, string[]> = { growth: ["--js-flags=--jitless"] };
+
+/**
+ * Measures the app as it ships, and prints what was found beside what it should be. Nothing fails here. `wanted` names some of
+ * the measures above; without it they are all taken.
+ */
+export async function bench(executablePath?: string, wanted: string[] = []): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
-  const browser = await chromium.launch({ executablePath });
-  // Most of the heap's growth is machine code, which levels off: a second run without the compiler shows what the app leaves behind
-  const withoutCompiler = await chromium.launch({ executablePath, args: ["--js-flags=--jitless"] });
   console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
+  const found: Rows = {};
   try {
-    const start = await measureStart(browser, server);
-    const size = await measureDownload(browser, server);
-    const { openings, change } = await measurePages(browser, server);
-    const { heap, nodes } = await measureGrowth(browser, server);
-    const { heap: ownHeap } = await measureGrowth(withoutCompiler, server);
-    console.table({
-      "start, beside an empty page": row(start.app / start.empty, 2, `times (${ms(start.app)} and ${ms(start.empty)})`),
-      "download before the first screen": row(size.start / 1000, 120, "kB"),
-      "download after it, while idle": { measured: `${(size.ahead / 1000).toFixed(1)} kB` },
-      "page change, view already loaded": row(change, 10, "ms"),
-      "first opening of a service": row(median(openings), 50, `ms (each: ${openings.map((one) => one.toFixed(0)).join(" ")})`),
-      "heap after 1,000 openings": row(heap, 5, "% more"),
-      "the same without compiled code": { measured: `${ownHeap.toFixed(1)} % more` },
-      "document nodes after them": row(nodes, 5, "% more"),
-    });
+    for (const [name, measure] of Object.entries(MEASURES)) {
+      if (wanted.length > 0 && !wanted.includes(name)) continue;
+      const browser = await chromium.launch({ executablePath, args: FLAGS[name] });
+      try {
+        Object.assign(found, await measure(browser, server));
+      } finally {
+        await browser.close();
+      }
+    }
+    console.table(found);
   } finally {
-    await browser.close();
-    await withoutCompiler.close();
     await server.close();
   }
 }
 
-const row = (measured: number, target: number, unit: string) => ({
+const row = (measured: number, target: number, unit: string): Rows[string] => ({
   measured: `${measured.toFixed(1)} ${unit}`,
   "at most": target,
   reached: measured <= target ? "yes" : "NO",
@@ -43,7 +81,7 @@ const row = (measured: number, target: number, unit: string) => ({
 
 const ms = (time: number) => `${time.toFixed(0)} ms`;
 
-/** The openings are those of the ten services, in their order. */
+/** The openings are those of the services, in their order. */
 async function measurePages(browser: Browser, server: AppServer): Promise<{ openings: number[]; change: number }> {
   const rounds: number[][] = [];
   const changes: number[] = [];
@@ -55,6 +93,19 @@ async function measurePages(browser: Browser, server: AppServer): Promise<{ open
   }
   const openings = rounds[0]?.map((_, service) => median(rounds.map((times) => times[service] ?? Number.NaN))) ?? [];
   return { openings, change: median(changes) };
+}
+
+const LENGTH = 500;
+
+async function measureList(browser: Browser, server: AppServer, name: string): Promise<{ opening: number; frame: number }> {
+  const rounds: { opening: number; frame: number }[] = [];
+  for (let round = 0; round < 3; round++) {
+    const { app, makeListsLong, close } = await openApp(browser, server);
+    await makeListsLong(LENGTH);
+    rounds.push(await app.evaluate(`watched.openList(${JSON.stringify(LONG_LISTS[name])}, ${LENGTH})`));
+    await close();
+  }
+  return { opening: median(rounds.map(({ opening }) => opening)), frame: median(rounds.map(({ frame }) => frame)) };
 }
 
 /** In percent. */
@@ -69,11 +120,11 @@ async function measureGrowth(browser: Browser, server: AppServer): Promise<{ hea
     const value = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? Number.NaN;
     return { heap: value("JSHeapUsedSize"), nodes: value("Nodes") };
   };
-  await app.evaluate("watched.openServices(20)");
+  await app.evaluate("watched.openServices(2)");
   const before = await measure();
   for (let day = 0; day < 10; day++) {
     await signOutAndIn();
-    await app.evaluate("watched.openServices(98)");
+    await app.evaluate(`watched.openServices(${Math.round(100 / Object.keys(SERVICES).length)})`);
   }
   const after = await measure();
   await close();

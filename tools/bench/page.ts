@@ -3,6 +3,13 @@
 /** A call of native that opens a screen: the name of an entry, and what it takes. */
 export type ServiceCall = [entry: string, ...params: unknown[]];
 
+/** A service that begins with a list. */
+export interface LongList {
+  service: ServiceCall;
+  /** The selector of its rows. */
+  rows: string;
+}
+
 export function watchPage(services: ServiceCall[]) {
   const { NativeDoor: native, PageDoor: page } = window;
   if (!native || !page) throw new Error("The page has no door to native");
@@ -32,7 +39,7 @@ export function watchPage(services: ServiceCall[]) {
     const called = performance.now();
     call(entry, ...params);
     await inFront;
-    await new Promise((resolve) => requestAnimationFrame(() => afterThisFrame(resolve)));
+    await nextFrame();
     return performance.now() - called;
   }
 
@@ -52,6 +59,27 @@ export function watchPage(services: ServiceCall[]) {
         await goHome();
       }
       return times;
+    },
+
+    /**
+     * Opens a service with a long list. Gives the milliseconds to the frame that shows its first rows, and what a slow frame
+     * takes while one scrolls through all of them.
+     */
+    async openList({ service, rows }: LongList, length: number): Promise<{ opening: number; frame: number }> {
+      const called = performance.now();
+      await open(service);
+      while (!document.querySelector(rows)) await nextFrame();
+      const opening = performance.now() - called;
+
+      while (document.querySelectorAll(rows).length < length) await pause(100);
+      const frames: number[] = [];
+      const content = document.querySelector(rows)?.closest('[data-role="content"]');
+      for (let frame = 0; frame < 100; frame++) {
+        content?.scrollBy(0, 300);
+        frames.push(await nextFrame());
+      }
+      // One in ten is as slow
+      return { opening, frame: frames.sort((a, b) => b - a)[10] ?? Number.NaN };
     },
 
     /** Script, style and layout of page changes, in milliseconds each. The wait for the frame in between is left out. */
@@ -76,11 +104,13 @@ export function watchPage(services: ServiceCall[]) {
       return times;
     },
 
-    /** Opens services one after the other, each from native's home screen. */
-    async openServices(count: number): Promise<void> {
-      for (let opening = 0; opening < count; opening++) {
-        await open(services[opening % services.length] ?? [""]);
-        await goHome();
+    /** Opens all services one after the other, each from native's home screen; and that several times. */
+    async openServices(times: number): Promise<void> {
+      for (let time = 0; time < times; time++) {
+        for (const service of services) {
+          await open(service);
+          await goHome();
+        }
       }
     },
 
@@ -105,6 +135,15 @@ async function timeOf(change: () => void): Promise<number> {
     }),
   );
 }
+
+/** Waits until the next frame is on screen. Gives the milliseconds that the page took to make it. */
+const nextFrame = () =>
+  new Promise<number>((resolve) =>
+    requestAnimationFrame(() => {
+      const began = performance.now();
+      afterThisFrame(() => resolve(performance.now() - began));
+    }),
+  );
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 

@@ -1,11 +1,17 @@
 // Runs in a page of its own. The app has another one, and with it a process and a heap to itself, as in a phone's web view.
+import { later } from "../../phone/later.ts";
 import { openPhone } from "../../phone/phone.ts";
 import { signIn } from "../../phone/shell/home/login.ts";
 
 export async function startPhone() {
   const place = document.createElement("div");
   document.body.replaceChildren(place);
-  const phone = openPhone(place, { app: "/blank" });
+  const phone = openPhone(place, {
+    app: "/blank",
+    allServices: true,
+    // The bank takes no time: it isn't the app's
+    later: (ms, run) => later(ms < 1000 ? 0 : ms, run),
+  });
   const page = { navigator: {}, NativeDoor: { postMessage: (_text: string) => {} } };
   phone.web.dispatchEvent(new CustomEvent("door", { detail: page }));
   const channel = new BroadcastChannel("native");
@@ -22,6 +28,13 @@ export async function startPhone() {
       if (customer) signIn(phone, customer.userName, customer.password);
     },
 
+    /** From now on the bank's lists are as long as that. */
+    makeListsLong(length: number): void {
+      const { bank } = phone;
+      const { ask } = bank;
+      bank.ask = async (...question) => lengthened((await ask(...question)) as object, length);
+    },
+
     /** Says yes to the question that the page asks. */
     async agree(): Promise<void> {
       while (phone.layers.length === 0) await new Promise((later) => setTimeout(later));
@@ -31,4 +44,16 @@ export async function startPhone() {
     /** What lies over the page: nothing, when all went well. */
     said: () => phone.layers.map(({ element }) => element.textContent).join(" "),
   };
+}
+
+const LISTS: Record<string, string> = { notificationStickies: "id", coreAccounts: "accountNo" };
+
+/** The same rows again and again, each under a number of its own. */
+function lengthened(answer: object, length: number): object {
+  const longer = Object.entries(answer).map(([name, value]) => {
+    const id = LISTS[name];
+    if (!id || !Array.isArray(value)) return [name, value];
+    return [name, Array.from({ length }, (_, i) => ({ ...value[i % value.length], [id]: String(1_000_000 + i) }))];
+  });
+  return Object.fromEntries(longer);
 }

@@ -1,0 +1,33 @@
+import { entryOf, SERVICES as TILES } from "../../phone/shell/home/services.ts";
+import type { LongList, ServiceCall } from "./page.ts";
+
+/** What is measured: a service or two of each feature, every one with a view file of its own. */
+export const SERVICES: Record<string, ServiceCall> = {
+  electricity: tile("Electricity"),
+  tuition: tile("Term fees"),
+  "open a deposit": tile("Open a deposit"),
+  "top-up history": tile("Top-up history"),
+  statement: tile("Statement"),
+  "secured loan": tile("Secured loan"),
+  "send a gift": tile("Send a gift"),
+  "game top-up": tile("Game top-up"),
+  notifications: ["RouteHelper.openRingPage"],
+  "saved payments": tile("Saved payments"),
+  "confirming payments": tile("Confirming payments"),
+  feedback: ["RouteHelper.gotoSendOpinionPage"],
+  competitions: ["Votes.getCompetitionList"],
+  "terms of use": ["RouteHelper.gotoTermUsePage"],
+};
+
+/** What may grow long: the service, and where its rows stand. */
+export const LONG_LISTS: Record<string, LongList> = {
+  notifications: { service: ["RouteHelper.openRingPage"], rows: "#alertPage_list > li:not(.empty)" },
+  deposits: { service: tile("Withdraw"), rows: "#redeemSavingsPage_list > li" },
+};
+
+/** What native calls for a tile of its home screen. */
+function tile(name: string): ServiceCall {
+  const service = TILES.flatMap(({ services }) => services).find(({ en }) => en === name);
+  if (!service) throw new Error(`The phone has no tile "${name}"`);
+  return ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
+}
