@@ -5,10 +5,11 @@ const START = "vi";
 
 /**
  * Writes the two translation tables, which the page fetches at run time, from their typed sources. The built page carries the
- * table that every start needs along, as fetching it would keep a slow phone waiting.
+ * few texts that every start needs along, as fetching them would keep a slow phone waiting.
  */
 export function translationTables(): Plugin {
   let tables: Record<string, string> = {};
+  let textsOfStart = "";
   return {
     name: "translation-tables",
     configureServer(server) {
@@ -30,6 +31,7 @@ export function translationTables(): Plugin {
       });
       tables = {};
       for (const language of LANGUAGES) tables[language] = asPlainJson((await reader.ssrLoadModule(source(language))).default);
+      textsOfStart = asPlainJson((await reader.ssrLoadModule(source(START))).atOnce);
       await reader.close();
     },
     generateBundle() {
@@ -38,8 +40,8 @@ export function translationTables(): Plugin {
       }
     },
     transformIndexHtml: () =>
-      tables[START] && [
-        { tag: "script", attrs: { type: "application/json", id: `texts-${START}` }, children: tables[START], injectTo: "body" },
+      textsOfStart && [
+        { tag: "script", attrs: { type: "application/json", id: `texts-${START}` }, children: textsOfStart, injectTo: "body" },
       ],
   };
 }

@@ -1,4 +1,5 @@
 import { getClientTime } from "../core/dates.ts";
+import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { isEmptyObj } from "../core/values.ts";
 import { getAppVersion } from "../native/device.ts";
@@ -94,4 +95,10 @@ export function getHeaderSignature1(
   };
   if (data?.clientRequestId) build(data.clientRequestId);
   else getClientRequestIdFromNative(build);
+}
+
+/** Native's system code goes along with every later request. */
+export function updateSystemCode(systemCode?: string): void {
+  log("systemCode", systemCode);
+  state.SYSTEM_CODE = systemCode || "";
 }

@@ -2,8 +2,7 @@ import { beforeAll, expect, test } from "vitest";
 import { lookUp, publish } from "../core/names.ts";
 import { parseCall } from "../screen/taps/call.ts";
 import texts from "../texts/vi/index.ts";
-import { FEATURES, NOT_OFFERED_YET } from "./features.ts";
-import { publishNames } from "./globals.ts";
+import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 
 /** Objects of features that are still to be built, and of older modules that this app doesn't load. */
 const ABSENT = `
@@ -12,8 +11,7 @@ const ABSENT = `
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");
 
 beforeAll(async () => {
-  publishNames();
-  for (const { load } of [...FEATURES, ...NOT_OFFERED_YET]) publish((await load()).names);
+  for (const { load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) publish((await load()).names);
 });
 
 test("every call and every text that the markup names is there", async () => {

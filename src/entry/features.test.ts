@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
-import { FEATURES, NOT_OFFERED_YET } from "./features.ts";
+import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 import { fetchAhead, publishFeatures } from "./onDemand.ts";
 
-test("each feature lists the objects of its table", async () => {
-  for (const { objects, load } of [...FEATURES, ...NOT_OFFERED_YET]) {
+test("what is known by name is what the tables hold", async () => {
+  for (const { objects, load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
     expect([...objects].sort()).toEqual(Object.keys(names).sort());
   }

@@ -1,12 +1,25 @@
 /**
- * What native, `fn-click` and remembered calls may reach of the features, by the objects that they know. The code of a feature
- * is fetched when one of its objects is first called, and ahead of that once the phone has nothing else to do.
+ * What native, `fn-click` and remembered calls may reach, by the names that they know. The code behind a name is fetched when it
+ * is first called, and ahead of that once the phone has nothing else to do: the start needs none of it.
  */
 export interface Feature {
-  /** The keys of its table. */
+  /** The keys of its table: objects, and a few functions. */
   objects: readonly string[];
   load(): Promise<{ names: Record<string, unknown> }>;
 }
+
+/** What every service stands on. */
+export const APP: Feature = {
+  objects: [
+    ...["RouteHelper", "UiType", "AppUtil", "App", "UIHeader", "i18n", "ActionController", "AlignTool"],
+    ...["Plugins", "DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView"],
+    ...["ClientService", "ZelvoService", "TransactionService"],
+    ...["userLoginPreSuccess", "loginOrLogout", "clearDataApp", "changeCurrentLanguage", "updateSystemCode"],
+    ...["loadHome", "changePageMobile", "openStaticPage", "openSearchPage", "switchToNative"],
+    ...["backFunc", "onBackPressed", "clearPageHistory", "openOTPSMSPage", "openOTPLinvarPage"],
+  ],
+  load: () => import("./names.ts"),
+};
 
 /** The first is fetched ahead first. */
 export const FEATURES: Feature[] = [

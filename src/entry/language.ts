@@ -16,6 +16,9 @@ import {
   setDefaultLanguage,
 } from "../texts/texts.ts";
 
+/** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
+let isAsWritten = true;
+
 /** What a change of texts means for the page. */
 export function startLanguage(): void {
   addEventListener("event.i18n.READY", () => {
@@ -24,7 +27,7 @@ export function startLanguage(): void {
   });
   addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
     document.documentElement.lang = i18n.lang;
-    replaceElementsText();
+    if (!isAsWritten) replaceElementsText();
     if (isSignedIn()) beginExpirySessionUser();
     else endExpirySessionUser();
     refreshActivatePage();
@@ -40,6 +43,7 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   const current = await getCurrentLanguage();
   const wanted = langNative || current;
   const code = isString(wanted) && wanted.includes("en") ? "en" : "vi";
+  isAsWritten = false;
   // Views are translated when they are loaded
   removeAllCachePages();
   await setDefaultLanguage(code);

@@ -4,6 +4,7 @@ import { timeout } from "../core/values.ts";
 import { hideLoading, showLoading } from "../native/plugins.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
+import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
 
 /** Milliseconds that a customer waits without a sign of it. */
@@ -28,15 +29,17 @@ export function publishFeatures(features: Feature[]): void {
 export async function fetchAhead(): Promise<void> {
   for (const feature of offered) {
     await new Promise<void>((resolve) => whenIdle(resolve));
-    // Whoever needs it will ask again
-    await fetchCode(feature).catch(() => {});
+    await bringAhead(feature);
   }
 }
+
+/** Whoever needs the code will ask again, should it not come now. */
+export const bringAhead = (feature: Feature): Promise<void> => fetchCode(feature).catch(() => {});
 
 function fetchCode(feature: Feature): Promise<void> {
   const known = fetched.get(feature);
   if (known) return known;
-  const code = feature.load().then(({ names }) => publish(names));
+  const code = Promise.all([feature.load(), bringAllTexts()]).then(([{ names }]) => publish(names));
   fetched.set(feature, code);
   code.catch(() => fetched.delete(feature));
   return code;

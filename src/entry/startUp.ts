@@ -2,7 +2,6 @@ import { SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { isEmptyObj, isObject, timeout } from "../core/values.ts";
-import { startDatabase } from "../native/database/start.ts";
 import { getOrGenerateDeviceId, getScreenSize, isIOS, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/plugins.ts";
@@ -13,9 +12,10 @@ import { fetchFragments } from "../screen/pages/fragments.ts";
 import { handleKeyboardEvent } from "../screen/pages/keyboard.ts";
 import { pressBack } from "../screen/pages/navigation.ts";
 import { setLanguage } from "../texts/messages.ts";
-import { getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
+import { bringAllTexts, getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
+import { APP } from "./features.ts";
 import { execJSHandleReceiver } from "./nativeCalls.ts";
-import { fetchAhead } from "./onDemand.ts";
+import { bringAhead, fetchAhead } from "./onDemand.ts";
 
 const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
 
@@ -53,15 +53,14 @@ export function wlCommonInit(): void {
 async function loadTexts(): Promise<void> {
   init();
   await loadLocalizationFromFile(await getCurrentLanguage());
-  try {
-    setLanguage();
-  } catch (error) {
-    console.error(JSON.stringify(error));
-  }
   noticeWlCommonInitSuccess();
+  // The time until the customer can tap is enough for what every service needs
+  bringAllTexts().then(setLanguage).catch(console.error);
+  bringAhead(APP);
   fetchFragments();
   await timeout(500);
   hideSplash();
+  const { startDatabase } = await import("../native/database/start.ts");
   startDatabase();
   warmUp();
   await fetchViews();
@@ -89,10 +88,4 @@ function onDeviceReady(): void {
   callNative("DevicePlugin", "deviceName", [], (name) => {
     if (!isEmptyObj(name)) state.DEVICE_NAME = String(name);
   });
-}
-
-/** Native's system code goes along with every later request. */
-export function updateSystemCode(systemCode?: string): void {
-  log("systemCode", systemCode);
-  state.SYSTEM_CODE = systemCode || "";
 }

@@ -73,8 +73,12 @@ function reset(page: PageId): void {
   for (const part of ["resend", "cancel", "continue"]) bindClick(`#${page}_${part}`);
 }
 
+let areWatched = false;
+
 /** The countdown runs while one of the pages is on screen, and what was typed goes when it is left. */
-export function startOTPPages(): void {
+export function watchOTPPages(): void {
+  if (areWatched) return;
+  areWatched = true;
   for (const [page, type] of [
     ["OTPPage", OTP_TYPE.SMS],
     ["OTP2Page", OTP_TYPE.LINVAR],

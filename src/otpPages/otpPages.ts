@@ -12,7 +12,7 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { findText, getText, say } from "../texts/texts.ts";
-import { type PageId, setResendOTP, write } from "./otpPageParts.ts";
+import { type PageId, setResendOTP, watchOTPPages, write } from "./otpPageParts.ts";
 
 export interface OtpPageOptions {
   pageTitle?: string;
@@ -94,6 +94,7 @@ function fillPage(
 ): void {
   const o = options ?? {};
   const cancel = () => exec(onCancel ?? loadHome);
+  watchOTPPages();
   setOTPCountDownContinue();
   write(page, {
     title: o.pageTitle ?? findText("otp.title", say("Nhập mã xác thực", "Enter the code")),

@@ -6,7 +6,7 @@
  * the window.
  *
  * The page's first question is "start" of the plugin "Platform". `DevicePlugin` "wlCommonInitSuccess" says that the page is
- * ready: from then on native may call the functions that src/entry/globals.ts and src/entry/features.ts list.
+ * ready: from then on native may call the functions that src/entry/features.ts lists.
  *
  * Some links leave the app, and the shell sends them on:
  *

@@ -64,7 +64,30 @@ const askNative = (action: string, ...args: unknown[]): Promise<unknown> =>
 /** Loads the texts of a language, unless some are there. */
 export async function loadLocalizationFromFile(code: string): Promise<string> {
   i18n.lang = code || "vi";
-  return Object.keys(i18n.i18nData ?? {}).length > 0 ? code : changeTable(code);
+  if (Object.keys(i18n.i18nData ?? {}).length > 0) return code;
+  const carried = document.getElementById(`texts-${i18n.lang}`)?.textContent;
+  if (!carried) return changeTable(code);
+  take(JSON.parse(carried));
+  carriedAlong = i18n.i18nData;
+  return code;
+}
+
+/** The few texts that the page as it ships carries along: what may be said while the others are still on their way. */
+let carriedAlong: Table | undefined;
+let others: Promise<void> | undefined;
+
+/** Brings the others. Whoever opens a screen waits for them, so that no text is ever missing. */
+export async function bringAllTexts(): Promise<void> {
+  const isWhole = () => !carriedAlong || i18n.i18nData !== carriedAlong;
+  if (isWhole()) return;
+  others ??= loadJson<Table>(getPath("translation"))
+    .then((table) => {
+      if (!isWhole()) i18n.i18nData = fillHotline(table);
+    })
+    .finally(() => {
+      others = undefined;
+    });
+  await others;
 }
 
 /** Takes the texts of another language. Until they have come the old ones stay, so that no dialog is ever empty. */
@@ -74,21 +97,22 @@ export async function changeTable(code: string): Promise<string> {
   const table = await readTable();
   // Meanwhile another language may have been asked for, whose texts must stay
   if (i18n.lang !== asked) return code;
-  if (table) i18n.i18nData = fillHotline(table);
+  if (table) take(table);
   else if (asked !== "vi") await loadLocalizationFromFile("vi");
-  if (table) fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
   return code;
 }
 
+function take(table: Table): void {
+  i18n.i18nData = fillHotline(table);
+  fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
+}
+
 async function readTable(): Promise<Table | undefined> {
-  const path = getPath("translation");
   try {
-    // The page as it ships carries the texts of the start along
-    const carried = document.getElementById(`texts-${i18n.lang}`)?.textContent;
-    return carried ? JSON.parse(carried) : await loadJson<Table>(path);
+    return await loadJson<Table>(getPath("translation"));
   } catch (error) {
     const step = error instanceof SyntaxError ? "eval" : "parse";
-    console.error(`i18n error :: ${step} file ${path} bi loi, hay xem lai file nay!`);
+    console.error(`i18n error :: ${step} file ${getPath("translation")} bi loi, hay xem lai file nay!`);
   }
 }
 

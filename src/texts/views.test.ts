@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import english from "./en/index.ts";
 import { i18n, replaceElementsText } from "./texts.ts";
+import vietnamese from "./vi/index.ts";
 
 const VIETNAMESE = /[À-ỹđ]/i;
 const SPOKEN = ["aria-label", "placeholder", "alt", "title", "data-title"];
@@ -27,4 +28,15 @@ test("every view speaks English too", async () => {
     return [file, leftIn(page)] as const;
   });
   expect(left.filter(([, words]) => words.length > 0)).toEqual([]);
+});
+
+test("the page is written as the Vietnamese texts have it: a start leaves it as it is", async () => {
+  const html = await (await fetch("/app/index.html")).text();
+  const page = new DOMParser().parseFromString(html, "text/html");
+  i18n.lang = "vi";
+  i18n.i18nData = vietnamese;
+  const written = Array.from(page.querySelectorAll("[data-translation]"), (element) => element.cloneNode(true) as Element);
+  replaceElementsText(page.body);
+  const changed = [...page.querySelectorAll("[data-translation]")].filter((element, i) => !written[i]?.isEqualNode(element));
+  expect(changed.map((element) => element.outerHTML)).toEqual([]);
 });

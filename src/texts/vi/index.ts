@@ -12,11 +12,12 @@ import { savings } from "./savings.ts";
 import { settings } from "./settings.ts";
 import { shell } from "./shell.ts";
 
+/** What may be said before any screen has opened. The page as it ships carries these along. */
+export const atOnce = { ...common, ...shell, ...accountStatus };
+
 /** Every Vietnamese text by its key. The build writes the table from it that the page fetches. */
 export default {
-  ...common,
-  ...shell,
-  ...accountStatus,
+  ...atOnce,
   ...platform,
   ...payment,
   ...book,
