@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-const FEATURES = ["payment", "book", "savings", "credit", "notices", "wallet", "settings", "voting"];
+const FEATURES = ["payment", "book", "accounts", "savings", "credit", "notices", "wallet", "settings", "voting"];
 /** A folder imports from the rows above its own. */
 const ROWS = [
   ["platform"],
@@ -11,6 +11,7 @@ const ROWS = [
   ["session"],
   ["backend"],
   ["otpPages"],
+  ["guide"],
   ["funds"],
   FEATURES,
   ["entry"],

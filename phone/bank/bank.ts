@@ -2,23 +2,24 @@ import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
 import { type Later, later as laterByClock, wait } from "../later.ts";
 import { makeTroubles, type Troubles } from "../troubles.ts";
+import { accounts } from "./accounts/accounts.ts";
 import { asSent } from "./answers.ts";
 import { beneficiaries } from "./book/beneficiaries.ts";
 import { bookServices } from "./book/bookServices.ts";
 import { creditCards, repaidCards } from "./book/creditCards.ts";
 import { payees, payeesOf, savedFor } from "./book/payees.ts";
-import { accounts } from "./credit/accounts.ts";
 import { billOverdrafts } from "./credit/billOverdrafts.ts";
 import { coreBank } from "./credit/coreBank.ts";
 import { lending } from "./credit/lending.ts";
 import { loans } from "./credit/loanFunctions.ts";
-import { newLines } from "./credit/newLines.ts";
+import { newOverdrafts } from "./credit/newOverdrafts.ts";
 import { overdrafts } from "./credit/overdraftFunctions.ts";
 import { customerFiles } from "./customerFiles.ts";
 import { CUSTOMERS, type Customer } from "./customers.ts";
 import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver } from "./desk.ts";
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
+import { guides } from "./guides.ts";
 import { history } from "./notices/history.ts";
 import { NEWS, type NewsKind } from "./notices/news.ts";
 import { countUnread, notices, tell } from "./notices/notices.ts";
@@ -33,7 +34,6 @@ import { savings } from "./savings/savings.ts";
 import { type Confirming, confirmingOf } from "./settings/confirming.ts";
 import { confirming } from "./settings/confirmingFunctions.ts";
 import { feedback } from "./settings/feedback.ts";
-import { guides } from "./settings/guides.ts";
 import { referrals } from "./settings/referrals.ts";
 import { settingsPassword } from "./settings/settingsPassword.ts";
 import { sign } from "./signature.ts";
@@ -70,7 +70,7 @@ const functions: Handlers = {
   ...customerFiles,
   ...loans,
   ...coreBank,
-  ...newLines,
+  ...newOverdrafts,
   ...billOverdrafts,
   ...lending,
   ...overdrafts,

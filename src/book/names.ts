@@ -7,7 +7,7 @@ import { say } from "../texts/texts.ts";
 import "./book.css";
 import { openBook } from "./book.ts";
 import type { Tab } from "./functions.ts";
-import { openNamedCard, showBook } from "./list.ts";
+import { openNamedCard, showBook } from "./list/list.ts";
 import { CARDS_ONLY, WHOLE_BOOK } from "./screens.ts";
 
 const AUTO_PAYMENT = "D_AUTO_PAYMENT";

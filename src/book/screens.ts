@@ -1,8 +1,8 @@
 import { getText, say } from "../texts/texts.ts";
-import { openBeneficiary } from "./beneficiaryForm.ts";
+import { openBeneficiary } from "./beneficiaries/form.ts";
 import { type Book, type BookScreen, isCard } from "./book.ts";
-import { addNamedCard, openCard, openPayee } from "./openPayee.ts";
-import { openPayeeForm } from "./payeeForm.ts";
+import { openPayeeForm } from "./payees/form.ts";
+import { addNamedCard, openCard, openPayee } from "./payees/open.ts";
 
 /** The whole transaction book. */
 export const WHOLE_BOOK: BookScreen = {

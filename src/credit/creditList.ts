@@ -9,10 +9,10 @@ import { type Row, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
-import type { Line } from "./overdrafts/functions.ts";
-import { leftToDraw } from "./overdrafts/lineFacts.ts";
+import { leftToDraw } from "./overdrafts/facts.ts";
+import type { Overdraft } from "./overdrafts/functions.ts";
 
-/** What a list says of a loan or an overdraft line. A tap on its card opens it. */
+/** What a list says of a loan or an overdraft. A tap on its card opens it. */
 export interface CreditCard {
   /** Begins a group of cards. */
   heading?: string;
@@ -20,7 +20,7 @@ export interface CreditCard {
   number?: string;
   amountLabel: string;
   amount: unknown;
-  /** Of a line: how much of it is used. */
+  /** Of an overdraft: how much of it is used. */
   limit?: { most: unknown; left: unknown };
   facts: Row[];
   open(): void;
@@ -42,17 +42,17 @@ export const loanCard = (
   open: () => open(loan),
 });
 
-export const lineCard = (line: Line, open: (line: Line) => void): CreditCard => ({
+export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft) => void): CreditCard => ({
   numberLabel: getText("loanInfo.account"),
-  number: line.ovdAccountNo,
+  number: overdraft.ovdAccountNo,
   amountLabel: getText("b.loan.open.loanAmount"),
-  amount: line.ovdUtilisation,
-  limit: { most: line.ovdLimit, left: line.ovdAvailable },
+  amount: overdraft.ovdUtilisation,
+  limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    { label: getText("loanInfo.rate"), value: line.ovdInterest || "_" },
-    { label: getText("loanInfo.info_18"), value: line.ovdEndDate },
+    { label: getText("loanInfo.rate"), value: overdraft.ovdInterest || "_" },
+    { label: getText("loanInfo.info_18"), value: overdraft.ovdEndDate },
   ],
-  open: () => open(line),
+  open: () => open(overdraft),
 });
 
 /** What a page of the view part "credit-list" shows. */

@@ -33,7 +33,7 @@ export const FEATURES: Feature[] = [
     load: () => import("../payment/names.ts"),
   },
   {
-    objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj", "UserGuide"],
+    objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj"],
     load: () => import("../settings/names.ts"),
   },
   {
@@ -42,8 +42,6 @@ export const FEATURES: Feature[] = [
   },
   {
     objects: [
-      "AccStatement",
-      "QueryAvaiable",
       "LoanInfo",
       "OverDraftInfo",
       "ListAccountLoanVsOvd",
@@ -56,6 +54,7 @@ export const FEATURES: Feature[] = [
     ],
     load: () => import("../credit/names.ts"),
   },
+  { objects: ["AccStatement", "QueryAvaiable"], load: () => import("../accounts/names.ts") },
   { objects: ["GamePurchaseObj", "GiftOBJ", "TranferInsurrance", "Merchant"], load: () => import("../wallet/names.ts") },
   {
     objects: [
@@ -65,6 +64,7 @@ export const FEATURES: Feature[] = [
     load: () => import("../notices/names.ts"),
   },
   { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
+  { objects: ["UserGuide"], load: () => import("../guide/names.ts") },
 ];
 
 /**

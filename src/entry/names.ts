@@ -1,5 +1,5 @@
-import { openManualHybrid } from "../backend/guidePanel.ts";
 import { updateSystemCode } from "../backend/requestHeader.ts";
+import { openManualHybrid } from "../guide/panel.ts";
 import { openOTPLinvarPage, openOTPSMSPage } from "../otpPages/otpPages.ts";
 import { alignRows } from "../screen/alignRows.ts";
 import * as header from "../screen/pages/header.ts";

@@ -1,5 +1,6 @@
 import type { Many } from "../core/values.ts";
-import type { BillParam, FeeDetail } from "./partners/functions.ts";
+import type { BillParam } from "./billers/flats/functions.ts";
+import type { FeeDetail } from "./billers/insurance/functions.ts";
 
 /** A company that bills are paid to. */
 export interface Provider {
@@ -99,14 +100,6 @@ export interface Opened {
   challengeCode?: string;
 }
 
-interface ShopTopUp {
-  header: PaymentHeader;
-  accountTrans: { debitAccountNo: string; description?: string };
-  amount: number;
-  posId: string;
-  transactionId: unknown;
-}
-
 /** Commits of bills. All take the same. */
 export type BillCommit = "doPaymentBill" | "doPaymentTuition" | "doTopup";
 export type CommitName =
@@ -142,13 +135,6 @@ declare module "../backend/functions.ts" {
     doPaymentBill: Commit;
     doPaymentTuition: Commit;
     doTopup: Commit;
-    /** A lottery's shop, by its code. */
-    inquiryVietLottPos: {
-      ask: { header: PaymentHeader; posId: string };
-      answer: { posName?: string; posAddr?: string; phone?: string; transactionId?: string };
-    };
-    initVietLottTopup: { ask: ShopTopUp; answer: Opened };
-    topupVietLott: { ask: Commit["ask"] & ShopTopUp; answer: Commit["answer"] };
     checkExistStandingOrder: {
       ask: {
         header: { productCode: string; categoryCode: string; sourceType: string; providerCode: string; sourceValue: string };

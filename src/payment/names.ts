@@ -1,22 +1,22 @@
 import "./payment.css";
 import { makeBiller, makeService } from "./biller.ts";
-import { admissionFees } from "./billers/admissionFees.ts";
 import { electric } from "./billers/electric.ts";
-import { electricTuition } from "./billers/electricTuition.ts";
-import { insurance } from "./billers/insurance.ts";
-import { lotteryShop } from "./billers/lotteryShop.ts";
+import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
+import { askOperators } from "./billers/flats/operators.ts";
+import { contracts } from "./billers/insurance/contracts.ts";
+import { insurance } from "./billers/insurance/premiums.ts";
+import { lotteryCompany } from "./billers/lottery/company.ts";
+import { lotteryShop } from "./billers/lottery/shop.ts";
 import { postpaid } from "./billers/postpaid.ts";
 import { providerChooser } from "./billers/providerChooser.ts";
-import { schoolFees } from "./billers/schoolFees.ts";
-import { studentTuition } from "./billers/studentTuition.ts";
+import { admissionFees } from "./billers/schools/admissionFees.ts";
+import { electricTuition } from "./billers/schools/electricTuition.ts";
+import { schoolFees } from "./billers/schools/schoolFees.ts";
+import { studentTuition } from "./billers/schools/studentTuition.ts";
+import { universityTuition } from "./billers/schools/universityTuition.ts";
 import { transport } from "./billers/transport.ts";
-import { universityTuition } from "./billers/universityTuition.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
 import { saveInfo } from "./confirm/saveOptions.ts";
-import { contracts } from "./partners/contracts.ts";
-import { flatsByBill, flatsByPeriod } from "./partners/flats.ts";
-import { lotteryCompany } from "./partners/lotteryCompany.ts";
-import { askOperators } from "./partners/operators.ts";
 import { openListProviders } from "./query/provider.ts";
 
 /** Each is called by its tag. */

@@ -1,15 +1,13 @@
 import { openAuthenPage } from "./confirming/page.ts";
 import * as feedback from "./feedback/page.ts";
-import { gotoPage } from "./guide.ts";
 import * as password from "./password/page.ts";
 import * as referral from "./referral/page.ts";
 import "./settings.css";
 
-/** What native, markup and remembered calls reach of the settings, referrals, feedback and guides. */
+/** What native, markup and remembered calls reach of the settings, referrals and feedback. */
 export const names = {
   AuthenAccount: { openAuthenPage },
   PassSetting: { startPage: password.startPage, actionBack: password.actionBack },
   SendOpinion: { startPage: feedback.startPage },
   ShareObj: { startPage: referral.startPage, addUserInviteSharing: referral.addUserInviteSharing },
-  UserGuide: { gotoPage },
 };

@@ -1,9 +1,9 @@
-import { getListCandidate, seeCandidatesAgain } from "./candidates.ts";
-import { getCompetitionList, init } from "./competitions.ts";
-import { getDetailCandidate } from "./detail.ts";
-import { getSubCompetitionListU23VN } from "./match.ts";
-import { getSubCompetitionList } from "./topics.ts";
-import { getSubCompetitionList2 } from "./votePage.ts";
+import { getDetailCandidate } from "./candidates/detail.ts";
+import { getListCandidate, seeCandidatesAgain } from "./candidates/list.ts";
+import { getCompetitionList, init } from "./competitions/list.ts";
+import { getSubCompetitionList } from "./competitions/topics.ts";
+import { getSubCompetitionListU23VN } from "./votes/match.ts";
+import { getSubCompetitionList2 } from "./votes/votePage.ts";
 import "./voting.css";
 
 export const names = {

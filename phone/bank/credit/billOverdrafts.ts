@@ -7,10 +7,10 @@ import { debit, fundOf, mustHold } from "../funds.ts";
 import { dayFromToday, interestOn } from "../savings/interest.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { availableOn, type Line } from "./overdrafts.ts";
+import { availableOn, type Overdraft } from "./overdrafts.ts";
 
 /** Overdrafts that pay bills. Nothing but the bills draws on them. */
-const billLines = part<Line[]>(({ customer }) =>
+const billOverdraftsOf = part<Overdraft[]>(({ customer }) =>
   customer.userName === "0912345678"
     ? [
         {
@@ -66,20 +66,21 @@ export const billOverdrafts: Handlers<
   od_register: () => ({}),
 
   od_getOvdServicesAccount: (_, { store }) => ({
-    overdraftAccount: billLines(store).map((line) => recordOf(line, store.customer.name)),
+    overdraftAccount: billOverdraftsOf(store).map((overdraft) => recordOf(overdraft, store.customer.name)),
   }),
 
   od_initTransactionOvdServices({ accountNo, accountEwallet, amount }, desk) {
     const { store, say } = desk;
-    const line = billLines(store).find((one) => one.accountNo === accountNo);
+    const overdraft = billOverdraftsOf(store).find((one) => one.accountNo === accountNo);
     const paid = Number(amount);
-    if (!line || paid > line.used) throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
+    if (!overdraft || paid > overdraft.used)
+      throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
     mustHold(desk, accountEwallet, paid);
     return initiate(desk, "2", () => {
       debit(desk, accountEwallet, paid);
-      line.used -= paid;
+      overdraft.used -= paid;
       return {
-        overdraftAccount: { ...recordOf(line, store.customer.name), currentAmount: String(line.used) },
+        overdraftAccount: { ...recordOf(overdraft, store.customer.name), currentAmount: String(overdraft.used) },
         ewlDebitBalance: String(fundOf(desk, accountEwallet).balance),
       };
     });
@@ -89,14 +90,16 @@ export const billOverdrafts: Handlers<
   od_paymentOvdServices: ({ otp }, desk) => commit(desk, { otp }),
 };
 
-const recordOf = (line: Line, customerName: string): BillOverdraft => ({
-  accountNo: line.accountNo,
+const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => ({
+  accountNo: overdraft.accountNo,
   customerName,
-  totalLimitAmount: String(line.limit),
-  usedAmountOvd: String(line.used),
-  avaiableAmount: String(availableOn(line)),
-  acyAccuredAmount: String(interestOn({ amount: line.used, since: dayFromToday(-24), rate: line.rate }, dayFromToday())),
-  ovdInterest: String(line.rate),
-  openDate: formatDatePicker(line.opened),
-  expireDate: formatDatePicker(line.ends),
+  totalLimitAmount: String(overdraft.limit),
+  usedAmountOvd: String(overdraft.used),
+  avaiableAmount: String(availableOn(overdraft)),
+  acyAccuredAmount: String(
+    interestOn({ amount: overdraft.used, since: dayFromToday(-24), rate: overdraft.rate }, dayFromToday()),
+  ),
+  ovdInterest: String(overdraft.rate),
+  openDate: formatDatePicker(overdraft.opened),
+  expireDate: formatDatePicker(overdraft.ends),
 });

@@ -1,13 +1,13 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
-import type { CoreLine, CoreLoan } from "../../../src/credit/coreBank/functions.ts";
+import type { CoreLoan, CoreOverdraft } from "../../../src/credit/coreBank/functions.ts";
 import type { Desk, Handlers } from "../desk.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
 import { recordOf } from "./loanFunctions.ts";
 import { accruedOn, type Loan, loansOf, totalOwed } from "./loans.ts";
-import { availableOn, type Line, linesOf } from "./overdrafts.ts";
+import { availableOn, type Overdraft, overdraftsOf } from "./overdrafts.ts";
 
-/** The same loans and lines, as the bank's own books have them. */
+/** The same loans and overdrafts, as the bank's own books have them. */
 export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   cqLoanQueryInfo(_, desk) {
     const loans = loansOf(desk.store);
@@ -15,8 +15,8 @@ export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   },
 
   cqTodQueryInfo(_, { store }) {
-    const lines = linesOf(store);
-    return { todAccountQuery: lines.map(lineRecord), totalAmount: String(sum(lines.map(({ limit }) => limit))) };
+    const overdrafts = overdraftsOf(store);
+    return { todAccountQuery: overdrafts.map(overdraftRecord), totalAmount: String(sum(overdrafts.map(({ limit }) => limit))) };
   },
 };
 
@@ -45,13 +45,15 @@ function loanRecord(loan: Loan, desk: Desk): CoreLoan {
   };
 }
 
-const lineRecord = (line: Line): CoreLine => ({
-  accountNo: line.accountNo,
-  totalOdAmount: String(line.limit),
-  odInterest: String(line.rate),
-  startDate: formatDatePicker(line.opened),
-  expireDate: formatDatePicker(line.ends),
-  usedAmount: String(line.used),
-  avaiableAmount: String(availableOn(line)),
-  acyAccruedAmount: String(interestOn({ amount: line.used, since: dayFromToday(-24), rate: line.rate }, dayFromToday())),
+const overdraftRecord = (overdraft: Overdraft): CoreOverdraft => ({
+  accountNo: overdraft.accountNo,
+  totalOdAmount: String(overdraft.limit),
+  odInterest: String(overdraft.rate),
+  startDate: formatDatePicker(overdraft.opened),
+  expireDate: formatDatePicker(overdraft.ends),
+  usedAmount: String(overdraft.used),
+  avaiableAmount: String(availableOn(overdraft)),
+  acyAccruedAmount: String(
+    interestOn({ amount: overdraft.used, since: dayFromToday(-24), rate: overdraft.rate }, dayFromToday()),
+  ),
 });

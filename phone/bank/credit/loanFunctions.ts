@@ -5,12 +5,12 @@ import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
 import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
-import { lineList } from "./overdraftFunctions.ts";
+import { overdraftList } from "./overdraftFunctions.ts";
 
 export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo" | "loanInitPaymentLoan" | "loanPaymentLoan"> = {
   queryLoanAndOverDrafts({ cifNo }, desk) {
     desk.checkSignature(cifNo);
-    const overdrafts = lineList(desk);
+    const overdrafts = overdraftList(desk);
     if (securedLoans(desk).length + overdrafts.listOverDraft.length === 0) {
       const text = desk.say("Quý khách chưa có khoản vay nào. Quý khách có muốn mở khoản vay?", "You have no loan. Open one?");
       throw new Refusal("CONFIRM_TO_OPEN_LOAN", text);

@@ -1,12 +1,12 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
-import type { ChangedLine, Line as LineRecord } from "../../../src/credit/overdrafts/functions.ts";
+import type { ChangedOverdraft, Overdraft as OverdraftRecord } from "../../../src/credit/overdrafts/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, fundOf, mustHold, payIn } from "../funds.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { dayFromToday } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { availableOn, type Line, linesOf, owedAtEnd, totalUsed } from "./overdrafts.ts";
+import { availableOn, type Overdraft, overdraftsOf, owedAtEnd, totalUsed } from "./overdrafts.ts";
 
 export const overdrafts: Handlers<
   | "getListOverDraft"
@@ -17,18 +17,18 @@ export const overdrafts: Handlers<
 > = {
   getListOverDraft(_, desk) {
     desk.checkSignature();
-    return lineList(desk);
+    return overdraftList(desk);
   },
 
   initTransferOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    const [line, amount] = [lineOf(desk, accountNo), Number(ovdAmount)];
-    if (amount > line.used) throw tooMuch(desk);
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), Number(ovdAmount)];
+    if (amount > overdraft.used) throw tooMuch(desk);
     mustHold(desk, accountEwallet, amount);
     return initiate(desk, codeFor(desk, amount), () => {
       debit(desk, accountEwallet, amount);
-      line.used -= amount;
-      return { ...changed(line, desk), ewalletAmountAfter: String(fundOf(desk, accountEwallet).balance) };
+      overdraft.used -= amount;
+      return { ...changed(overdraft, desk), ewalletAmountAfter: String(fundOf(desk, accountEwallet).balance) };
     });
   },
 
@@ -36,52 +36,52 @@ export const overdrafts: Handlers<
 
   initReceiveOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    const [line, amount] = [lineOf(desk, accountNo), Number(ovdAmount)];
-    if (amount > availableOn(line)) throw tooMuch(desk);
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), Number(ovdAmount)];
+    if (amount > availableOn(overdraft)) throw tooMuch(desk);
     return initiate(desk, codeFor(desk, amount), () => {
       payIn(desk, accountEwallet, amount);
-      line.used += amount;
-      return { ...changed(line, desk), ovdTransfer: String(amount) };
+      overdraft.used += amount;
+      return { ...changed(overdraft, desk), ovdTransfer: String(amount) };
     });
   },
 
   confirmReceiveOverdraftAccount: (ask, desk) => commit(desk, ask),
 };
 
-const changed = (line: Line, desk: Desk): ChangedLine => ({
-  ...recordOf(line, desk),
+const changed = (overdraft: Overdraft, desk: Desk): ChangedOverdraft => ({
+  ...recordOf(overdraft, desk),
   ovdDateCurrent: formatDatePicker(dayFromToday()),
-  ovdLimitCurrent: String(line.used),
-  ovdPayAmount: String(owedAtEnd(line)),
+  ovdLimitCurrent: String(overdraft.used),
+  ovdPayAmount: String(owedAtEnd(overdraft)),
 });
 
-export function lineOf(desk: Desk, accountNo: string): Line {
-  const line = linesOf(desk.store).find((one) => one.accountNo === accountNo);
-  if (line) return line;
-  throw new Refusal("SAV-0192", desk.say("Không tìm thấy khoản thấu chi.", "There is no such line."));
+export function overdraftOf(desk: Desk, accountNo: string): Overdraft {
+  const overdraft = overdraftsOf(desk.store).find((one) => one.accountNo === accountNo);
+  if (overdraft) return overdraft;
+  throw new Refusal("SAV-0192", desk.say("Không tìm thấy khoản thấu chi.", "There is no such overdraft."));
 }
 
 const tooMuch = ({ say }: Desk) => new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
 
-export function lineList(desk: Desk) {
-  const lines = linesOf(desk.store);
+export function overdraftList(desk: Desk) {
+  const overdrafts = overdraftsOf(desk.store);
   return {
-    listOverDraft: lines.map((line) => recordOf(line, desk)),
-    ovdTotalUtilisation: String(totalUsed(lines)),
+    listOverDraft: overdrafts.map((overdraft) => recordOf(overdraft, desk)),
+    ovdTotalUtilisation: String(totalUsed(overdrafts)),
     coreWorkingDate: formatDatePicker(dayFromToday()),
   };
 }
 
-export function recordOf(line: Line, desk: Desk): LineRecord {
+export function recordOf(overdraft: Overdraft, desk: Desk): OverdraftRecord {
   return {
-    ovdAccountNo: line.accountNo,
+    ovdAccountNo: overdraft.accountNo,
     ovdOwner: desk.store.customer.name,
-    ovdLimit: String(line.limit),
-    ovdUtilisation: String(line.used),
-    ovdAvailable: String(availableOn(line)),
-    ovdInterest: String(line.rate),
-    ovdStartDate: formatDatePicker(line.opened),
-    ovdEndDate: formatDatePicker(line.ends),
-    listSavingAccount: line.deposits.map((number) => depositRecord(depositOf(desk, number), desk)),
+    ovdLimit: String(overdraft.limit),
+    ovdUtilisation: String(overdraft.used),
+    ovdAvailable: String(availableOn(overdraft)),
+    ovdInterest: String(overdraft.rate),
+    ovdStartDate: formatDatePicker(overdraft.opened),
+    ovdEndDate: formatDatePicker(overdraft.ends),
+    listSavingAccount: overdraft.deposits.map((number) => depositRecord(depositOf(desk, number), desk)),
   };
 }

@@ -1,8 +1,8 @@
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
 import { part } from "../store.ts";
 
-/** An overdraft line, secured by deposits. */
-export interface Line {
+/** An overdraft, secured by deposits. */
+export interface Overdraft {
   accountNo: string;
   limit: number;
   /** Drawn and not paid back. */
@@ -15,16 +15,16 @@ export interface Line {
   deposits: string[];
 }
 
-export const linesOf = part<Line[]>(({ customer }) => FIRST_LINES[customer.userName]?.() ?? []);
+export const overdraftsOf = part<Overdraft[]>(({ customer }) => FIRST_OVERDRAFTS[customer.userName]?.() ?? []);
 
-export const availableOn = ({ limit, used }: Line): number => limit - used;
-export const totalUsed = (lines: Line[]): number => sum(lines.map(({ used }) => used));
+export const availableOn = ({ limit, used }: Overdraft): number => limit - used;
+export const totalUsed = (overdrafts: Overdraft[]): number => sum(overdrafts.map(({ used }) => used));
 
-/** Principal and interest, if nothing moves until the line ends. */
-export const owedAtEnd = ({ used, rate, ends }: Line): number =>
+/** Principal and interest, if nothing moves until the overdraft ends. */
+export const owedAtEnd = ({ used, rate, ends }: Overdraft): number =>
   used + interestOn({ amount: used, since: dayFromToday(), rate }, ends);
 
-const FIRST_LINES: Record<string, (() => Line[]) | undefined> = {
+const FIRST_OVERDRAFTS: Record<string, (() => Overdraft[]) | undefined> = {
   "0912345678": () => [
     {
       accountNo: "0600OD0088",

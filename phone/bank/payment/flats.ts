@@ -1,5 +1,5 @@
+import type { BillParam, Operator } from "../../../src/payment/billers/flats/functions.ts";
 import type { Bill } from "../../../src/payment/functions.ts";
-import type { BillParam, Operator } from "../../../src/payment/partners/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { part } from "../store.ts";

@@ -1,6 +1,6 @@
 import { toArrayObject } from "../../../src/core/values.ts";
+import type { FeeDetail } from "../../../src/payment/billers/insurance/functions.ts";
 import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
-import type { FeeDetail } from "../../../src/payment/partners/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { sign, signedText } from "../signature.ts";

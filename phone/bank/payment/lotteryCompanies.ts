@@ -1,4 +1,4 @@
-import type { LotteryAccount } from "../../../src/payment/partners/functions.ts";
+import type { LotteryAccount } from "../../../src/payment/billers/lottery/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { debit, mustHold } from "../funds.ts";

@@ -139,7 +139,7 @@ const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
       opened: dayFromToday(-17),
     }),
     deposit("060012346463", 20_000_000, 5, months(12), 60, { accountClass: "VM12LH", kind: "LH" }),
-    // The loan and the overdraft line of the first days are secured by these two
+    // The loan and the overdraft of the first days are secured by these two
     deposit("060012346571", 100_000_000, 6.2, months(12), 285, { accountClass: "VM12CK", borrowed: 80_000_000 }),
     deposit("060012346689", 120_000_000, 6.2, months(12), 178, { accountClass: "VM12CK", borrowed: 100_000_000 }),
     deposit("060098761234", 200_000_000, 6, months(12), 282, { accountClass: "VM1269", channel: "TELLER" }),

@@ -9,7 +9,7 @@ import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, showDetail } from "../creditDetail.ts";
 import { showCreditList } from "../creditList.ts";
-import { leftToDraw } from "../overdrafts/lineFacts.ts";
+import { leftToDraw } from "../overdrafts/facts.ts";
 import type { BillOverdraft } from "./functions.ts";
 
 /** A service that begins with the list of bill overdrafts. */

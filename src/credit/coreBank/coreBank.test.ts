@@ -1,7 +1,7 @@
 import { test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("the bank's books name counter loans first, and a line among the loans has the figures of a line", async () => {
+test("the bank's books name counter loans first, and an overdraft among the loans has the figures of an overdraft", async () => {
   const { bank, tap, see, notSee, refused, back } = await usePhone({ signedIn: true });
   await tap("Thông tin vay");
   await see("Khoản vay tại quầy Số tài khoản vay 0600LD300077");
@@ -12,9 +12,9 @@ test("the bank's books name counter loans first, and a line among the loans has 
   back();
 
   const { ask } = bank;
-  const line = { channel: "PNONLINE", lineCode: "SL000064", accountNo: "OD7", usedAmount: "3000000", odInterest: "9.1" };
+  const overdraft = { channel: "PNONLINE", lineCode: "SL000064", accountNo: "OD7", usedAmount: "3000000", odInterest: "9.1" };
   const loans = [
-    { ...line, totalOdAmount: "8000000", principalOutAmount: "1" },
+    { ...overdraft, totalOdAmount: "8000000", principalOutAmount: "1" },
     { channel: "OTHER", accountNo: "X" },
   ];
   let cifExist: unknown = true;

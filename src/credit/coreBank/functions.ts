@@ -4,8 +4,8 @@ import type { Loan } from "../loans/functions.ts";
 
 type Amount = string | number;
 
-/** An overdraft line in the bank's own books. */
-export interface CoreLine {
+/** An overdraft in the bank's own books. */
+export interface CoreOverdraft {
   accountNo?: string;
   totalOdAmount?: Amount;
   odInterest?: string;
@@ -17,8 +17,8 @@ export interface CoreLine {
 }
 
 /** Any loan of the customer in the bank's own books, those from a counter among them. */
-export interface CoreLoan extends Loan, Pick<CoreLine, "usedAmount" | "odInterest" | "totalOdAmount"> {
-  /** "SL000064" is an overdraft line: its amounts and rate stand in the fields of one. */
+export interface CoreLoan extends Loan, Pick<CoreOverdraft, "usedAmount" | "odInterest" | "totalOdAmount"> {
+  /** "SL000064" is an overdraft: its amounts and rate stand in the fields of one. */
   lineCode?: string;
   customerName?: string;
   altAccNo?: string;
@@ -43,6 +43,6 @@ type CoreQuestion = { categoryCode: string; header: { categoryCode: string }; ti
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     cqLoanQueryInfo: { ask: CoreQuestion; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
-    cqTodQueryInfo: { ask: CoreQuestion; answer: { todAccountQuery?: Many<CoreLine>; totalAmount?: Amount } };
+    cqTodQueryInfo: { ask: CoreQuestion; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
   }
 }

@@ -50,7 +50,7 @@ const loanCard = (loan: CoreLoan, heading?: string) => {
   };
 };
 
-/** Among the loans are overdraft lines, which have their figures elsewhere. */
+/** Among the loans are overdrafts, which have their figures elsewhere. */
 const figuresOf = (loan: CoreLoan) =>
   loan.lineCode === "SL000064"
     ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }

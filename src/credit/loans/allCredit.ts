@@ -9,11 +9,11 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { lineCard, loanCard, showCreditList } from "../creditList.ts";
-import type { Line } from "../overdrafts/functions.ts";
-import { showLine } from "../overdrafts/inquiry.ts";
-import { type OpenedLines, readLines } from "../overdrafts/list.ts";
-import { openLineRepayment, showCloseNotice } from "../overdrafts/repay.ts";
+import { loanCard, overdraftCard, showCreditList } from "../creditList.ts";
+import type { Overdraft } from "../overdrafts/functions.ts";
+import { showOverdraft } from "../overdrafts/inquiry.ts";
+import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
+import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
 import { seeDetails, showLoan } from "./inquiry.ts";
@@ -23,7 +23,7 @@ import { wordsOf } from "./repaymentWords.ts";
 
 const PAGE = "listAccountLoanAndOvd";
 
-/** All that the customer owes: loans on deposits and overdraft lines. What a tap leads to depends on the service. */
+/** All that the customer owes: loans on deposits and overdrafts. What a tap leads to depends on the service. */
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("ListAccountLoanVsOvd.startPage", [entry])) return;
   const visit = startVisit(PAGE);
@@ -42,8 +42,8 @@ export function startPage(entry: RouteEntry): void {
 /** What a tap leads to, by the service that the list was opened for. Only pledged loans can be settled here. */
 interface Service {
   note(): string;
-  openLoan(loan: Loan, opened: OpenedLines): void;
-  openLine?(line: Line, opened: OpenedLines): void;
+  openLoan(loan: Loan, opened: OpenedList): void;
+  openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
 const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
@@ -53,32 +53,32 @@ const repayAs =
     openRepayment(loan, { categoryCode, productCode });
 
 const SERVICES: Record<string, Service | undefined> = {
-  [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openLine: showLine },
+  [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openOverdraft: showOverdraft },
   [UITYPE.LOAN_TRANFER]: {
     note: () => wordsOf("PAYMENT_LOAN").note,
     openLoan: repayAs("PAYMENT_LOAN"),
-    openLine: (line, opened) => openLineRepayment(line, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
+    openOverdraft: (overdraft, opened) => openOverdraftRepayment(overdraft, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
   },
   [UITYPE.LOAN_REDEEM]: { note: () => wordsOf("REDEEM_LOAN").note, openLoan: repayAs("REDEEM_LOAN") },
 };
 
-const UNKNOWN: Service = { note: seeDetails, openLoan: sayUnknownService, openLine: sayUnknownService };
+const UNKNOWN: Service = { note: seeDetails, openLoan: sayUnknownService, openOverdraft: sayUnknownService };
 
 function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
   const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
-  const { lines, totalUsed } = readLines(overdraftQueryResponse);
+  const { overdrafts, totalUsed } = readOverdrafts(overdraftQueryResponse);
   const opened = { visit, categoryCode: entry.categoryCode ?? "", workingDate: overdraftQueryResponse.coreWorkingDate };
-  const { note, openLoan, openLine } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
-  if (!openLine && loans.length === 0 && lines.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
+  const { note, openLoan, openOverdraft } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
+  if (!openOverdraft && loans.length === 0 && overdrafts.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
 
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
-  const total = owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(lines, totalUsed);
+  const total = owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(overdrafts, totalUsed);
   showCreditList(PAGE, {
-    owner: lines[0]?.ovdOwner,
+    owner: overdrafts[0]?.ovdOwner,
     cards: [
-      ...(openLine ? lines.map((line) => lineCard(line, () => openLine(line, opened))) : []),
+      ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
       ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
     ],
     note: note(),

@@ -1,5 +1,5 @@
 import type { Many } from "../../core/values.ts";
-import type { LineList } from "../overdrafts/functions.ts";
+import type { OverdraftList } from "../overdrafts/functions.ts";
 import type { Opened } from "../transactions.ts";
 
 type Amount = string | number;
@@ -57,7 +57,7 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     queryLoanAndOverDrafts: {
       ask: { header: { categoryCode: string; productCode: "" }; cifNo: string };
-      answer: { loanQueryResponse?: LoanList; overdraftQueryResponse?: LineList };
+      answer: { loanQueryResponse?: LoanList; overdraftQueryResponse?: OverdraftList };
     };
     loanViewDetailLoanInfo: {
       ask: { header: { categoryCode: string; productCode: RepaymentProduct | "WITHDRAWAL_LOAN" }; cifNo: string };

@@ -12,29 +12,29 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, summary } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import type { ChangedLine, Line } from "./functions.ts";
-import { leftToDraw, lineFacts } from "./lineFacts.ts";
-import { type LineService, type OpenedLines, openLineList } from "./list.ts";
+import { leftToDraw, overdraftFacts } from "./facts.ts";
+import type { ChangedOverdraft, Overdraft } from "./functions.ts";
+import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
 const VIEW = "view/bank-service/overdraft/withdraw";
 const PAGE = "detailOverDraft_withdraw";
 const RECEIPT = "successOverDraft_withdraw";
 
-const drawing: LineService = {
+const drawing: OverdraftService = {
   tag: "WithdrawOverDraftObj",
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
-  note: () => say("Quý khách bấm vào số tài khoản vay để rút tiền về Ví.", "Tap a line to draw money into your wallet."),
+  note: () => say("Quý khách bấm vào số tài khoản vay để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
   open: openDrawing,
 };
 
-export const startPage = (entry: RouteEntry): void => openLineList(drawing, entry);
+export const startPage = (entry: RouteEntry): void => openOverdraftList(drawing, entry);
 
 /** What the customer draws, as they were told before they confirmed it with a code. */
 interface Drawing {
   categoryCode: string;
-  line: Line;
+  overdraft: Overdraft;
   amount: number;
   /** The wallet account that the money goes to. */
   wallet: string;
@@ -42,19 +42,19 @@ interface Drawing {
 }
 
 /** Lets the customer say how much comes into the wallet. It goes to the primary account there. */
-function openDrawing(line: Line, { visit, categoryCode, workingDate }: OpenedLines): void {
+function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-    const facts: Fact[] = [...lineFacts(line), [getText("loanInfo.availabel"), amountIn(line.ovdUtilisation)]];
-    setValueElement(`#${PAGE}_line`, summary(leftToDraw(), line.ovdAvailable, facts));
+    const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
+    setValueElement(`#${PAGE}_overdraft`, summary(leftToDraw(), overdraft.ovdAvailable, facts));
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
       if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
-      else if (amount > (payableMoney(line.ovdAvailable) ?? 0)) {
+      else if (amount > (payableMoney(overdraft.ovdAvailable) ?? 0)) {
         popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
-      } else draw({ categoryCode, line, amount, wallet, workingDate });
+      } else draw({ categoryCode, overdraft, amount, wallet, workingDate });
     });
   });
 }
@@ -64,7 +64,7 @@ function draw(order: Drawing): void {
   runTransaction(order, {
     initiate: "initReceiveOverdraftAccount",
     ask(drawn) {
-      const accountNo = drawn.line.ovdAccountNo ?? "";
+      const accountNo = drawn.overdraft.ovdAccountNo ?? "";
       const ovdAmount = String(drawn.amount);
       return {
         header: headerOf(drawn),
@@ -82,22 +82,22 @@ function draw(order: Drawing): void {
   });
 }
 
-function showDrawn(line: ChangedLine, { amount, workingDate }: Drawing): void {
+function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
     time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
     sum: {
       label: say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"),
-      amount: amountIn(line.ovdTransfer || amount),
+      amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
-        ...lineFacts(line),
+        ...overdraftFacts(overdraft),
         [say("Ngày thực hiện rút tiền về Ví", "Day of the drawing"), workingDate],
-        [getText("loanInfo.availabel"), amountIn(line.ovdLimitCurrent)],
+        [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),
-          amountIn(line.ovdPayAmount),
+          amountIn(overdraft.ovdPayAmount),
         ],
       ]),
     ],

@@ -4,8 +4,8 @@ import type { Opened } from "../transactions.ts";
 
 type Amount = string | number;
 
-/** An overdraft line. Dates come as dd/MM/yyyy, rates in percent a year. */
-export interface Line {
+/** An overdraft. Dates come as dd/MM/yyyy, rates in percent a year. */
+export interface Overdraft {
   ovdAccountNo?: string;
   ovdOwner?: string;
   ovdLimit?: Amount;
@@ -19,17 +19,17 @@ export interface Line {
   listSavingAccount?: Many<Deposit>;
 }
 
-export interface LineList {
-  listOverDraft?: Many<Line>;
+export interface OverdraftList {
+  listOverDraft?: Many<Overdraft>;
   ovdTotalUtilisation?: Amount;
   /** The day on which the bank books, dd/MM/yyyy. */
   coreWorkingDate?: string;
 }
 
-export type LineProduct = "CREATE_OVER_DRAFT" | "PAY_OVER_DRAFT" | "WITHDRAWAL_OVD" | "EXTENDS_OVER_DRAFT";
+export type OverdraftProduct = "CREATE_OVER_DRAFT" | "PAY_OVER_DRAFT" | "WITHDRAWAL_OVD" | "EXTENDS_OVER_DRAFT";
 
-/** A line after something has been paid back or drawn. */
-export interface ChangedLine extends Line {
+/** An overdraft after something has been paid back or drawn. */
+export interface ChangedOverdraft extends Overdraft {
   /** The day of a repayment. */
   ovdDateCurrent?: string;
   /** What is owed now. */
@@ -38,15 +38,15 @@ export interface ChangedLine extends Line {
   ewalletAmountAfter?: Amount;
   /** What was drawn. */
   ovdTransfer?: Amount;
-  /** What will be owed on the line's last day. */
+  /** What will be owed on the overdraft's last day. */
   ovdPayAmount?: Amount;
 }
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getListOverDraft: {
-      ask: { header: { categoryCode: string; productCode: LineProduct } };
-      answer: LineList;
+      ask: { header: { categoryCode: string; productCode: OverdraftProduct } };
+      answer: OverdraftList;
     };
     initTransferOverdraftAccount: {
       ask: {
@@ -63,7 +63,7 @@ declare module "../../backend/functions.ts" {
         header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string; transId: string };
         otp: string | null;
       };
-      answer: ChangedLine;
+      answer: ChangedOverdraft;
     };
     initReceiveOverdraftAccount: {
       ask: {
@@ -79,7 +79,7 @@ declare module "../../backend/functions.ts" {
         header: { categoryCode: string; productCode: "WITHDRAWAL_OVD"; sourceType: ""; transId: string };
         otp: string | null;
       };
-      answer: ChangedLine;
+      answer: ChangedOverdraft;
     };
   }
 }

@@ -4,30 +4,30 @@ import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, showSecured } from "../creditDetail.ts";
-import type { Line } from "./functions.ts";
-import { lineFacts } from "./lineFacts.ts";
-import { type LineService, openLineList } from "./list.ts";
+import { overdraftFacts } from "./facts.ts";
+import type { Overdraft } from "./functions.ts";
+import { type OverdraftService, openOverdraftList } from "./list.ts";
 
-const inquiry: LineService = {
+const inquiry: OverdraftService = {
   tag: "QueryOverDraftObj",
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
-  note: () => say("Quý khách bấm vào số tài khoản vay để xem chi tiết", "Tap a line to see its details"),
-  open: showLine,
+  note: () => say("Quý khách bấm vào số tài khoản vay để xem chi tiết", "Tap an overdraft to see its details"),
+  open: showOverdraft,
 };
 
-export const startPage = (entry: RouteEntry): void => openLineList(inquiry, entry);
+export const startPage = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
 
-/** A line, with the deposits that secure it. */
-export function showLine(line: Line): void {
+/** An overdraft, with the deposits that secure it. */
+export function showOverdraft(overdraft: Overdraft): void {
   loadPage(inquiry.view, () =>
     showSecured(
       "detailOverDraft_query",
-      toArrayObject(line.listSavingAccount),
+      toArrayObject(overdraft.listSavingAccount),
       infoSection(getText("loanInfo.infoLoan"), [
-        ...lineFacts(line),
-        [getText("loanInfo.availabel"), amountIn(line.ovdUtilisation)],
+        ...overdraftFacts(overdraft),
+        [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),
     ),
   );

@@ -5,23 +5,23 @@ import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
-import { lineCard, showCreditList } from "../creditList.ts";
-import type { Line, LineList, LineProduct } from "./functions.ts";
+import { overdraftCard, showCreditList } from "../creditList.ts";
+import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
 
-/** A service that begins with the list of overdraft lines. */
-export interface LineService {
+/** A service that begins with the list of overdrafts. */
+export interface OverdraftService {
   /** The name of its object. */
   tag: string;
   view: string;
   page: string;
-  productCode: LineProduct;
+  productCode: OverdraftProduct;
   note(): string;
-  /** What a tap on a line leads to. */
-  open(line: Line, opened: OpenedLines): void;
+  /** What a tap on an overdraft leads to. */
+  open(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-/** What a line's pages need to know of the list that they were opened from. */
-export interface OpenedLines {
+/** What an overdraft's pages need to know of the list that they were opened from. */
+export interface OpenedList {
   visit: Visit;
   categoryCode: string;
   /** The day on which the bank books. */
@@ -30,7 +30,7 @@ export interface OpenedLines {
   clientRequestId?: string;
 }
 
-export function openLineList(service: LineService, entry: RouteEntry): void {
+export function openOverdraftList(service: OverdraftService, entry: RouteEntry): void {
   if (!requireLogin(`${service.tag}.startPage`, [entry])) return;
   const visit = startVisit(service.page);
   const { categoryCode = "" } = entry;
@@ -40,27 +40,33 @@ export function openLineList(service: LineService, entry: RouteEntry): void {
     visit.ask(
       "getListOverDraft",
       { header: { categoryCode, productCode, clientRequestId }, _signature: "header" },
-      { done: (list) => showLines(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }) },
+      {
+        done: (list) =>
+          showOverdrafts(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }),
+      },
     ),
   );
 }
 
-function showLines({ page, note, open }: LineService, list: LineList, opened: OpenedLines): void {
-  const { lines, totalUsed } = readLines(list);
+function showOverdrafts({ page, note, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
+  const { overdrafts, totalUsed } = readOverdrafts(list);
   showCreditList(page, {
-    owner: lines[0]?.ovdOwner,
-    cards: lines.map((line) => lineCard(line, () => open(line, opened))),
+    owner: overdrafts[0]?.ovdOwner,
+    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
     note: note(),
     total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
   });
 }
 
-/** The lines of an answer. What is used of them may come with a minus sign, which says nothing more. */
-export function readLines({ listOverDraft, ovdTotalUtilisation }: LineList) {
+/** The overdrafts of an answer. What is used of them may come with a minus sign, which says nothing more. */
+export function readOverdrafts({ listOverDraft, ovdTotalUtilisation }: OverdraftList) {
   const unsigned = (amount?: string | number) => String(amount ?? "").replace("-", "");
   return {
-    lines: toArrayObject(listOverDraft).map((line) => ({ ...line, ovdUtilisation: unsigned(line.ovdUtilisation) })),
+    overdrafts: toArrayObject(listOverDraft).map((overdraft) => ({
+      ...overdraft,
+      ovdUtilisation: unsigned(overdraft.ovdUtilisation),
+    })),
     totalUsed: unsigned(ovdTotalUtilisation),
   };
 }

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("a line is drawn on into the wallet, and paid back from an account", async () => {
+test("an overdraft is drawn on into the wallet, and paid back from an account", async () => {
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
-  const line = "Số tài khoản vay 0600OD0088";
+  const overdraft = "Số tài khoản vay 0600OD0088";
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
-  await tap(line);
+  await tap(overdraft);
   await tap("Tiếp tục");
   await refused("chưa nhập số tiền");
   await type(draw, "65000001");
@@ -20,7 +20,7 @@ test("a line is drawn on into the wallet, and paid back from an account", async 
 
   const repay = "#detailOverDraft_tranfer_amountToPay";
   await tap("Trả nợ vay");
-  await tap(line);
+  await tap(overdraft);
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
   await tap("Tiếp tục");
@@ -35,7 +35,7 @@ test("a line is drawn on into the wallet, and paid back from an account", async 
   await see("tự động tất toán khi đến hạn");
 });
 
-test("the detail of a line leads to the deposits that secure it, and back", async () => {
+test("the detail of an overdraft leads to the deposits that secure it, and back", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
   await tap("Tra cứu thấu chi");
   await tap("Số tài khoản vay 0600OD0088");
@@ -49,8 +49,8 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
   const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
-    const line = { ovdAccountNo: "OD1", ovdOwner: "Minh Anh", ovdLimit: "9000000", ovdUtilisation: "-5000000" };
-    const list = { resultCode: "0", listOverDraft: line, ovdTotalUtilisation: "-5000000", coreWorkingDate: "01/01/2020" };
+    const overdraft = { ovdAccountNo: "OD1", ovdOwner: "Minh Anh", ovdLimit: "9000000", ovdUtilisation: "-5000000" };
+    const list = { resultCode: "0", listOverDraft: overdraft, ovdTotalUtilisation: "-5000000", coreWorkingDate: "01/01/2020" };
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");

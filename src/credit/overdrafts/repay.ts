@@ -18,31 +18,31 @@ import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, summary } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import type { ChangedLine, Line } from "./functions.ts";
-import { leftToDraw, lineFacts } from "./lineFacts.ts";
-import { type LineService, type OpenedLines, openLineList } from "./list.ts";
+import { leftToDraw, overdraftFacts } from "./facts.ts";
+import type { ChangedOverdraft, Overdraft } from "./functions.ts";
+import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
 const VIEW = "view/bank-service/overdraft/tranfer";
 const PAGE = "detailOverDraft_tranfer";
 const RECEIPT = "successOverDraftTranfer_thongbao";
 
-const repayment: LineService = {
+const repayment: OverdraftService = {
   tag: "TranferOverDraft",
   view: VIEW,
   page: "tranferOverDraft",
   productCode: "PAY_OVER_DRAFT",
   note: () =>
-    say("Quý khách bấm vào số tài khoản thấu chi để trả nợ trước hạn.", "Tap a line to pay it back before its last day."),
-  open: openLineRepayment,
+    say("Quý khách bấm vào số tài khoản thấu chi để trả nợ trước hạn.", "Tap an overdraft to pay it back before its last day."),
+  open: openOverdraftRepayment,
 };
 
-/** Repays a line, or tells how one is closed: the category says which. */
+/** Repays an overdraft, or tells how one is closed: the category says which. */
 export function startPage(entry: RouteEntry): void {
-  if (entry.categoryCode !== CATEGORYCODE.OVD_CLOSE) openLineList(repayment, entry);
+  if (entry.categoryCode !== CATEGORYCODE.OVD_CLOSE) openOverdraftList(repayment, entry);
   else if (requireLogin("TranferOverDraft.startPage", [entry])) showCloseNotice(entry.title || entry.categoryName);
 }
 
-/** A line isn't closed in the app: it ends by itself, or earlier at a branch. */
+/** An overdraft isn't closed in the app: it ends by itself, or earlier at a branch. */
 export function showCloseNotice(title?: string): void {
   loadPage(VIEW, () => {
     setTitle("closeOverDraft", title);
@@ -51,29 +51,29 @@ export function showCloseNotice(title?: string): void {
 }
 
 /** What the customer pays back, as they were told before they confirmed it with a code. */
-interface LineRepayment {
+interface OverdraftRepayment {
   categoryCode: string;
-  line: Line;
+  overdraft: Overdraft;
   amount: number;
   source: ChosenSource;
 }
 
-/** Lets the customer say from which account a line is paid back, and how much of it. */
-export function openLineRepayment(line: Line, { categoryCode, workingDate }: OpenedLines): void {
-  if (payableMoney(line.ovdUtilisation) === 0) {
+/** Lets the customer say from which account an overdraft is paid back, and how much of it. */
+export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, workingDate }: OpenedList): void {
+  if (payableMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
         "Quý khách không thể trả nợ khoản vay vì Quý khách chưa rút tiền Vay về Ví!",
-        "There is nothing to repay: you haven't drawn on this line!",
+        "There is nothing to repay: you haven't drawn on this overdraft!",
       ),
     );
   }
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
     setValueElement(
-      `#${PAGE}_line`,
-      summary(owedNow(), line.ovdUtilisation, [
-        ...lineFacts(line),
+      `#${PAGE}_overdraft`,
+      summary(owedNow(), overdraft.ovdUtilisation, [
+        ...overdraftFacts(overdraft),
         [say("Ngày trả nợ khoản vay", "Day of the repayment"), workingDate],
       ]),
     );
@@ -83,16 +83,16 @@ export function openLineRepayment(line: Line, { categoryCode, workingDate }: Ope
     bindClick(`#${PAGE}_tiepTuc`, () =>
       withSource(PAGE, (source) => {
         const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
-        const problem = problemWith(line, amount, source);
+        const problem = problemWith(overdraft, amount, source);
         if (problem) popUp(problem);
-        else agreeToDay(workingDate, () => payBack({ categoryCode, line, amount, source }));
+        else agreeToDay(workingDate, () => payBack({ categoryCode, overdraft, amount, source }));
       }),
     );
   });
 }
 
 /** The first reason for which it can't be paid. */
-function problemWith({ ovdUtilisation }: Line, amount: number, { availableBalance = 0 }: ChosenSource): string | undefined {
+function problemWith({ ovdUtilisation }: Overdraft, amount: number, { availableBalance = 0 }: ChosenSource): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount > availableBalance) return getText("open_saving.TKNguonKoDuTien");
   if (amount > (payableMoney(ovdUtilisation) ?? 0)) return getText("open_saving.KhongTraQuaSoTienVay");
@@ -104,14 +104,14 @@ function agreeToDay(workingDate: string | undefined, agreed: () => void): void {
   confirm(getText("open_saving.checkDateCorebank"), { label: getText("common.continue"), handler: agreed });
 }
 
-function payBack(order: LineRepayment): void {
-  const headerOf = ({ categoryCode, source: { sourceType, sourceId } }: LineRepayment) =>
+function payBack(order: OverdraftRepayment): void {
+  const headerOf = ({ categoryCode, source: { sourceType, sourceId } }: OverdraftRepayment) =>
     ({ categoryCode, productCode: "PAY_OVER_DRAFT", sourceType, sourceId }) as const;
   runTransaction(order, {
     initiate: "initTransferOverdraftAccount",
     ask(repaid) {
       const accountEwallet = repaid.source.sourceObjectNumber;
-      const accountNo = repaid.line.ovdAccountNo ?? "";
+      const accountNo = repaid.overdraft.ovdAccountNo ?? "";
       const ovdAmount = String(repaid.amount);
       return {
         header: headerOf(repaid),
@@ -129,21 +129,21 @@ function payBack(order: LineRepayment): void {
   });
 }
 
-function showPaid(line: ChangedLine, { amount, source }: LineRepayment): void {
+function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
     time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
-        ...lineFacts(line),
-        [say("Ngày trả nợ khoản vay", "Day of the repayment"), line.ovdDateCurrent],
-        [owedNow(), amountIn(line.ovdLimitCurrent)],
-        [leftToDraw(), amountIn(line.ovdAvailable)],
+        ...overdraftFacts(overdraft),
+        [say("Ngày trả nợ khoản vay", "Day of the repayment"), overdraft.ovdDateCurrent],
+        [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
+        [leftToDraw(), amountIn(overdraft.ovdAvailable)],
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         [
           say("Số dư tài khoản trích chuyển sau khi trả nợ (đ)", "Balance of that account now (d)"),
-          amountIn(line.ewalletAmountAfter),
+          amountIn(overdraft.ewalletAmountAfter),
         ],
       ]),
     ],

@@ -1,0 +1,136 @@
+import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
+import type { PlannedOverdraft, Purpose, RaisedOverdraft } from "../../../src/credit/overdrafts/limit/functions.ts";
+import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
+import type { Desk, Handlers } from "../desk.ts";
+import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
+import { type Deposit, maturityOf } from "../savings/deposits.ts";
+import { dayFromToday, daysBetween, sum } from "../savings/interest.ts";
+import { codeFor } from "../settings/confirming.ts";
+import { commit, initiate } from "../transactions.ts";
+import { leftOn, mostOn, securitiesOf } from "./loans.ts";
+import { overdraftOf, recordOf } from "./overdraftFunctions.ts";
+import { type Overdraft, overdraftsOf } from "./overdrafts.ts";
+
+/** Percent a year above the best deposit's interest. */
+const ABOVE_DEPOSIT = 1;
+/** Whoever secures an overdraft with a deposit that ends before that has to agree to it. */
+const SOON = 30;
+
+export const newOverdrafts: Handlers<
+  | "ovdSuggestion1"
+  | "calculateCreateOverDraft"
+  | "initCreateOverDraft"
+  | "confirmCreateOverDraft"
+  | "calculateExtendsOverDraft"
+  | "initExtendsOverDraft"
+  | "confirmExtendsOverDraft"
+> = {
+  ovdSuggestion1({ expectAmount, expectEndDate }, desk) {
+    const day = stringToDate(expectEndDate, "dd/MM/yyyy", "/") || dayFromToday();
+    const fitting = free(desk).filter((deposit) => maturityOf(deposit) >= day && leftOn(deposit) >= Number(expectAmount));
+    return {
+      suggestions: fitting.map((deposit) => {
+        const { limit, rate, ends } = termsOf([deposit]);
+        return {
+          savingsString: deposit.number,
+          ovdLimit: String(limit),
+          rate: String(rate),
+          endDate: formatDatePicker(ends),
+          savings: [depositRecord(deposit, desk)],
+        };
+      }),
+    };
+  },
+
+  calculateCreateOverDraft({ listAccountSaving }, desk) {
+    const deposits = chosen(listAccountSaving, desk);
+    const overdraft = plan(deposits, desk);
+    const answer: PlannedOverdraft = { ...recordOf(overdraft, desk), loanPurposes: purposes(desk) };
+    return { ...answer, ...askWhenSoon("SAV-0143", deposits, desk) };
+  },
+
+  initCreateOverDraft({ listAccountSaving }, desk) {
+    desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
+    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
+      const deposits = chosen(listAccountSaving, desk);
+      const overdraft = plan(deposits, desk);
+      pledge(deposits);
+      overdraftsOf(desk.store).push(overdraft);
+      return recordOf(overdraft, desk);
+    });
+  },
+
+  confirmCreateOverDraft: (ask, desk) => commit(desk, ask),
+
+  calculateExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
+    const overdraft = overdraftOf(desk, ovdAccountNo);
+    const deposits = chosen(listAccountSaving, desk);
+    const { limit, rate, ends } = termsOf(deposits);
+    const answer: RaisedOverdraft = {
+      ...recordOf({ ...overdraft, rate: Math.max(rate, overdraft.rate), ends: later(ends, overdraft.ends) }, desk),
+      ovdStartDate: formatDatePicker(dayFromToday()),
+      ovdLimitExtends: String(limit),
+      ovdLimitTotal: String(overdraft.limit + limit),
+    };
+    return { ...answer, ...askWhenSoon("SAV-0144", deposits, desk) };
+  },
+
+  initExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
+    desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
+    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
+      const overdraft = overdraftOf(desk, ovdAccountNo);
+      const deposits = chosen(listAccountSaving, desk);
+      const { limit, rate, ends } = termsOf(deposits);
+      pledge(deposits);
+      overdraft.limit += limit;
+      overdraft.rate = Math.max(rate, overdraft.rate);
+      overdraft.ends = later(ends, overdraft.ends);
+      overdraft.deposits.push(...deposits.map(({ number }) => number));
+      return recordOf(overdraft, desk);
+    });
+  },
+
+  confirmExtendsOverDraft: (ask, desk) => commit(desk, ask),
+};
+
+/** Nothing may have been borrowed on what secures an overdraft. */
+const free = ({ store }: Desk) => securitiesOf(store).filter(({ borrowed }) => borrowed === 0);
+
+const chosen = (records: DepositRecord[], desk: Desk) => records.map(({ accountNo = "" }) => depositOf(desk, accountNo));
+
+function plan(deposits: Deposit[], { store }: Desk): Overdraft {
+  const { limit, rate, ends } = termsOf(deposits);
+  const accountNo = `0600OD00${89 + overdraftsOf(store).length}`;
+  return { accountNo, limit, used: 0, rate, opened: dayFromToday(), ends, deposits: deposits.map(({ number }) => number) };
+}
+
+/** The overdraft lasts as long as the last of its deposits, and costs a little more than the best of them earns. */
+function termsOf(deposits: Deposit[]) {
+  const rates = deposits.map(({ lots }) => lots[0]?.rate ?? 0);
+  return {
+    limit: sum(deposits.map(leftOn)),
+    rate: Math.round((Math.max(...rates) + ABOVE_DEPOSIT) * 10) / 10,
+    ends: deposits.map(maturityOf).reduce(later),
+  };
+}
+
+const later = (one: Date, other: Date) => (one > other ? one : other);
+
+function pledge(deposits: Deposit[]): void {
+  for (const deposit of deposits) deposit.borrowed = mostOn(deposit);
+}
+
+function askWhenSoon(resultCode: string, deposits: Deposit[], { say }: Desk) {
+  if (!deposits.some((deposit) => daysBetween(dayFromToday(), maturityOf(deposit)) < SOON)) return {};
+  const resultDesc = say(
+    "Có khoản tiết kiệm sắp đến hạn. Quý khách có muốn tiếp tục?",
+    "One of the deposits ends soon. Do you want to go on?",
+  );
+  return { resultCode, resultDesc };
+}
+
+const purposes = ({ say }: Desk): Purpose[] => [
+  { name: say("Tiêu dùng cá nhân", "Personal spending"), isCheck: "1" },
+  { name: say("Mua sắm đồ dùng gia đình", "Household goods"), isCheck: "0" },
+  { name: say("Học tập", "Education"), isCheck: "0" },
+];

@@ -1,0 +1,36 @@
+import { startVisit } from "../backend/visit.ts";
+import { join, type Safe } from "../core/markup.ts";
+import type { RouteEntry } from "../core/service.ts";
+import { state } from "../core/state.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile } from "../screen/pages/navigation.ts";
+import { requireLogin } from "../session/prompt.ts";
+import { getText } from "../texts/texts.ts";
+import { askAccounts, askCustomer } from "./coreAccounts.ts";
+import type { CoreAccount } from "./functions.ts";
+
+const PAGE = "queryAvaibalePage";
+
+/** Shows what is on each account that is linked to the wallet. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("QueryAvaiable.startPage", [entry])) return;
+  const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
+  loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
+    showRows(loadingRow);
+    changePageMobile(PAGE);
+    askCustomer(asking, state.USCIF, () =>
+      askAccounts(asking, { categoryCode: entry.categoryCode, withBalances: true }, showBalances),
+    );
+  });
+}
+
+function showBalances(accounts: CoreAccount[]): void {
+  const heads = headRow(getText("common.account_no"), getText("qa.availabel"));
+  showRows(join(heads, ...accounts.map(balanceRow)));
+}
+
+const balanceRow = ({ accountNo, availBalance }: CoreAccount) => listRow({ left: accountNo, right: amountIn(availBalance) });
+
+const showRows = (rows: Safe) => setValueElement(`#${PAGE}_body`, rows);

@@ -1,0 +1,96 @@
+import { serviceReturnFailure } from "../backend/client.ts";
+import type { Reply } from "../backend/functions.ts";
+import type { Visit } from "../backend/visit.ts";
+import { DIALOG_MODE } from "../core/constants.ts";
+import { dropMarkup } from "../core/markup.ts";
+import { state } from "../core/state.ts";
+import { toArrayObject } from "../core/values.ts";
+import { type Identity, isKnown } from "../funds/customerFile.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { leavePage } from "../screen/pages/history.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { isOnScreen } from "../screen/pages/place.ts";
+import { getText } from "../texts/texts.ts";
+import type { CoreAccount } from "./functions.ts";
+
+/** A page that fills in what the customer has at the bank, while it is before them. */
+interface Asking {
+  visit: Visit;
+  page: string;
+  /** There is nothing to show. The customer has been told why. */
+  stopped(): void;
+}
+
+/** Lets a customer see their accounts at the bank, if they are well enough known there. */
+export function askCustomer({ visit, page, stopped }: Asking, customerNo: string, passed: () => void): void {
+  visit.load(
+    "getCustomer",
+    { customerNo },
+    {
+      done({ customer }) {
+        if (isOnScreen(page) && mayEnter(customer)) passed();
+        else stopped();
+      },
+      failed: stopped,
+    },
+  );
+}
+
+/** The accounts that are linked to the wallet: one at least is in use and verified. */
+export function askAccounts(
+  { visit, page, stopped }: Asking,
+  { categoryCode = "", withBalances }: { categoryCode?: string; withBalances: boolean },
+  done: (accounts: CoreAccount[]) => void,
+  /** Runs when the customer has read that they aren't verified yet. */
+  leave?: () => void,
+): void {
+  const stop = (tell: () => void) => {
+    stopped();
+    if (isOnScreen(page)) tell();
+  };
+  visit.load(
+    "getListCoreAccount",
+    {
+      header: { categoryCode },
+      userName: state.USER,
+      iGetCoreBalance: withBalances ? "1" : "0",
+      _signature: "header",
+    },
+    {
+      dialog: DIALOG_MODE.HIDDEN,
+      done({ coreAccount }) {
+        const accounts = toArrayObject(coreAccount);
+        if (accounts.length === 0) stop(showNotLinked);
+        else if (accounts.some(isVerified)) done(accounts);
+        else stop(() => popUp(getText("thongbao.TKChuaXacMinh"), { handler: leave }));
+      },
+      failed: (answer) => stop(isNotFound(answer) ? showNotLinked : () => serviceReturnFailure(answer ?? {})),
+    },
+  );
+}
+
+/** The levels of identification whose holders may see their accounts. */
+const LEVELS: unknown[] = ["1", "3", "4", "5", "23", "24"];
+
+function mayEnter(customer: Identity | undefined): boolean {
+  if (!isKnown(customer)) return false;
+  const isAllowed = LEVELS.includes(customer.identifyId);
+  // A native dialog has no links
+  const reason = dropMarkup(getText("thongbao.TKChuaDinhDanh"));
+  if (!isAllowed) popUp(reason, { label: getText("mes.back_home"), handler: loadHome });
+  return isAllowed;
+}
+
+const isVerified = ({ status, verifyStatus }: CoreAccount) => status === "A" && /^[BPO]$/i.test(verifyStatus ?? "");
+
+/** The bank refuses to list accounts where there are none. */
+const isNotFound = (answer?: Reply) => /^notfound$/i.test(String(answer?.resultCode));
+
+/** Tells that no account is linked to the wallet. Back leads past the page that has nothing to show. */
+function showNotLinked(): void {
+  loadPage("view/bank-service/QueryAccountTranfer/NotLinked", () => {
+    leavePage();
+    changePageMobile("chuaLienKetNH");
+  });
+}

@@ -1,0 +1,37 @@
+import type { Many } from "../core/values.ts";
+
+/** An account at the bank that is linked to the wallet. */
+export interface CoreAccount {
+  accountNo?: string;
+  /** "1": the one to start from. */
+  primaryAccount?: string;
+  /** "A": in use. */
+  status?: string;
+  /** "B", "P" or "O" in either case: the customer has been verified for it. */
+  verifyStatus?: string;
+  /** Only there when balances were asked for. */
+  availBalance?: string | number;
+}
+
+export interface StatementLine {
+  txnDate?: string;
+  txnAmount?: string;
+  /** "D": money went out. */
+  debitCreditIndicator?: string;
+  afterBalance?: string | number;
+  description?: string;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    getListCoreAccount: {
+      ask: { userName: unknown; iGetCoreBalance: "0" | "1" };
+      answer: { coreAccount?: Many<CoreAccount> };
+    };
+    getListStatement: {
+      /** Either the latest so many, or all between two days. */
+      ask: { accountNo: string; recordNumber: string; fromDate: string; toDate: string };
+      answer: { listStatement?: Many<StatementLine> };
+    };
+  }
+}

@@ -1,0 +1,134 @@
+import { startVisit, type Visit } from "../backend/visit.ts";
+import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
+import type { RouteEntry } from "../core/service.ts";
+import { state } from "../core/state.ts";
+import { toArrayObject } from "../core/values.ts";
+import { find } from "../screen/elements.ts";
+import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { selectRadio } from "../screen/layers/pickers.ts";
+import { amountIn, emptyRow } from "../screen/lists/listRows.ts";
+import { loadHeaderOne } from "../screen/pages/fragments.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { backPage, changePageMobile } from "../screen/pages/navigation.ts";
+import { bindClick } from "../screen/taps/taps.ts";
+import { requireLogin } from "../session/prompt.ts";
+import { getText, say } from "../texts/texts.ts";
+import { askAccounts, askCustomer } from "./coreAccounts.ts";
+import type { CoreAccount } from "./functions.ts";
+import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
+import { statementRows } from "./statementRows.ts";
+
+const PAGE = "statementTranferPage";
+
+interface Statement {
+  visit: Visit;
+  accounts: CoreAccount[];
+  /** The number of the account on the page: empty when there is none, and nothing while the bank has yet to list them. */
+  accountNo?: string;
+  /** A search that was tapped before that. */
+  search?: () => void;
+  period: Period;
+}
+
+/** What the page shows. The search control of its header works on it. */
+let statement: Statement | undefined;
+
+/** Lets the customer see what has moved on one of their accounts. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("AccStatement.startPage", [entry])) return;
+  const visit = startVisit(PAGE);
+  loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
+    const opened: Statement = { visit, accounts: [], period: PERIODS[0] };
+    statement = opened;
+    choosePeriod(opened, opened.period);
+    write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
+    write("avaiableBalance", imgSmallLoadingIcon);
+    askToSearch();
+    bindClick(`#${PAGE} .event_hinhThuc`, () => offerPeriods(opened));
+    bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
+    loadHeaderOne("headerSearch", PAGE, undefined, "headerSearch", "AccStatement.searchAccountStatement");
+    changePageMobile(PAGE);
+    askForAccounts(opened);
+  });
+}
+
+/** Asks for what the page says at this moment. */
+export function searchAccountStatement(): void {
+  if (!statement) return;
+  const { visit, accountNo, period } = statement;
+  const range = rangeOf(period, dateIn("tuNgay"), dateIn("denNgay"));
+  if (typeof range === "string") return popUp(getText(range));
+  if (accountNo === undefined) {
+    statement.search = visit.here(searchAccountStatement);
+    return;
+  }
+  // What was listed before doesn't answer this question
+  askToSearch();
+  visit.ask(
+    "getListStatement",
+    { accountNo, ...range, _signature: [accountNo] },
+    { about: "statement", done: ({ listStatement }) => write("content", statementRows(toArrayObject(listStatement))) },
+  );
+}
+
+/** The accounts first, so that one can be chosen at once; their balances take the bank longer. */
+function askForAccounts(opened: Statement): void {
+  const stopped = () => {
+    opened.accountNo ??= "";
+    write("avaiableBalance", amountIn(undefined));
+  };
+  const asking = { visit: opened.visit, page: PAGE, stopped };
+  const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
+    askAccounts(asking, { withBalances }, done, backPage);
+
+  askCustomer(asking, state.CUSNO, () =>
+    ask(false, (accounts) => {
+      opened.accounts = accounts;
+      opened.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
+      if (opened.accountNo) write("listCoreAccount", nameOf(opened.accountNo));
+      ask(true, (withBalances) => {
+        opened.accounts = withBalances;
+        showBalance(opened);
+      });
+      opened.search?.();
+    }),
+  );
+}
+
+function offerAccounts(opened: Statement): void {
+  const items = opened.accounts.map(({ accountNo = "" }) => ({ label_item: nameOf(accountNo), value: accountNo }));
+  const chosen = ({ value }: { value: string }) => {
+    opened.accountNo = value;
+    showBalance(opened);
+    // What is listed has moved on another account
+    opened.visit.forget("statement");
+    askToSearch();
+  };
+  if (items.length > 0) selectRadio(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo, true);
+}
+
+function offerPeriods(opened: Statement): void {
+  const items = PERIODS.map((period, i) => ({ label_item: getText(period.text), value: String(i), period }));
+  const now = String(PERIODS.indexOf(opened.period));
+  selectRadio(`#${PAGE}_hinhThuc`, items, ({ period }) => choosePeriod(opened, period), now, true);
+}
+
+function choosePeriod(opened: Statement, period: Period): void {
+  opened.period = period;
+  write("hinhThuc", getText(period.text));
+  for (const dates of find(`#${PAGE}_date`)) dates.hidden = !isChosen(period);
+}
+
+function showBalance({ accounts, accountNo }: Statement): void {
+  write("avaiableBalance", amountIn(accounts.find((account) => account.accountNo === accountNo)?.availBalance));
+}
+
+const askToSearch = () =>
+  write("content", emptyRow(say("Quý khách bấm vào kính lúp để tra cứu", "Tap the magnifying glass to search")));
+
+const nameOf = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
+
+const dateIn = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
+
+const write = (cell: string, value: string | Safe) => setValueElement(`#${PAGE}_${cell}`, value);

@@ -1,0 +1,22 @@
+import { askKeptList } from "../../backend/keptList.ts";
+import type { Book } from "../book.ts";
+import type { TransferProduct } from "../functions.ts";
+
+/** Gives the kinds of transfer. They hardly ever change: the bank says when. */
+export function askProducts(book: Book, done: (products: TransferProduct[]) => void): void {
+  if (book.products) return done(book.products);
+  askKeptList(
+    book.visit,
+    {
+      key: { parCode: "AUTO_PAYMENT", parName: "get_product" },
+      fn: "getProduct",
+      ask: { header: { sourceType: "" }, type: "CT" },
+      items: ({ listproduct }) => listproduct,
+      code: "productCode",
+    },
+    (products: TransferProduct[]) => {
+      book.products = products;
+      done(products);
+    },
+  );
+}

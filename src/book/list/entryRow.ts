@@ -1,0 +1,74 @@
+import { addCurrency } from "../../core/checks.ts";
+import { type Safe, safe } from "../../core/markup.ts";
+import { format, replace, unEscape } from "../../core/values.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { isCard, RULES, ruleOf } from "../book.ts";
+import type { BookEntry } from "../functions.ts";
+
+type Fact = [label: string, value: string | undefined];
+
+/** What an entry is for, what the bank does for it by itself, from which account and when. */
+export function entryContent(entry: BookEntry, isTransfer: boolean): Safe {
+  const { facts, tags, order } = isTransfer ? transfer(entry) : payment(entry);
+  return safe`<b>${entryTitle(entry, isTransfer)}</b>${facts.map(factLine)}
+    ${tags.length > 0 && safe`<p>${tags.map((tag) => safe`<span class="tag">${tag}</span> `)}</p>`}
+    ${order.length > 0 && safe`<div class="hint">${order.map(factLine)}</div>`}`;
+}
+
+export const entryTitle = ({ productShortName, productName }: BookEntry, isTransfer: boolean): string =>
+  (!isTransfer && productShortName) || productName || "";
+
+const factLine = ([label, value]: Fact) => value && safe`<p><span class="label-span">${label}</span> ${value}</p>`;
+
+function payment(entry: BookEntry) {
+  const { saveStatus, productCode, inputType = "", inputValue, objectValue } = entry;
+  const isPaid = saveStatus === "SO" || saveStatus === "CO";
+  const isReminded = isPaid || saveStatus === "RD";
+  const rule = ruleOf(entry);
+  const code = productCode && !isCard(entry) ? inputValue : objectValue;
+  const facts: Fact[] = [[inputType, unEscape(code)?.toUpperCase()]];
+  const order: Fact[] = [
+    ...sourceOf(entry),
+    [getText("common.amount"), isCard(entry) && rule ? getText(RULES[rule]) : ""],
+    [say("Thời gian", "When"), getText("auto_payment.period_month")],
+  ];
+  return {
+    facts,
+    tags: [
+      ...(isReminded ? [getText("auto_payment.payment_type_remind")] : []),
+      ...(isPaid ? [getText("auto_payment.payment_type_auto")] : []),
+    ],
+    order: isPaid ? order : isReminded ? sourceOf(entry) : [],
+  };
+}
+
+function transfer(entry: BookEntry) {
+  const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay, message } = entry;
+  const facts: Fact[] = [
+    [say("Họ tên", "Name"), objectValue],
+    [getText("auto_payment.bank_label"), replace(bankName, "Ngân hàng ", "")],
+    [inputType, inputValue],
+  ];
+  if (saveStatus !== "SO") return { facts, tags: [], order: [] };
+  const order: Fact[] = [
+    ...sourceOf(entry),
+    [addCurrency(getText("common.amount")), plainMoney(transferAmount)],
+    [say("Thời gian", "When"), dayOf(transferDay)],
+    [getText("auto_payment.message_label"), message],
+  ];
+  return { facts, tags: [getText("auto_payment.transfer_type_auto")], order };
+}
+
+function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
+  if (!sourceType || !sourceValue) return [];
+  const account =
+    sourceType === "COREPN" ? say("TK Pennivo {0}", "Pennivo account {0}") : say("TK Thanh toán {0}", "Account {0}");
+  return [[getText("common.source_money"), format(account, sourceValue)]];
+}
+
+export function dayOf(day: string | number | undefined): string {
+  const monthly = say("(hàng tháng)", "(every month)");
+  if (Number(day) === 32) return `${getText("auto_payment.end_of_month")} ${monthly}`;
+  return `${say("Ngày", "Day")} ${day} ${monthly}`;
+}

@@ -1,0 +1,137 @@
+import { DIALOG_MODE } from "../../core/constants.ts";
+import { formatted, safe, setHtml } from "../../core/markup.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { find, findIn } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
+import { closeRows, removeRow, slidingRow } from "../../screen/lists/slidingRows.ts";
+import { setTitle } from "../../screen/pages/header.ts";
+import { leavePage } from "../../screen/pages/history.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { getText } from "../../texts/texts.ts";
+import { type Book, isCard } from "../book.ts";
+import type { BookEntry, Tab } from "../functions.ts";
+import { EMPTY, forEntries } from "../held.ts";
+import { entryContent, entryTitle } from "./entryRow.ts";
+import { askToRemove } from "./remove.ts";
+
+/** Shows a half of the book, as the bank has answered it in this visit. */
+export function showBook(book: Book, tab: Tab = book.tab): void {
+  const { screen } = book;
+  loadPage(screen.view, () => {
+    if (book.entries[tab]) return draw(book, tab);
+    askEntries(
+      book,
+      tab,
+      (entries) => {
+        if (entries.length === 0 && screen.startsWithForm) screen.open(book);
+        else draw(book, tab);
+      },
+      () => listOf(book).querySelector(".loading") && offerAgain(book, tab),
+    );
+  });
+}
+
+/** Opens the form for a card that native has named: with its entry, if it has one. */
+export function openNamedCard(book: Book, cardId: string): void {
+  const { screen } = book;
+  loadPage(screen.view, () =>
+    askEntries(book, "TT", (entries) => {
+      // The code of a bill payee may be the same number
+      const entry = entries.find((one) => isCard(one) && one.inputValue === cardId);
+      screen.openCard(book, cardId, entry);
+    }),
+  );
+}
+
+function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, failed?: () => void): void {
+  const keep = (entries: BookEntry[]) => {
+    book.entries[tab] = entries;
+    done(entries);
+  };
+  book.visit.ask("getListProductRecently", forEntries(book, tab), {
+    about: "entries",
+    dialog: DIALOG_MODE.HIDDEN,
+    done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
+    failed(answer) {
+      if (answer?.resultCode === EMPTY) return keep([]);
+      popUp(answer?.resultDesc || getText("mes.system_error"));
+      failed?.();
+    },
+  });
+}
+
+/** An entry has been written: the customer leaves the form for the list, where it stands. */
+export function showSaved(book: Book, tab: Tab): void {
+  leavePage();
+  delete book.entries[tab];
+  setHtml(listOf(book), loadingRow);
+  changePageMobile(book.screen.page, () => showBook(book, tab));
+}
+
+/** Without its rows, the list would leave nothing to do but to go. */
+function offerAgain(book: Book, tab: Tab): void {
+  const list = listOf(book);
+  setHtml(list, safe`<li class="center"><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
+  bindClick(list.querySelectorAll("button"), () => showBook(book, tab));
+}
+
+function draw(book: Book, tab: Tab): void {
+  const { page, shows, open } = book.screen;
+  const isTransfer = tab === "CT";
+  book.tab = tab;
+  for (const button of findIn(page, "[data-book]")) {
+    button.classList.toggle("active", button.dataset.book === tab);
+    button.ariaPressed = String(button.dataset.book === tab);
+  }
+  setValueElement(
+    findIn(page, "#transactionContactPage_noteType"),
+    getText(isTransfer ? "auto_payment.transfer_title" : "auto_payment.bill_title"),
+  );
+  const about = getText(isTransfer ? "auto_payment.instruction_transfer" : "auto_payment.instruction_bill");
+  setValueElement(`#${page}_instruction`, formatted(about));
+
+  const list = listOf(book);
+  const rows = (book.entries[tab] ?? []).filter(shows).map((entry) => rowOf(book, entry));
+  list.replaceChildren(...rows);
+  if (rows.length === 0) sayEmpty(list);
+  bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
+  bindClick(`#${page}_addNew`, () => open(book));
+  setTitle(page, book.screen.title(book));
+  changePageMobile(page);
+}
+
+const listOf = ({ screen }: Book): HTMLElement => find(`#${screen.page}_list`)[0] ?? document.createElement("ul");
+
+const sayEmpty = (list: Element) => setHtml(list, emptyRow(getText("auto_payment.listNull")));
+
+function rowOf(book: Book, entry: BookEntry): HTMLElement {
+  const isTransfer = book.tab === "CT";
+  const ifKnown = (go: (row: HTMLElement) => void) => (row: HTMLElement) =>
+    entry.id ? go(row) : popUp(getText("auto_payment.codeTranfer"));
+  const edit = (row: HTMLElement) => {
+    closeRows(row.parentElement);
+    book.screen.open(book, entry);
+  };
+  const remove = (row: HTMLElement) => {
+    const showAgain = book.visit.here(() => showBook(book));
+    askToRemove(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
+  };
+  return slidingRow({
+    content: entryContent(entry, isTransfer),
+    name: `${entryTitle(entry, isTransfer)} ${entry.objectValue || entry.inputValue}`,
+    buttons: [
+      { label: getText("common.edit"), run: ifKnown(edit) },
+      { label: getText("common.delete"), danger: true, run: ifKnown(remove) },
+    ],
+  });
+}
+
+async function takeAway(row: HTMLElement): Promise<void> {
+  const list = row.parentElement;
+  await removeRow(row);
+  if (list?.childElementCount === 0) sayEmpty(list);
+}

@@ -1,0 +1,47 @@
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { type Book, isCard } from "../book.ts";
+import { endRepaymentOf } from "../cards/repayment.ts";
+import { change, DONE, surely } from "../change.ts";
+import type { BookEntry } from "../functions.ts";
+import { entriesNow } from "../held.ts";
+import { admitEnd } from "../save.ts";
+
+/**
+ * Takes an entry out of the book once the customer has agreed. `changed` runs when they have read what has become of it: it is gone,
+ * or it is still there without what the bank did for it.
+ */
+export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): void {
+  const question = say(
+    "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
+    "Are you sure you want to delete this transaction contact?",
+  );
+  confirm(question, {
+    title: getText("common.confirm"),
+    label: say("Đồng ý", "Agree"),
+    labelClose: say("Huỷ", "Cancel"),
+    handler: () => void remove(book, entry, changed),
+  });
+}
+
+async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
+  const { tab, categoryCode } = book;
+  const isRepaid = isCard(entry) && entry.saveStatus === "CO";
+  const showAgain = () => {
+    delete book.entries[tab];
+    changed(false);
+  };
+  // A card that no entry shows must not go on being repaid
+  const ended = isRepaid ? await endRepaymentOf(book, entry) : DONE;
+  if (!ended.isDone) return ended.tell(ended.mayHaveChanged ? showAgain : undefined);
+  const removed = await surely(
+    () => change("removeProductRecently", { header: { categoryCode }, id: entry.id ?? "" }),
+    async () => (await entriesNow(book))?.every(({ id }) => id !== entry.id),
+  );
+  if (removed.isDone) {
+    book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
+    return popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
+  }
+  if (isRepaid) await admitEnd(book, entry);
+  removed.tell(isRepaid || removed.mayHaveChanged ? showAgain : undefined);
+}

@@ -1,0 +1,64 @@
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { say } from "../../texts/texts.ts";
+import { type Book, isCard, ruleOf } from "../book.ts";
+import { agreesToReplace, endRepayment, replaceRepayment, type Started, startRepayment, type Terms } from "../cards/repayment.ts";
+import { DONE, type Outcome } from "../change.ts";
+import type { BookEntry, Card } from "../functions.ts";
+import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
+
+export interface PayeeChange {
+  wanted: EntryToSave;
+  terms: Terms;
+  /** The card that is to be repaid automatically. */
+  repaid?: Card;
+  /** What is being changed, and its card if it has one; nothing while a payee is added. */
+  entry?: BookEntry;
+  entryCard?: Card;
+}
+
+/**
+ * The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. When the
+ * change fails halfway, what has been done of it is taken back.
+ */
+export async function changePayee(book: Book, { wanted, terms, repaid, entry, entryCard }: PayeeChange): Promise<Outcome> {
+  const earlier = entry && isCard(entry) ? entry : undefined;
+  const wasRepaid = earlier?.saveStatus === "CO";
+  const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
+  if (earlier && !isSameCard) {
+    const ended = await endRepayment(book, entryCard, earlier);
+    if (!ended.isDone) return ended;
+  }
+  let started: Started = DONE;
+  if (repaid && isSameCard) started = { ...(await replaceRepayment(book, repaid, terms)), wasThere: wasRepaid };
+  else if (repaid) started = await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
+
+  const saved = started.isDone ? await saveEntry(book, wanted, terms.source, entry) : started;
+  if (saved.isDone) return saved;
+  // What may have been written needs its order
+  if (started.isDone && saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
+
+  const mayBeStarted = started.isDone || started.mayHaveChanged;
+  const isLeft = repaid && mayBeStarted && !started.wasThere && !(await endRepayment(book, repaid)).isDone;
+  const isResumed = !earlier || !wasRepaid || (isSameCard && !mayBeStarted) || (await resumeRepayment(book, earlier, entryCard));
+  if (isLeft) return { ...saved, mayHaveChanged: true, tell: sayUnshown };
+  return isResumed ? saved : { ...saved, mayHaveChanged: true };
+}
+
+/** The bank repays a card, and that couldn't be brought into the book nor taken back. */
+function sayUnshown(read?: () => void): void {
+  const text = say(
+    "Thẻ đang được trả tự động, nhưng danh bạ có thể chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
+    "The card is repaid automatically, but your contacts may not say so. Please look at them and save the card again.",
+  );
+  popUp(text, { handler: read });
+}
+
+/** Has the bank repay an entry's card as the entry says. Where that fails, the entry no longer says so. */
+async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promise<boolean> {
+  const { sourceType = "", sourceValue: sourceObjectNumber = "" } = entry;
+  const rule = ruleOf(entry);
+  const source = { sourceType, sourceObjectNumber };
+  if (card && rule && (await replaceRepayment(book, card, { rule, source })).isDone) return true;
+  if ((await endRepayment(book, card, entry)).isDone) await admitEnd(book, entry);
+  return false;
+}

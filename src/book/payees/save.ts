@@ -1,0 +1,71 @@
+import { escape as escapeText } from "../../core/values.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { type Instruction, withInstruction } from "../automatic.ts";
+import { type Book, CARD_REPAYMENT, isCard } from "../book.ts";
+import { tellOutcome, typedCode } from "../formParts.ts";
+import type { Biller, BookEntry, Card, SaveStatus } from "../functions.ts";
+import { showSaved } from "../list/list.ts";
+import type { EntryToSave } from "../save.ts";
+import { changePayee } from "./change.ts";
+import type { PayeeForm } from "./form.ts";
+
+/** Keeps the payee as the form has it, with what the bank is to do for it. */
+export function savePayee(form: PayeeForm): void {
+  const { biller, card, entry, own, automatic, visit, book, page } = form;
+  if (!biller) return popUp(getText("auto_payment.selectServiceTranfer"));
+  const isForCard = biller.providerCode === CARD_REPAYMENT;
+  const code = typedCode(`${page}_code`);
+  if (isForCard && !card) {
+    return popUp(say("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.", "Please choose the card to register."));
+  }
+  // What the bank does for a card can be said by one entry alone
+  if (isForCard && book.entries.TT?.some((one) => one !== entry && isCard(one) && one.inputValue === card?.cardId)) {
+    return popUp(
+      say(
+        "Thẻ này đã có trong danh bạ. Quý khách vui lòng sửa danh bạ đó.",
+        "This card is in your contacts already. Please edit it there.",
+      ),
+    );
+  }
+  if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
+  const leave = visit.here(() => showSaved(book, "TT"));
+  withInstruction(automatic, async (instruction) => {
+    const wanted = isForCard && card ? cardEntry(book, biller, card, instruction) : billEntry(biller, code, instruction);
+    if (entry && isSame(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
+    const repaid = isForCard && instruction.isAutomatic ? card : undefined;
+    const outcome = await changePayee(book, { wanted, terms: instruction, repaid, entry, entryCard: own.card });
+    tellOutcome(outcome, Boolean(entry), leave);
+  });
+}
+
+function billEntry({ providerCode, providerName, billType = "" }: Biller, code: string, instruction: Instruction): EntryToSave {
+  const saveStatus = statusOf(instruction, "SO");
+  const scheduleType = saveStatus === "S" ? undefined : "MONTH";
+  return { productCode: providerCode, inputValue: code, saveStatus, scheduleType, providerCode, providerName, billType };
+}
+
+function cardEntry({ screen }: Book, biller: Biller, { cardId, cardMask }: Card, instruction: Instruction): EntryToSave {
+  const { ruleWithout = instruction.rule, scheduleType } = screen.cards;
+  const { providerCode, providerName, billType = "" } = biller;
+  return {
+    productCode: CARD_REPAYMENT,
+    inputValue: cardId,
+    objectValue: cardMask,
+    saveStatus: statusOf(instruction, "CO"),
+    scheduleType,
+    lastValue: instruction.isAutomatic ? instruction.rule : ruleWithout,
+    ...{ providerCode, providerName, billType },
+  };
+}
+
+const statusOf = ({ isAutomatic, isReminded }: Instruction, automatic: SaveStatus): SaveStatus =>
+  isAutomatic ? automatic : isReminded ? "RD" : "S";
+
+/** A card is always written again: the bank's order for it may have been changed elsewhere. */
+const isSame = (wanted: EntryToSave, { source }: Instruction, entry: BookEntry): boolean =>
+  !isCard(entry) &&
+  wanted.productCode === entry.productCode &&
+  wanted.inputValue === escapeText(entry.inputValue) &&
+  wanted.saveStatus === entry.saveStatus &&
+  (wanted.saveStatus !== "SO" || source?.sourceObjectNumber === entry.sourceValue);

@@ -1,0 +1,56 @@
+import type { RouteEntry } from "../../core/service.ts";
+import { toArrayObject } from "../../core/values.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
+import { getText, say } from "../../texts/texts.ts";
+import { infoSection, showDetail } from "../creditDetail.ts";
+import { showCreditList } from "../creditList.ts";
+import type { CoreOverdraft } from "./functions.ts";
+import { askCoreBank } from "./inquiry.ts";
+
+const PAGE = "listInfoOverDraft";
+
+/** The customer's overdrafts in the bank's own books. */
+export const startPage = (entry: RouteEntry): void =>
+  askCoreBank(
+    {
+      tag: "OverDraftInfo",
+      fn: "cqTodQueryInfo",
+      view: "view/bank-service/CreditInfo/OverDraftInfo",
+      page: PAGE,
+      show: ({ todAccountQuery, totalAmount }) =>
+        showCreditList(PAGE, {
+          cards: toArrayObject(todAccountQuery).map(overdraftCard),
+          note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
+          total: { label: say("Tổng HMTC (đ)", "All limits (d)"), amount: totalAmount },
+        }),
+    },
+    entry,
+  );
+
+const overdraftCard = (overdraft: CoreOverdraft) => ({
+  numberLabel: getText("ovdInfo.info_1"),
+  number: overdraft.accountNo,
+  amountLabel: getText("ovdInfo.info_2"),
+  amount: overdraft.totalOdAmount,
+  facts: [
+    { label: getText("ovdInfo.info_3"), value: overdraft.odInterest },
+    { label: getText("ovdInfo.info_4"), value: overdraft.expireDate },
+  ],
+  open: () => showOverdraft(overdraft),
+});
+
+function showOverdraft(overdraft: CoreOverdraft): void {
+  showDetail(
+    "detailInfoOverDraft",
+    infoSection(getText("loanInfo.infoLoan"), [
+      [getText("ovdInfo.info_7"), overdraft.accountNo],
+      [getText("ovdInfo.info_8"), overdraft.startDate],
+      [getText("ovdInfo.info_9"), overdraft.expireDate],
+      [getText("ovdInfo.info_10"), amountIn(overdraft.totalOdAmount)],
+      [getText("ovdInfo.info_11"), overdraft.odInterest],
+      [getText("ovdInfo.info_12"), amountIn(overdraft.usedAmount)],
+      [getText("ovdInfo.info_13"), amountIn(overdraft.avaiableAmount)],
+      [getText("ovdInfo.info_14"), amountIn(overdraft.acyAccruedAmount)],
+    ]),
+  );
+}

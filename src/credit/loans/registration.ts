@@ -1,0 +1,65 @@
+import { getTimeNow } from "../../core/dates.ts";
+import { safe } from "../../core/markup.ts";
+import type { RouteEntry, RouteOptions } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
+import { groupThousands } from "../../platform/widgets/money.ts";
+import { find } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { confirmPopUp } from "../../screen/layers/popups.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
+import { moveOn } from "../../screen/pages/place.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { findText, getText } from "../../texts/texts.ts";
+
+const PAGE = "registerLoanPage";
+
+/** A form on which a customer says what loan they think of. There is no function of the bank's that takes it yet. */
+export function openRegisterLoan(entry: RouteEntry, options?: RouteOptions): void {
+  if (!requireLogin("RegisterLoan.openRegisterLoan", [entry, options])) return;
+  moveOn();
+  loadPage("view/bank-service/register-loan", () => {
+    const { customerName, uniqueValue, email } = state.CUSTOMER_INFO;
+    for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: state.USER, email })) {
+      setValueElement(`#${PAGE}_${cell}`, value);
+    }
+    for (const [field, items] of Object.entries(CHOICES)) {
+      const shown = `#${PAGE}_${field}`;
+      bindClick(find(shown)[0]?.closest("button"), () =>
+        selectRadio(shown, items(), () => {}, find(shown)[0]?.getAttribute("value"), true),
+      );
+    }
+    bindClick(`#${PAGE}_continue`, congratulate);
+    changePageMobile(PAGE);
+  });
+}
+
+interface Item {
+  label_item: string;
+  value: string;
+}
+
+/** So many texts of the tables that differ by their number. */
+const numbered = (key: string, count: number) => (): Item[] =>
+  Array.from({ length: count }, (_, i) => ({ label_item: String(findText(`${key}${i + 1}`, "")), value: String(i + 1) }));
+
+const amounts = ["10000000", "20000000", "50000000", "100000000", "200000000"];
+const months = ["12", "14", "16", "18", "20"];
+const products = ["1", "2", "3", "4", "5"];
+
+/** What can be chosen, by the field that shows it. */
+const CHOICES: Record<string, () => Item[]> = {
+  productLoan: () => products.map((value) => ({ label_item: `${getText("register.product")} ${value}`, value })),
+  amountLoan: () => amounts.map((value) => ({ label_item: `${groupThousands(value)} ${getText("register.vnd")}`, value })),
+  timeLoan: () => months.map((value) => ({ label_item: `${value} ${getText("register.mounth")}`, value })),
+  sourceTranfer: numbered("register.sourceTranfer", 5),
+  Collateral: numbered("register.collateral", 5),
+  PGD: numbered("register.cn", 8),
+};
+
+function congratulate(): void {
+  const [done, next] = [getText("register.popUp_1"), getText("register.popUp_2")];
+  confirmPopUp(safe`<p><b>${done}</b></p><p>${getTimeNow().datetimeshow}</p><p>${next}</p>`, { btnCount: "1" }, backPage);
+}

@@ -1,0 +1,82 @@
+import type { Visit } from "../../../backend/visit.ts";
+import { formatDatePicker, stringToDate } from "../../../core/dates.ts";
+import { join, safe } from "../../../core/markup.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import type { Deposit } from "../../../funds/deposits.ts";
+import { findIn } from "../../../screen/elements.ts";
+import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { popUp } from "../../../screen/layers/dialogs.ts";
+import { amountIn, emptyRow } from "../../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { bindClick } from "../../../screen/taps/taps.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { chooseOne } from "./depositPicker.ts";
+import type { OpeningHeader, Suggestion } from "./functions.ts";
+
+const PAGE = "tuvanmokhoanvay";
+/** So many suggestions are shown at first. */
+const FIRST = 3;
+
+/** One visit of the service that opens an overdraft. */
+export interface Opening {
+  visit: Visit;
+  header: OpeningHeader;
+}
+
+/** Has the bank say on which deposits it would open an overdraft of some limit. */
+export function openAdvice(opening: Opening, deposits: Deposit[], chosen: (deposits: Deposit[]) => void): void {
+  const days = deposits.map(({ endDate }) => stringToDate(endDate, "dd/MM/yyyy", "/")).filter((day) => day !== "");
+  const last = days.sort((one, other) => Number(other) - Number(one))[0];
+  clearElement(`#${PAGE}_txtSoTien`);
+  setValueElement(`#${PAGE}_ngaytrano`, last && formatDatePicker(last));
+  showResult(false);
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE}_calculate`, () => askSuggestions(opening, chosen));
+}
+
+function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]) => void): void {
+  const amount = Number(getValueElement(`#${PAGE}_txtSoTien`));
+  const date = String(getValueElement(`#${PAGE}_ngaytrano`) ?? "");
+  showResult(false);
+  if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
+  if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
+  visit.ask(
+    "ovdSuggestion1",
+    { header, expectAmount: String(amount), expectEndDate: date },
+    {
+      done({ suggestions }) {
+        const all = toArrayObject(suggestions);
+        showSuggestions(all.slice(0, FIRST), chosen);
+        showResult(true);
+        const more = findIn(PAGE, `#${PAGE}_viewmore`);
+        for (const button of more) button.hidden = all.length <= FIRST;
+        bindClick(more, (button) => {
+          button.hidden = true;
+          showSuggestions(all, chosen);
+        });
+      },
+    },
+  );
+}
+
+function showSuggestions(suggestions: Suggestion[], chosen: (deposits: Deposit[]) => void): void {
+  const list = `#${PAGE}_listSaving`;
+  setValueElement(list, suggestions.length > 0 ? join(...suggestions.map(suggestionRow)) : emptyRow());
+  const buttons = findIn(list, "input") as HTMLInputElement[];
+  iCheckApply(buttons);
+  bindClick(`#${PAGE}_tiepTuc`, () => {
+    const deposits = toArrayObject(suggestions[buttons.findIndex(({ checked }) => checked)]?.savings);
+    if (deposits.length > 0) chosen(deposits);
+    else popUp(chooseOne());
+  });
+}
+
+const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =>
+  safe`<li><label><input type="radio" name="tkttv"><span>${savingsString}<span class="hint">${endDate} · ${rate}${say("%/năm", "%/year")}</span></span>
+    <b>${amountIn(ovdLimit)}</b></label></li>`;
+
+/** The suggestions and the buttons below them. */
+function showResult(isThere: boolean): void {
+  for (const block of findIn(PAGE, ".suggested")) block.hidden = !isThere;
+}

@@ -1,0 +1,46 @@
+import { join, type Safe, safe } from "../../../core/markup.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import type { Deposit, DepositList } from "../../../funds/deposits.ts";
+import { findIn } from "../../../screen/elements.ts";
+import { setValueElement } from "../../../screen/fields/fields.ts";
+import { iCheckApply, setStatusInput } from "../../../screen/fields/marks.ts";
+import { amountIn, emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { bindEvent } from "../../../screen/taps/taps.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { rateOf } from "../../creditDetail.ts";
+
+/**
+ * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". Gives the function that says which are
+ * ticked.
+ */
+export function offerDeposits(page: string, list: DepositList, group: string): () => Deposit[] {
+  const deposits = toArrayObject(list.coreAccounts);
+  setValueElement(`#${page}_accountOwner`, list.customerName);
+  setValueElement(`#${page}_total`, amountIn(list.totalAmount));
+  const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
+  setValueElement(
+    `#${page}_listSaving`,
+    deposits.length > 0 ? join(allRow(page), groupRow(group), ...deposits.map(depositRow)) : emptyRow(none),
+  );
+
+  const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
+  const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
+  iCheckApply([...all, ...each]);
+  bindEvent(all, "change", () => setStatusInput(each, all[0]?.checked ? "check" : "uncheck"));
+  bindEvent(each, "change", () => setStatusInput(all, each.every(({ checked }) => checked) ? "check" : "uncheck"));
+  changePageMobile(page);
+  return () => deposits.filter((_, i) => each[i]?.checked);
+}
+
+const allRow = (page: string) =>
+  safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${say("Chọn tất cả", "Choose all")}</b></label></li>`;
+
+function depositRow(deposit: Deposit): Safe {
+  const details = `${deposit.endDate} · ${rateOf(deposit)}${say("%/năm", "%/year")}`;
+  return safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${details}</span></span>
+    <b>${amountIn(deposit.tdAmountNumber)}</b></label></li>`;
+}
+
+/** What the customer is told who has ticked none. */
+export const chooseOne = (): string => getText("b.ovd.pop.selectMin1noteBook");

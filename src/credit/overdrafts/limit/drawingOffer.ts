@@ -1,0 +1,15 @@
+import { type Safe, safe } from "../../../core/markup.ts";
+import { findIn } from "../../../screen/elements.ts";
+import { bindClick } from "../../../screen/taps/taps.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { startPage as draw } from "../draw.ts";
+
+/** Leads from the receipt of a new limit on to drawing on it. */
+export const drawingOffer = (): Safe =>
+  safe`<p class="note">${say("Để rút tiền vay về Ví, Quý Khách bấm", "To draw money into your wallet, tap")}
+    <button type="button" class="link">${say("VÀO ĐÂY", "HERE")}</button></p>`;
+
+export function bindDrawingOffer(receipt: string): void {
+  const title = getText("title.OverDraft.queryListOverDraft");
+  bindClick(findIn(receipt, ".note .link"), () => draw({ categoryCode: "D_OVD_WITHDRAW_TO_EWALLET", title }));
+}

@@ -1,0 +1,69 @@
+import type { Many } from "../../../core/values.ts";
+import type { Deposit } from "../../../funds/deposits.ts";
+import type { Opened } from "../../transactions.ts";
+import type { Overdraft } from "../functions.ts";
+
+type Amount = string | number;
+
+export interface Purpose {
+  name?: string;
+  /** "1": ticked from the start. */
+  isCheck?: string;
+}
+
+/** An overdraft as the bank would open it. */
+export interface PlannedOverdraft extends Overdraft {
+  loanPurposes?: Many<Purpose>;
+}
+
+/** Deposits that would secure an overdraft of about the wished limit. */
+export interface Suggestion {
+  /** Names the deposits. */
+  savingsString?: string;
+  ovdLimit?: Amount;
+  rate?: Amount;
+  endDate?: string;
+  savings?: Many<Deposit>;
+}
+
+/** An overdraft as it would be raised. */
+export interface RaisedOverdraft extends Overdraft {
+  ovdLimitExtends?: Amount;
+  ovdLimitTotal?: Amount;
+}
+
+export type OpeningHeader = { categoryCode: string; productCode: "CREATE_OVER_DRAFT"; sourceType: "" };
+/** All requests about one overdraft go by the id of the first. */
+export type RaisingHeader = { categoryCode: string; productCode: "EXTENDS_OVER_DRAFT"; sourceType: ""; clientRequestId?: string };
+
+interface NewOverdraft {
+  listAccountSaving: Deposit[];
+  ovdAccountNo: string;
+  loanPurposes: Purpose[];
+}
+
+interface Raise {
+  listAccountSaving: Deposit[];
+  ovdAccountNo: string;
+}
+
+declare module "../../../backend/functions.ts" {
+  interface BankFunctions {
+    ovdSuggestion1: {
+      ask: { header: OpeningHeader; expectAmount: string; expectEndDate: string };
+      answer: { suggestions?: Many<Suggestion> };
+    };
+    calculateCreateOverDraft: { ask: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
+    initCreateOverDraft: { ask: NewOverdraft & { header: OpeningHeader }; answer: Opened };
+    confirmCreateOverDraft: {
+      ask: NewOverdraft & { header: OpeningHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
+      answer: Overdraft;
+    };
+    calculateExtendsOverDraft: { ask: Raise & { header: RaisingHeader }; answer: RaisedOverdraft };
+    initExtendsOverDraft: { ask: Raise & { header: RaisingHeader }; answer: Opened };
+    confirmExtendsOverDraft: {
+      ask: Raise & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
+      answer: Overdraft;
+    };
+  }
+}

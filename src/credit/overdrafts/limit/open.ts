@@ -1,0 +1,100 @@
+import { serviceReturnFailure } from "../../../backend/client.ts";
+import { startVisit } from "../../../backend/visit.ts";
+import { DIALOG_MODE } from "../../../core/constants.ts";
+import { fill, formatted, join, safe } from "../../../core/markup.ts";
+import type { RouteEntry } from "../../../core/service.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import type { Deposit } from "../../../funds/deposits.ts";
+import { findIn } from "../../../screen/elements.ts";
+import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { popUp } from "../../../screen/layers/dialogs.ts";
+import { loadPage } from "../../../screen/pages/loader.ts";
+import { changePageMobile, loadHome } from "../../../screen/pages/navigation.ts";
+import { bindClick } from "../../../screen/taps/taps.ts";
+import { requireLogin } from "../../../session/prompt.ts";
+import { getText } from "../../../texts/texts.ts";
+import { depositSection, infoSection, showDetail } from "../../creditDetail.ts";
+import { overdraftFacts } from "../facts.ts";
+import { type Opening, openAdvice } from "./advice.ts";
+import { chooseOne, offerDeposits } from "./depositPicker.ts";
+import type { PlannedOverdraft, Purpose } from "./functions.ts";
+import { goOnIfAgreed } from "./goOn.ts";
+import { namesOf, type OpeningOrder, openOverdraft } from "./openOverdraft.ts";
+import { isTicked } from "./terms.ts";
+
+const LIST = "createOverDraft";
+const PAGE = "openOverDraft";
+const SUMMARY = "detailOverDraft";
+
+/** Lets the customer choose the deposits that secure a new overdraft. */
+export function startPage(entry: RouteEntry): void {
+  if (!requireLogin("OpenOverDraftObj.startPage", [entry])) return;
+  const visit = startVisit(LIST);
+  const header = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT", sourceType: "" } as const;
+  const opening = { visit, header };
+  loadPage("view/bank-service/overdraft/create", () =>
+    visit.ask(
+      "savQueryListAccountTD",
+      { header, requestType: "2" },
+      {
+        dialog: DIALOG_MODE.HIDDEN,
+        done(list) {
+          const chosen = offerDeposits(LIST, list, getText("common.PN"));
+          bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
+          bindClick(`#${LIST}_tuvan`, () =>
+            openAdvice(opening, toArrayObject(list.coreAccounts), (deposits) => plan(opening, deposits)),
+          );
+        },
+        failed: (answer) => (answer?.resultCode === "SAV-0080" ? loadHome() : serviceReturnFailure(answer ?? {})),
+      },
+    ),
+  );
+}
+
+/** Asks what overdraft the bank would open on these deposits. */
+function plan({ visit, header }: Opening, deposits: Deposit[]): void {
+  if (deposits.length === 0) return popUp(chooseOne());
+  const goOn = (overdraft: PlannedOverdraft) => showPlan({ header, overdraft, deposits });
+  visit.ask(
+    "calculateCreateOverDraft",
+    { header, listAccountSaving: deposits },
+    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0143", goOn) },
+  );
+}
+
+/** The overdraft that the bank would open. The customer says what it is for, and agrees to its terms. */
+function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes">): void {
+  const purposes = toArrayObject(overdraft.loanPurposes);
+  const terms = fill(formatted(getText("b.ovd.dk")), overdraft.ovdAccountNo);
+  setValueElement(`#${PAGE}_plan`, planSections(overdraft, deposits));
+  setValueElement(`#${PAGE}_purposeUseLoan`, join(...purposes.map(purposeRow)));
+  setValueElement("#detailOverDraft_loanTermNo", terms);
+  clearElement("#loan-term-condition");
+  const boxes = findIn(`#${PAGE}_purposeUseLoan`, "input") as HTMLInputElement[];
+  iCheckApply(boxes);
+  changePageMobile(PAGE);
+  bindClick("#detailOverDraft_goto", () => {
+    const order = { header, overdraft, deposits, purposes: purposes.filter((_, i) => boxes[i]?.checked) };
+    if (order.purposes.length === 0) popUp(getText("b.loan.open.choosePurposes"));
+    else if (!isTicked("loan-term-condition")) popUp(getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+    else showSummary(order);
+  });
+}
+
+const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes?: Purpose[]) =>
+  join(
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
+    infoSection(getText("b.ovd.infoOvd"), [
+      ...overdraftFacts(overdraft),
+      [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
+    ]),
+  );
+
+const purposeRow = ({ name, isCheck }: Purpose) =>
+  safe`<li><label><input type="checkbox" ${isCheck === "1" && "checked"}><span>${name}</span></label></li>`;
+
+function showSummary(order: OpeningOrder): void {
+  showDetail(SUMMARY, planSections(order.overdraft, order.deposits, order.purposes));
+  bindClick(`#${SUMMARY}_tiepTuc`, () => openOverdraft(order));
+}

@@ -1,0 +1,69 @@
+import { runTransaction } from "../../../backend/transaction.ts";
+import { getTimeNow } from "../../../core/dates.ts";
+import type { Deposit } from "../../../funds/deposits.ts";
+import { amountIn } from "../../../screen/lists/listRows.ts";
+import { writeReceipt } from "../../../screen/receipt.ts";
+import { getText } from "../../../texts/texts.ts";
+import { infoSection } from "../../creditDetail.ts";
+import { askForCodeOf } from "../../transactions.ts";
+import type { Overdraft } from "../functions.ts";
+import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
+import type { OpeningHeader, PlannedOverdraft, Purpose } from "./functions.ts";
+
+const RECEIPT = "openSuccessOverDraft";
+
+/** The overdraft that the customer has been shown. */
+export interface OpeningOrder {
+  header: OpeningHeader;
+  overdraft: PlannedOverdraft;
+  deposits: Deposit[];
+  purposes: Purpose[];
+}
+
+export function openOverdraft(order: OpeningOrder): void {
+  const bodyOf = ({ deposits, overdraft, purposes }: OpeningOrder) => ({
+    listAccountSaving: deposits,
+    ovdAccountNo: overdraft.ovdAccountNo ?? "",
+    loanPurposes: purposes,
+  });
+  runTransaction(order, {
+    initiate: "initCreateOverDraft",
+    ask: (opened) => ({
+      ...bodyOf(opened),
+      header: opened.header,
+      _signature: opened.deposits.map(({ accountNo }) => accountNo),
+    }),
+    handOver: askForCodeOf,
+    commit: "confirmCreateOverDraft",
+    confirm: ({ otp, otpId, transId }, opened) => ({
+      ...bodyOf(opened),
+      header: { ...opened.header, transId },
+      transId,
+      otp,
+      otpId,
+    }),
+    resultPage: RECEIPT,
+    fillResult: showOpened,
+  });
+}
+
+export const namesOf = (purposes: Purpose[]): string => purposes.map(({ name }) => name).join(", ");
+
+function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
+  writeReceipt(RECEIPT, {
+    title: getText("b.ovd.open.noticesuccess"),
+    time: getTimeNow().datetimeshow,
+    sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
+    sections: [
+      infoSection(getText("b.ovd.transfer.success.title"), [
+        [getText("loanInfo.name"), overdraft.ovdOwner],
+        [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+        [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
+        [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
+        [getText("b.loan.open.purposeUseLoan"), namesOf(purposes)],
+      ]),
+      drawingOffer(),
+    ],
+  });
+  bindDrawingOffer(RECEIPT);
+}

@@ -1,0 +1,107 @@
+import { DIALOG_MODE } from "../../../core/constants.ts";
+import { join } from "../../../core/markup.ts";
+import type { RouteEntry } from "../../../core/service.ts";
+import type { Deposit } from "../../../funds/deposits.ts";
+import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { popUp } from "../../../screen/layers/dialogs.ts";
+import { amountIn } from "../../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { bindClick } from "../../../screen/taps/taps.ts";
+import { getText, say } from "../../../texts/texts.ts";
+import { amountSection, depositSection, infoSection, showDetail } from "../../creditDetail.ts";
+import type { Overdraft } from "../functions.ts";
+import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
+import { chooseOne, offerDeposits } from "./depositPicker.ts";
+import type { RaisedOverdraft } from "./functions.ts";
+import { goOnIfAgreed } from "./goOn.ts";
+import { type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
+import { isTicked } from "./terms.ts";
+
+const DEPOSITS = "modifyOverDraft";
+const ADDED = "detailModifyOverDraft";
+const PAGE = "increaseOverDraft";
+const CONFIRMATION = "increaseOverDraftContinue";
+const TERMS = "loan-term-condition-expand";
+
+const raising: OverdraftService = {
+  tag: "ModifyOverDraftObj",
+  view: "view/bank-service/overdraft/modify",
+  page: "listOverdraft",
+  productCode: "EXTENDS_OVER_DRAFT",
+  note: () => say("Quý khách bấm vào số tài khoản thấu chi để điều chỉnh tăng thấu chi.", "Tap an overdraft to raise its limit."),
+  open: chooseDeposits,
+};
+
+export const startPage = (entry: RouteEntry): void => openOverdraftList(raising, entry);
+
+/** Lets the customer choose further deposits to secure an overdraft with. */
+function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId }: OpenedList): void {
+  const header = { categoryCode, productCode: "EXTENDS_OVER_DRAFT", sourceType: "", clientRequestId } as const;
+  const askLimit = (deposits: Deposit[]) => {
+    const goOn = (overdraft: RaisedOverdraft) => showAdded({ header, overdraft: { ...overdraft, ovdAccountNo }, deposits });
+    visit.ask(
+      "calculateExtendsOverDraft",
+      { header, ovdAccountNo, listAccountSaving: deposits },
+      { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", goOn) },
+    );
+  };
+  visit.ask(
+    "savQueryListAccountTD",
+    { header, requestType: "3" },
+    {
+      done(list) {
+        const chosen = offerDeposits(DEPOSITS, list, getText("common.MRVH"));
+        bindClick(`#${DEPOSITS}_tieptuc`, () => {
+          const deposits = chosen();
+          if (deposits.length > 0) askLimit(deposits);
+          else popUp(chooseOne());
+        });
+      },
+    },
+  );
+}
+
+function showAdded(order: RaiseOrder): void {
+  const { overdraft } = order;
+  showDetail(
+    ADDED,
+    amountSection(addedLimit(), overdraft.ovdLimitExtends),
+    infoSection(say("Thông tin số tiền vay tăng thêm", "What your limit is raised by"), [
+      [getText("loanInfo.name"), overdraft.ovdOwner],
+      [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+    ]),
+  );
+  bindClick(`#${ADDED}_tieptuc`, () => showRaise(order));
+}
+
+/** The overdraft before and after. The customer agrees to its terms. */
+function showRaise(order: RaiseOrder): void {
+  setValueElement(`#${PAGE}_detail`, raiseSections(order));
+  clearElement(`#${TERMS}`);
+  changePageMobile(PAGE);
+  bindClick(`#${PAGE}_tieptuc`, () => {
+    if (isTicked(TERMS)) confirmRaise(order);
+    else popUp(getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+  });
+}
+
+function confirmRaise(order: RaiseOrder): void {
+  showDetail(CONFIRMATION, amountSection(addedLimit(), order.overdraft.ovdLimitExtends), raiseSections(order));
+  bindClick(`#${CONFIRMATION}_tieptuc`, () => raiseLimit(order));
+}
+
+const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
+  join(
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
+    infoSection(say("Thông tin thấu chi", "Your overdraft"), [
+      [getText("loanInfo.name"), overdraft.ovdOwner],
+      [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+      [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
+      [say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amountIn(overdraft.ovdLimitTotal)],
+      [getText("loanInfo.rate"), overdraft.ovdInterest],
+      [say("Ngày điều chỉnh tăng thấu chi", "Day of the change"), overdraft.ovdStartDate],
+      [say("Ngày hết hạn thấu chi", "Last day of the overdraft"), overdraft.ovdEndDate],
+    ]),
+  );
+
+const addedLimit = () => say("Số tiền vay được tăng thêm (đ)", "Limit raised by (d)");

@@ -1,0 +1,50 @@
+import type { Ask, RequestParts } from "../backend/functions.ts";
+import { askHere } from "../backend/visit.ts";
+import { formatted, isPicture, type Safe, safe, setHtml } from "../core/markup.ts";
+import { type Many, toArrayObject } from "../core/values.ts";
+import { makeCarousel } from "../platform/widgets/carousel.ts";
+import { find } from "../screen/elements.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { say } from "../texts/texts.ts";
+
+/** A page of a guide. */
+export interface Guide {
+  name?: string;
+  /** "TX" for a text with formatting; anything else is a picture, and `value` its address. */
+  type: string;
+  value: string;
+}
+
+declare module "../backend/functions.ts" {
+  interface BankFunctions {
+    getUserGuide: {
+      ask: { type: "CATEGORY"; categoryCode: string; providerCode?: string };
+      answer: { userGuides?: Many<Guide> };
+    };
+  }
+}
+
+/** Asks for the guide to a service. The customer is told when there is none. */
+export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: Guide[]) => void): void {
+  askHere(
+    "getUserGuide",
+    { type: "CATEGORY", ...about },
+    {
+      done({ userGuides }) {
+        const guides = toArrayObject(userGuides).filter(({ type, value }) => (type === "TX" ? value : isPicture(value ?? "")));
+        if (guides.length > 0) show(guides);
+        else popUp(say("Không tìm thấy thông tin hướng dẫn.", "There is no guide to this service yet."));
+      },
+    },
+  );
+}
+
+/** Shows a guide: its only page, or all of them side by side. Nothing in it runs. */
+export function drawGuide(box: Element, guides: Guide[], { loop }: { loop?: boolean } = {}): void {
+  setHtml(box, safe`<div class="main">${guides.map(drawPage)}</div>`);
+  const [slides] = find(box.children);
+  if (slides && guides.length > 1) makeCarousel(slides, { loop, bullets: true });
+}
+
+const drawPage = ({ type, name, value }: Guide): Safe =>
+  type === "TX" ? safe`<div class="text">${formatted(value)}</div>` : safe`<div><img src="${value}" alt="${name}"></div>`;

@@ -1,0 +1,3 @@
+import { gotoPage } from "./page.ts";
+
+export const names = { UserGuide: { gotoPage } };

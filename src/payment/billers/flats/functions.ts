@@ -1,0 +1,53 @@
+import type { Many } from "../../../core/values.ts";
+import type { Bill, Commit, Opened, PaymentHeader } from "../../functions.ts";
+
+/** Whoever runs a block of flats, as the catalogue has it. */
+export interface Operator {
+  /** "N": goes by the merchant's name, not the site's. */
+  isLeaf?: string;
+  merchantName?: string;
+  merchantSiteName?: string;
+  productCode?: string;
+  paymentName?: string;
+  icon?: string;
+  searchLabel?: string;
+  note?: string;
+  keyboardType?: number | string;
+  addFavourite?: string;
+  /** "HL": its bills are chosen by period. */
+  appUIType?: string;
+  merchantSiteId?: string;
+  searchColumn?: string;
+}
+
+/** What an operator says of a customer ("1") or of a bill ("2"). */
+export interface BillParam {
+  paramGroup?: string;
+  paramKey?: string;
+  paramDisplay?: string;
+  paramValue?: string;
+  /** "number": an amount. */
+  paramType?: string;
+}
+
+interface OperatorPayment {
+  header: PaymentHeader;
+  debitAccountNo: string;
+  merchantSiteId: string;
+  customerCode: string;
+}
+
+declare module "../../../backend/functions.ts" {
+  interface BankFunctions {
+    getListServicePayment: {
+      ask: { header: { categoryCode: string }; categoryCode: "CHUNGCU" };
+      answer: { servicePayments?: Many<Operator> };
+    };
+    getBillInfoOffline: {
+      ask: { header: PaymentHeader; customerCode: string; merchantSiteId: string; searchColumn: string };
+      answer: { billInfo?: Many<Bill>; numberOfBills?: number | string };
+    };
+    initPaymentMerchantSelfCare: { ask: OperatorPayment & { billInfos: Bill[] }; answer: Opened };
+    confirmPaymentMerchantSelfCare: { ask: OperatorPayment & Commit["ask"]; answer: Commit["answer"] };
+  }
+}

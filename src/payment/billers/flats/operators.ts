@@ -1,0 +1,26 @@
+import { UITYPE } from "../../../core/constants.ts";
+import { toArrayObject } from "../../../core/values.ts";
+import type { PageFlow } from "../../flow.ts";
+import type { Provider } from "../../functions.ts";
+import type { Operator } from "./functions.ts";
+
+/** Blocks of flats have a catalogue of their own. It names the page that serves each of them. */
+export function askOperators(
+  { visit, categoryCode }: PageFlow,
+  done: (operators: Provider[]) => void,
+  failed?: () => void,
+): void {
+  visit.ask(
+    "getListServicePayment",
+    { header: { categoryCode }, categoryCode: "CHUNGCU" },
+    { about: "provider", failed, done: ({ servicePayments }) => done(toArrayObject(servicePayments).map(asProvider)) },
+  );
+}
+
+const asProvider = (operator: Operator): Provider => ({
+  ...operator,
+  providerCode: operator.productCode,
+  providerName: operator.isLeaf === "N" ? operator.merchantName : operator.merchantSiteName,
+  description: operator.paymentName,
+  uiType: operator.appUIType === "HL" ? UITYPE.HLAPT : UITYPE.OTHERAPT,
+});

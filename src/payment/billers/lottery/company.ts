@@ -1,0 +1,109 @@
+import { toArrayObject } from "../../../core/values.ts";
+import { getText } from "../../../texts/texts.ts";
+import { allBills } from "../../bills/billList.ts";
+import { chooseBy } from "../../bills/steps.ts";
+import { entered, inBalance } from "../../bills/typedAmount.ts";
+import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
+import type { BillerDefinition } from "../../definition.ts";
+import type { Choice, Flow, PageFlow, PayableChoice } from "../../flow.ts";
+import { asResult, filledInRows, openForm, readFields } from "../../form/form.ts";
+import type { Provider } from "../../functions.ts";
+import { showProvider } from "../../query/queryPage.ts";
+
+/** Money for a lottery company, as a transfer to its bank account. Only an account that the customer has picked is paid. */
+export const lotteryCompany: BillerDefinition = {
+  tag: "UIPaySouthLottery",
+  view: "view/payment/south-lottery",
+  page: "payLotteryQueryPage",
+  askProviders: askCompanies,
+  open: openWithoutCompany,
+  readForm: (flow) => asResult(flow, "", readFields(flow)),
+  choose: chooseBy(
+    withCompany,
+    entered("amount", () => getText("p.amountNull")),
+    withMessage,
+    inBalance,
+    allBills,
+  ),
+  inquire: askForHolder,
+  hasNoPromotions: true,
+  confirmedRows: filledInRows,
+  pay: payBy({
+    initiate: "initTransactionTransfer",
+    ask(payment) {
+      const { sourceObjectNumber: debitAccountNo, receiveAccount: creditAccountNo, totalAmount: amount, description } = payment;
+      return {
+        header: { ...headerOf(payment), businessProcess: "" },
+        accountTrans: { debitAccountNo, creditAccountNo, inputType: "", inputValue: "", toUserName: "", amount, description },
+        ...(payment.billCustomAmount === "1" && { inputAmount: amount }),
+        _signature: [debitAccountNo, creditAccountNo, amount],
+      };
+    },
+    commit: "transferEwalletToBank",
+    confirm: commitOf,
+  }),
+};
+
+/** A company goes by its account alone: a provider's code would name somebody else. */
+function askCompanies({ visit, categoryCode }: PageFlow, done: (companies: Provider[]) => void, failed?: () => void): void {
+  visit.ask(
+    "getLotteryAccountInfos",
+    { header: { categoryCode } },
+    {
+      about: "provider",
+      failed,
+      done: ({ lotteryAccountInfos }) =>
+        done(
+          toArrayObject(lotteryAccountInfos).map(({ companyName, accountNo = "", ...company }) => ({
+            ...company,
+            providerCode: undefined,
+            providerName: companyName,
+            accountNo: accountNo.replace(/\D/g, ""),
+          })),
+        ),
+    },
+  );
+}
+
+function openWithoutCompany(flow: PageFlow, show: () => void): void {
+  showProvider(flow);
+  openForm(["amount", "description"])(flow, show);
+}
+
+function withCompany(choice: Choice): Choice {
+  const { accountNo } = choice.provider;
+  if (!accountNo) return { ...choice, problem: getText("s.selectProvider") };
+  return { ...choice, receiveAccount: accountNo, inputValue: accountNo };
+}
+
+function withMessage(choice: Choice): Choice {
+  const description = String(choice.result.bills[0]?.description ?? "");
+  if (description) return { ...choice, description };
+  return { ...choice, problem: getText("bankService.time.chuaNhapLoiNhan"), field: "description" };
+}
+
+/** What the customer confirms is the message as the bank will send it, and the name of whoever holds the account. */
+function askForHolder({ visit, categoryCode }: Flow, choice: PayableChoice, done: (choice: PayableChoice) => void): void {
+  const { source, receiveAccount: creditAccountNo, description: typed = "" } = choice;
+  const { sourceType, sourceId, sourceObjectNumber: debitAccountNo, sourceObjectName } = source;
+  const message = { message: typed, creditNumber: creditAccountNo, debitAccountNo };
+  visit.ask(
+    "checkMessage",
+    { header: { categoryCode, sourceType, sourceId }, ...message },
+    {
+      about: "fee",
+      done: ({ messageResponse: description = typed }) =>
+        visit.ask(
+          "getCorebankCreditInfo",
+          { header: { categoryCode }, ...message },
+          {
+            about: "fee",
+            done({ creditName: creditAccountName }) {
+              const known = { message: typed, description, descriptionView: description, creditAccountNo, creditAccountName };
+              done({ ...choice, description, bills: [{ ...known, sourceObjectName, sourceObjectNumber: debitAccountNo }] });
+            },
+          },
+        ),
+    },
+  );
+}

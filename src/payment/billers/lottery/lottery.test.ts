@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { payAsShown } from "../../../../phone/person/payAsShown.ts";
+import { usePhone } from "../../../../phone/person.ts";
+
+test("a lottery company is paid by its account alone, under the name and the message that the bank gives", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, type, see, native, refused, asked } = person;
+  // The provider of an older entry isn't an account
+  native(
+    "RouteHelper.redirect",
+    { uiType: "UISouthLottery_List", categoryCode: "D_PAYBILL_LOTTERY" },
+    { providerCode: "0070999", providerName: "Ai đó" },
+  );
+  await type("Số tiền muốn nộp (đ)", "3000000");
+  await tap("Tiếp tục");
+  await refused("Xin vui lòng chọn nhà cung cấp");
+  await tap("Chọn nhà cung cấp");
+  await tap("Xổ số Kiến thiết Rạch Giá");
+  await tap("Tiếp tục");
+  await refused("Quý khách chưa nhập lời nhắn");
+  await type("Lời nhắn", "Đại lý 12 @");
+  await tap("Tiếp tục");
+  await refused("Lời nhắn có ký tự lạ.");
+  await type("Lời nhắn", "Đại lý 12");
+  await tap("Tiếp tục");
+  await see("CTY XSKT RACH GIA");
+  await see("DAI LY 12");
+  await payAsShown(person, "3,002,200");
+  expect(asked("initTransactionTransfer").at(-1)).toMatchObject({
+    header: { providerCode: "" },
+    accountTrans: { creditAccountNo: "007012345678", amount: 3_002_200, description: "DAI LY 12" },
+  });
+});

@@ -1,0 +1,17 @@
+import { chosenBills, oneBillWhenTyped, someAmount } from "../../bills/billList.ts";
+import { chooseBy } from "../../bills/steps.ts";
+import { atLeastMinimum, typedAmount } from "../../bills/typedAmount.ts";
+import { payBills } from "../../confirm/pay.ts";
+import type { BillerDefinition } from "../../definition.ts";
+import { electric } from "../electric.ts";
+
+/** Tuition that is looked up by a code, as an electricity bill is. */
+export const electricTuition: BillerDefinition = {
+  ...electric,
+  tag: "UIPayElectricTuition",
+  view: "view/payment/electric-tuition",
+  page: "payElecTuiTionQueryPage",
+  keepCode: undefined,
+  choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
+  pay: payBills("doPaymentTuition"),
+};

@@ -1,0 +1,41 @@
+import { getText } from "../../../texts/texts.ts";
+import { allBills } from "../../bills/billList.ts";
+import { chooseBy } from "../../bills/steps.ts";
+import { entered, inBalance } from "../../bills/typedAmount.ts";
+import { payBills } from "../../confirm/pay.ts";
+import type { BillerDefinition } from "../../definition.ts";
+import type { BillResult, Choice, Flow } from "../../flow.ts";
+import { asResult, filledIn, filledInRows, openForm, readFields } from "../../form/form.ts";
+import { studentCode } from "./university.ts";
+
+/** A pupil's fees at a school that says itself what it wants to know. The form is the bill. */
+export const schoolFees: BillerDefinition = {
+  tag: "UIPayVEZ",
+  view: "view/payment/vez",
+  page: "payVEZQueryPage",
+  namesGivenProvider: true,
+  open: openForm(),
+  readForm: readPupil,
+  choose: chooseBy(
+    filledIn,
+    entered("billAmount", () => getText("p.amountNull")),
+    inBalance,
+    allBills,
+    described,
+  ),
+  namesProviderForFee: true,
+  confirmedRows: filledInRows,
+  codeName: studentCode,
+  keepsOutOfBook: true,
+  pay: payBills("doPaymentTuition"),
+};
+
+function readPupil(flow: Flow): BillResult {
+  const pupil = readFields(flow);
+  const { customerCode: billCode } = pupil;
+  return asResult(flow, billCode ?? "", { ...pupil, settledAmount: 0, billCode });
+}
+
+function described(choice: Choice): Choice {
+  return { ...choice, description: choice.bills[0]?.billDesc };
+}

@@ -1,0 +1,90 @@
+import { SETTING } from "../../core/constants.ts";
+import { dropMarkup, fill, formatted, safe } from "../../core/markup.ts";
+import { format } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { say } from "../../texts/texts.ts";
+import { countOneMore } from "../candidates/count.ts";
+import { type Contest, SPECIAL } from "../contest.ts";
+import type { Ballot, Candidate } from "../functions.ts";
+import { castVote } from "./castVote.ts";
+import type { Group } from "./groups.ts";
+import type { Pick } from "./picks.ts";
+import { showPredictions } from "./success.ts";
+
+/** What each vote and each prediction of the pageant gives to its organisers, in đồng. */
+const SUPPORT = 2000;
+
+/** A vote in a group that has just one. */
+export function voteForGroup(contest: Contest, candidate: Candidate, { first, choices }: Group): void {
+  const { competitionId, competitionName } = choices.at(-1) ?? first;
+  const ballot = { competitionId, competitionName, votedPoint: "", votedTogetherNumber: 0 };
+  const counted = () => {
+    countOneMore(contest, candidate);
+    popUp(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
+  };
+  const agree = (agreed: () => void) => agreeToSupport(contest, candidate, votes, SUPPORT, agreed);
+  agree(() => agree(() => send(contest, candidate, [ballot], counted)));
+}
+
+/** All that has been picked in the lists. */
+export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
+  agreeToSupport(contest, candidate, predicts, SUPPORT, () => {
+    const picked = picks.filter((pick) => pick.isPicked());
+    const missing = picked.find((pick) => Number(pick.count()) < 1);
+    if (missing) {
+      const name = missing.choice.competitionName || say("đã chọn", "your choice");
+      return popUp(`${say("Quý khách chưa nhập số dự đoán cho", "Please enter a number for")} ${name}`);
+    }
+    const ballots = picked.map(({ choice: { competitionId, competitionName }, count }) => ({
+      ...{ competitionId, competitionName, votedPoint: "" },
+      votedTogetherNumber: Number(count()),
+    }));
+    sendPredictions(contest, candidate, ballots);
+  });
+}
+
+export function sendPredictions(contest: Contest, candidate: Candidate, ballots: Ballot[]): void {
+  if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
+  agreeToSupport(contest, candidate, predicts, ballots.length * SUPPORT, () =>
+    send(contest, candidate, ballots, () => showPredictions(candidate, ballots)),
+  );
+}
+
+const send = ({ competitionId }: Contest, { candidateId }: Candidate, candidateVotedList: Ballot[], counted: () => void) =>
+  castVote("competitionVote2", { candidateVotedList, candidateId, competitionId }, counted);
+
+interface Wording {
+  title(): string;
+  /** {0} is the candidate, {1} the amount, {2} the pageant. */
+  question(): string;
+}
+
+const votes: Wording = {
+  title: () => say("Xác nhận bình chọn", "Confirm your vote"),
+  question: () =>
+    say(
+      "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
+      "You vote for {0} and give {1} VND to the organisers of {2}.",
+    ),
+};
+
+const predicts: Wording = {
+  title: () => say("Xác nhận dự đoán", "Confirm your prediction"),
+  question: () =>
+    say(
+      "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
+      "You predict the votes for {0} and give {1} VND to the organisers of {2}.",
+    ),
+};
+
+/** Votes for the pageant cost money. It is asked at the tap, and again with the sum of all that is sent. */
+function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording, amount: number, agreed: () => void): void {
+  if (contest.competitionId !== SPECIAL.pageant) return agreed();
+  const { candidateName, candidateDesc } = candidate;
+  const name = safe`<b>${[candidateName, candidateDesc].filter(Boolean).join(", ")}</b>`;
+  const question = fill(formatted(wording.question()), name, plainMoney(amount), SETTING.pageant).html;
+  // Native's dialogs show formatting on Android alone
+  confirm(isIOS() ? dropMarkup(question) : question, { title: wording.title(), handler: agreed });
+}

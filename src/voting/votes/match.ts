@@ -1,0 +1,99 @@
+import { callNamed } from "../../core/names.ts";
+import { format, toArrayObject } from "../../core/values.ts";
+import { amountInput } from "../../platform/widgets/amountInput.ts";
+import { find, findIn } from "../../screen/elements.ts";
+import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { requireLogin } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
+import { contestOnScreen, VIEW } from "../contest.ts";
+import type { Competition, Id, Prediction } from "../functions.ts";
+import { castVote } from "./castVote.ts";
+import { earlierCount } from "./groups.ts";
+
+// One match of Vietnam's U23 squad, with two questions about it: whether the squad wins the title, and the score.
+
+const PAGE = "voteDetail2Page";
+/** Stands for the squad in every request. */
+const SQUAD = 70;
+/** People who may be predicted to say the same. */
+const MOST = 99_999_999;
+
+/** In the bank's order, which the page shares. Earlier predictions name them by these ids. */
+const QUESTIONS = [
+  { id: "24", hasScore: false, label: () => say("Dự đoán U23 Việt Nam vô địch", "Vietnam U23 win the title") },
+  { id: "25", hasScore: true, label: () => say("Dự đoán tỷ số trận đấu", "The score of the match") },
+];
+
+export function getSubCompetitionListU23VN(competitionId: Id): void {
+  if (!requireLogin("Votes.getSubCompetitionListU23VN", [competitionId])) return;
+  const { visit } = contestOnScreen();
+  loadPage(VIEW, () =>
+    visit.ask(
+      "getSubCompetitionList",
+      { competitionId },
+      {
+        done({ listCompetition }) {
+          showQuestions(toArrayObject(listCompetition));
+          visit.load(
+            "getVotedTogetherNumber2",
+            { candidateId: SQUAD, competitionId: Number(competitionId) },
+            { done: (answer) => showEarlier(toArrayObject(answer.listCompetition)) },
+          );
+        },
+      },
+    ),
+  );
+}
+
+function showQuestions(competitions: Competition[]): void {
+  for (const field of findIn(PAGE, "input")) setValueElement(field, "");
+  for (const [i, question] of QUESTIONS.entries()) {
+    const place = i + 1;
+    const { competitionId } = competitions[i] ?? {};
+    setValueElement(`#${PAGE}_oldVote${place}`, "");
+    for (const card of find(`${PAGE}_question${place}`)) card.hidden = !competitionId;
+    for (const field of countFields(place)) amountInput(field, MOST);
+    bindClick(`#${PAGE}_voteBtn${place}`, () => predict(question, place, Number(competitionId)));
+  }
+  changePageMobile(PAGE);
+}
+
+const countFields = (place: number) => find(`${PAGE}_voteInput${place}`).filter((el) => el instanceof HTMLInputElement);
+
+const scoreFields = () => [1, 2].map((team) => `#${PAGE}_scoreTeam${team}`);
+
+function showEarlier(predictions: Prediction[]): void {
+  for (const [i, { id, hasScore }] of QUESTIONS.entries()) {
+    const count = earlierCount(predictions, id);
+    if (!count) continue;
+    setValueElement(`#${PAGE}_oldVote${i + 1}`, `${say("Đã dự đoán:", "Predicted:")} ${count}`);
+    const { votedPoint } = predictions.find(({ competitionId }) => String(competitionId) === id) ?? {};
+    const goals = votedPoint?.split("-") ?? [];
+    const isTyping = scoreFields().some((field) => getValueElement(field));
+    if (hasScore && !isTyping)
+      for (const [team, field] of scoreFields().entries()) setValueElement(field, goals[team]?.replace(/\D/g, ""));
+  }
+}
+
+function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number, competitionId: number): void {
+  const [count = ""] = countFields(place).map((field) => amountInput(field, MOST).get());
+  if (!count) {
+    const wanted = say("Quý khách chưa nhập số người dự đoán giống mình:", "Please enter how many people will say the same:");
+    return popUp(`${wanted} ${label()}`);
+  }
+  const [score1 = "", score2 = ""] = scoreFields().map((field) => String(getValueElement(field) ?? ""));
+  const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
+  const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
+  castVote("competitionVote", prediction, () =>
+    popUp(format(say("{0}: đã ghi nhận thành công", "{0}: your prediction has been taken"), label()), { handler: beginAgain }),
+  );
+}
+
+function beginAgain(): void {
+  forgetPages();
+  callNamed("Votes.getCompetitionList", []);
+}

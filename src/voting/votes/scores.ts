@@ -1,0 +1,63 @@
+import { type Safe, safe } from "../../core/markup.ts";
+import { amountInput } from "../../platform/widgets/amountInput.ts";
+import { findIn } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { say } from "../../texts/texts.ts";
+import type { Contest } from "../contest.ts";
+import type { Candidate, Choice, Prediction } from "../functions.ts";
+import { sendPredictions } from "./ballots.ts";
+import { earlierCount } from "./groups.ts";
+import { MOST_VOTERS } from "./picks.ts";
+
+const PAGE = "voteScorePage";
+
+/** Asks for the scores of a team's matches, each with how many people will predict the same. */
+export function showScorePage(contest: Contest, candidate: Candidate, matches: Choice[], predictions: Prediction[]): void {
+  setValueElement(`#${PAGE}_name`, candidate.candidateName);
+  setValueElement(`#${PAGE}_matches`, safe`${matches.map((match) => drawMatch(match, predictions))}`);
+  const cards = findIn(`${PAGE}_matches`, "section").map(fieldsOf);
+  bindClick(`#${PAGE}_predict`, () => {
+    const predicted = matches.flatMap((match, i) => {
+      const [home = "", away = "", count = ""] = cards[i]?.() ?? [];
+      return home || away || count ? { match, home, away, count } : [];
+    });
+    const missing = predicted.find(({ home, away, count }) => !home || !away || !count);
+    if (missing) {
+      const wanted = say(
+        "Quý khách vui lòng nhập đủ tỷ số và số người cho",
+        "Please enter the score and the number of people for",
+      );
+      return popUp(`${wanted} ${missing.match.competitionName}`);
+    }
+    const ballots = predicted.map(({ match: { competitionId, competitionName }, home, away, count }) => ({
+      ...{ competitionId, competitionName },
+      votedPoint: `${home}-${away}`,
+      votedTogetherNumber: Number(count),
+    }));
+    sendPredictions(contest, candidate, ballots);
+  });
+  changePageMobile(PAGE);
+}
+
+function drawMatch({ competitionId, competitionName }: Choice, predictions: Prediction[]): Safe {
+  const earlier = predictions.find((one) => String(one.competitionId) === String(competitionId));
+  const count = earlierCount(predictions, competitionId);
+  const goals = (label: string) =>
+    safe`<label><input type="tel" data-type="digits" maxlength="2" autocomplete="off" aria-label="${competitionName}: ${label}"></label>`;
+  const id = `${PAGE}_count${competitionId}`;
+  return safe`<section class="card"><h2 class="center">${competitionName}</h2>
+    <div class="score">${goals(say("bàn thắng đội thứ nhất", "goals of the first team"))}<b>:</b>${goals(say("bàn thắng đội thứ hai", "goals of the second team"))}</div>
+    <div class="field"><label for="${id}">${say("Số người dự đoán giống bạn", "How many people will say the same?")}</label>
+      <input type="tel" id="${id}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}">
+      ${count && safe`<p class="hint">${say("Đã dự đoán:", "Predicted:")} ${earlier?.votedPoint} · ${count}</p>`}</div></section>`;
+}
+
+/** Gives what stands in a match's fields: the goals of both teams, and how many people. */
+function fieldsOf(card: HTMLElement): () => string[] {
+  const [home, away, field] = findIn(card, "input").filter((el) => el instanceof HTMLInputElement);
+  const count = field && amountInput(field, MOST_VOTERS);
+  return () => [home?.value ?? "", away?.value ?? "", count?.get() ?? ""];
+}
