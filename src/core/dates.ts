@@ -25,8 +25,6 @@ export function padDigits(number: number | string, digits: number): string {
   return text.length >= digits ? text : String(Math.trunc(Number(number))).padStart(digits, "0");
 }
 
-export type TimeNow = ReturnType<typeof getTimeNow>;
-
 /** The current time in every form that pages and requests show, from one reading of the clock. */
 export function getTimeNow() {
   const now = new Date();

@@ -40,7 +40,7 @@ export type Fact = [label: string, value?: string | number | Safe | false];
 export const infoSection = (heading: string, facts: Fact[]): Safe =>
   safe`<h2 class="over">${heading}</h2><dl class="card info">${factRows(facts)}</dl>`;
 
-export const factRows = (facts: Fact[]): Safe =>
+const factRows = (facts: Fact[]): Safe =>
   renderRows(
     facts.map(([label, value]) => ({ label, value })),
     "facts",

@@ -13,7 +13,7 @@ export function execJSHandleReceiver(received: { action: string; data: unknown }
   }
 }
 
-export function argumentsOf(params: unknown): unknown[] {
+function argumentsOf(params: unknown): unknown[] {
   if (params === undefined || params === null) return [];
   return (isArray(params) ? params : [params]).map(decoded);
 }

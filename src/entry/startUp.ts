@@ -67,7 +67,7 @@ async function loadTexts(): Promise<void> {
   await fetchAhead();
 }
 
-export function getAppVersionFromNative(): void {
+function getAppVersionFromNative(): void {
   callNative("AppPlugin", "getAppVersion", [], (version) => {
     if (!isEmptyObj(version)) state.APP_VERSION = String(version);
   });

@@ -1,7 +1,7 @@
 import { state } from "../core/state.ts";
 import type { Source } from "./functions.ts";
 
-export const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
+const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
 export const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("CORECARD");
 
 /** The source's name: the first part of what the back end gives to show. */

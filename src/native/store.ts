@@ -59,7 +59,7 @@ export function endExpirySessionUser(): void {
   for (const event of ["touchstart", "click"]) document.body.removeEventListener(event, resetTimeOutUser);
 }
 
-export function resetTimeOutUser(): void {
+function resetTimeOutUser(): void {
   // The place for a timer, should the bank want one in the app
 }
 
@@ -67,4 +67,4 @@ export function increaseSessionUser(): void {
   state.date_future = addMinutes(MINUTE_USER_TIMEOUT);
 }
 
-export const addMinutes = (minutes: number): Date => new Date(Date.now() + minutes * 60_000);
+const addMinutes = (minutes: number): Date => new Date(Date.now() + minutes * 60_000);

@@ -14,7 +14,7 @@ const BY_PRODUCT: Record<string, string> = {
 const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png" };
 
 /** The picture of a notice by what it is about. */
-export function getIconNotification(productCategoryCode?: string, nsType?: string, productCode?: string): { icon: string } {
+function getIconNotification(productCategoryCode?: string, nsType?: string, productCode?: string): { icon: string } {
   if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return { icon: "thanh-toan.png" };
   return { icon: entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png" };
 }

@@ -23,7 +23,7 @@ export function setResendOTP(): void {
   bindClick(".resendOTP", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
 }
 
-export function resendOTP(otpId?: string, refId?: string): void {
+function resendOTP(otpId?: string, refId?: string): void {
   if (!otpId) {
     popUp(
       String(findText("n.sys_error_no_transaction_code", say("Không tìm thấy mã giao dịch.", "The transaction wasn't found."))),
@@ -42,7 +42,7 @@ export function resendOTP(otpId?: string, refId?: string): void {
   });
 }
 
-export function expiryOTP(type: number): void {
+function expiryOTP(type: number): void {
   const page = type === OTP_TYPE.LINVAR ? "OTP2Page" : "OTPPage";
   runCountdown(
     (time) => write(page, { time }),
@@ -50,15 +50,15 @@ export function expiryOTP(type: number): void {
   );
 }
 
-export function clearTransaction(): void {
+function clearTransaction(): void {
   stopCountdown();
   resetOTPPage();
   resetOTPPage2();
   loadHome();
 }
 
-export const resetOTPPage = (): void => reset("OTPPage");
-export const resetOTPPage2 = (): void => reset("OTP2Page");
+const resetOTPPage = (): void => reset("OTPPage");
+const resetOTPPage2 = (): void => reset("OTP2Page");
 
 function reset(page: PageId): void {
   state.ID_OTP = "";

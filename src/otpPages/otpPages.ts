@@ -138,7 +138,7 @@ export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void
   else popUp("Chức năng chỉ hỗ trợ trên thiết bị.");
 }
 
-export function openTokoraScreen(callback: (answer: object) => void, closed?: () => void): void {
+function openTokoraScreen(callback: (answer: object) => void, closed?: () => void): void {
   const answered = (answer: unknown) => {
     if (isObject(answer)) setTimeout(callback, 0, answer);
     else if (answer === "close") closed?.();
@@ -150,7 +150,7 @@ export function openTokoraScreen(callback: (answer: object) => void, closed?: ()
   } else popUp("Chức năng chỉ hỗ trợ trên native");
 }
 
-export function encryptCode(code: string, callback: (encrypted: unknown) => void): void {
+function encryptCode(code: string, callback: (encrypted: unknown) => void): void {
   if (isAndroid() || isIOS()) callNative("EncryptPlugin", "encryptOTP", [code], callback);
   else callback(code);
 }

@@ -56,7 +56,7 @@ export function showAgain(): void {
 }
 
 /** The element that holds the pages. */
-export const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
+const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
 
 /**
  * Prepares the document's own pages while there is nothing else to do. They hold all that views are made of, too: letters and

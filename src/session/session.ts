@@ -72,7 +72,7 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   getMobileConfigByParCode();
 }
 
-export function userAfterLogin(): void {
+function userAfterLogin(): void {
   markLogoutIcon(true);
   beginExpirySessionUser();
   if (Object.keys(state.rememberFunction).length > 0) callRememberFunction();
@@ -83,7 +83,7 @@ const markLogoutIcon = (active: boolean) => {
 };
 
 /** Loads the texts that no message may contain. When native fails, those of before stay. */
-export function getMobileConfigByParCode(): void {
+function getMobileConfigByParCode(): void {
   const keep = () => {};
   getMobileConfig(
     { parCode: "Ma_doc", parName: "Ma_doc" },
@@ -134,7 +134,7 @@ export function userLogout(): void {
 }
 
 /** What the page has to do once native has signed out. */
-export function silentLogout(): void {
+function silentLogout(): void {
   markLogoutIcon(false);
   // A code that is still being asked for is of no more use
   closeOTP();
@@ -146,7 +146,7 @@ export function silentLogout(): void {
  * Forgets the session and its screens, and brings up native's home. All at once: the next customer may open a page at any moment,
  * and it must be neither the last one's nor taken from them.
  */
-export function initApp(): void {
+function initApp(): void {
   forgetSession();
   state.ACCOUNT_NO = "";
   forgetScreens();

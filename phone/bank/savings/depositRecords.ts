@@ -122,7 +122,7 @@ export const REFERRER = "Đỗ Ngọc Lan";
 export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
   term.unit === "W" ? say("tuần", "weeks") : say("tháng", "months");
 
-export const grouped = (amount: number): string => amount.toLocaleString("en-US");
+const grouped = (amount: number): string => amount.toLocaleString("en-US");
 
 const latestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
 

@@ -49,7 +49,7 @@ function openGuide(phone: Phone, { categoryCode }: Record<string, unknown>): voi
   openPage(phone, "UserGuide.gotoPage", JSON.stringify({ categoryCode, title }));
 }
 
-export function showNativeScreen(phone: Phone, title: string, given: unknown[]): void {
+function showNativeScreen(phone: Phone, title: string, given: unknown[]): void {
   const facts = given.flatMap((value) =>
     Object.entries(record(value)).filter(([, fact]) => ["string", "number", "boolean"].includes(typeof fact) && fact !== ""),
   );

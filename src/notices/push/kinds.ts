@@ -58,7 +58,7 @@ const CONTACTS = 3;
 export const details = (go: () => void): Offer => ({ label: getText("alert.btn_detail"), go });
 
 /** For what takes a signed-in customer: they have asked for it already, so the sign-in opens without a further question. */
-export function callSignedIn(name: string, ...args: unknown[]): void {
+function callSignedIn(name: string, ...args: unknown[]): void {
   if (state.USER) return openScreen(name, args);
   state.rememberFunction = { name, varible: args };
   changePageMobile("dangnhapPage");

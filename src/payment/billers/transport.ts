@@ -21,7 +21,7 @@ export const transport: BillerDefinition = {
 };
 
 /** Bills that say no more of themselves than amount and cycle. The bank hears of every choice among them. */
-export function showBillsByCycle(flow: Flow, result: BillResult): void {
+function showBillsByCycle(flow: Flow, result: BillResult): void {
   showTable(flow, informationRows(result));
   showBillList(flow, result, { lines: amountAndCycle, ticked: () => setTimeout(askFeeOfChoice, 100, flow) });
 }

@@ -50,7 +50,7 @@ export const askProviders: AskProviders = (flow, done, failed) => {
 };
 
 /** Takes the picked provider: on this page, or with the module that serves it. */
-export function backToQueryForm(flow: PageFlow, picked: Provider): void {
+function backToQueryForm(flow: PageFlow, picked: Provider): void {
   if (picked.uiType && flow.biller.keepsCurrentProvider && picked.providerCode === flow.provider.providerCode) return;
   showServiceOf(picked.providerCode);
   withMinimum(flow, picked, (mobileConfig) => {

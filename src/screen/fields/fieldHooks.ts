@@ -14,7 +14,7 @@ export function startFields(): void {
 }
 
 /** Takes out of a field what a transfer message may not hold. */
-export function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement): void {
+function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement): void {
   // Some keyboards type letter and mark apart: joined, they are one allowed letter
   const allowed = field.value
     .normalize("NFC")

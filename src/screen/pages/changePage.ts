@@ -148,7 +148,7 @@ function openInstead(tab: number): boolean {
 }
 
 /** Ids of one character name native's tabs. */
-export function detectOpenNativePage(id: string): boolean {
+function detectOpenNativePage(id: string): boolean {
   if (id.length !== 1) return false;
   if (!/[0-4]/.test(id)) popUp(format(say("Trang native: {0} chưa được khai báo", "The page {0} isn't available yet"), id));
   else openMainPageNative(Number(id));

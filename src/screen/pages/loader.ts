@@ -85,7 +85,7 @@ function setUp(pageIds: string[]): void {
 }
 
 /** Tells native that a view is on its way, or that its way has ended. */
-export function sendCount(loading = false): void {
+function sendCount(loading = false): void {
   if (!isAndroid()) return;
   callNative("AppPlugin", "countTimeout", [loading]);
   log(`>> countTimeout: ${loading}`);
