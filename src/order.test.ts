@@ -13,6 +13,7 @@ const ROWS = [
   ["otpPages"],
   ["guide"],
   ["funds"],
+  ["customer"],
   FEATURES,
   ["entry"],
 ];

@@ -1,4 +1,4 @@
-import type { CustomerFile, Identity } from "../../src/funds/customerFile.ts";
+import type { CustomerFile, Identity } from "../../src/customer/file.ts";
 import type { Customer } from "./customers.ts";
 import { type Handlers, Refusal } from "./desk.ts";
 

@@ -5,7 +5,7 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { dropMarkup } from "../core/markup.ts";
 import { state } from "../core/state.ts";
 import { toArrayObject } from "../core/values.ts";
-import { type Identity, isKnown } from "../funds/customerFile.ts";
+import { type Identity, isKnown } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";

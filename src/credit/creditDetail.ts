@@ -1,7 +1,7 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { toArrayObject } from "../core/values.ts";
-import type { Deposit } from "../funds/deposits.ts";
+import type { Deposit } from "../customer/deposits.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";

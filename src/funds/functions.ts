@@ -1,5 +1,4 @@
 import type { Many } from "../core/values.ts";
-import type { Identity } from "./customerFile.ts";
 
 /** A wallet, account or card that the customer can pay from. */
 export interface Source {
@@ -55,7 +54,6 @@ declare module "../backend/functions.ts" {
       ask: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
       answer: Balance;
     };
-    getCustomer: { ask: { customerNo: string }; answer: { customer?: Identity } };
     getCustomerAccount: {
       ask: {
         header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };

@@ -1,6 +1,6 @@
 import type { Ask, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
-import { askCustomerFile, type CustomerFile, offerToPayIn, showNoCustomerFile } from "../funds/customerFile.ts";
+import { askCustomerFile, type CustomerFile, offerToPayIn, showNoCustomerFile } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { findNearly } from "../session/prompt.ts";
 import { getText } from "../texts/texts.ts";

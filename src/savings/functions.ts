@@ -1,6 +1,6 @@
 import type { OtpInit } from "../backend/otp.ts";
 import type { Many } from "../core/values.ts";
-import type { Deposit } from "../funds/deposits.ts";
+import type { Deposit } from "../customer/deposits.ts";
 
 type Amount = string | number;
 

@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
+import type { CustomerFile } from "../customer/file.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
-import type { CustomerFile } from "../funds/customerFile.ts";
 import { type ChosenSource, withSource } from "../funds/picker.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";

@@ -1,6 +1,6 @@
 import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
 import type { PlannedOverdraft, Purpose, RaisedOverdraft } from "../../../src/credit/overdrafts/limit/functions.ts";
-import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
+import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import type { Desk, Handlers } from "../desk.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { type Deposit, maturityOf } from "../savings/deposits.ts";

@@ -1,5 +1,5 @@
 import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
-import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
+import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import { BRANCH } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { fundOf } from "../funds.ts";

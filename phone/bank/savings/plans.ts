@@ -1,4 +1,4 @@
-import type { Deposit as DepositRecord } from "../../../src/funds/deposits.ts";
+import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import { type Desk, Refusal } from "../desk.ts";
 import { fundOf } from "../funds.ts";
 import type { Plan } from "./deposits.ts";

@@ -3,7 +3,7 @@ import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
-import { askBranches, askProvinces, type Branch, type Province } from "../../funds/branches.ts";
+import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { openListView, pickProvince } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";

@@ -1,5 +1,5 @@
 import type { Visit } from "../../backend/visit.ts";
-import { askCustomerFile } from "../../funds/customerFile.ts";
+import { askCustomerFile } from "../../customer/file.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 

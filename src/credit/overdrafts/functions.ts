@@ -1,5 +1,5 @@
 import type { Many } from "../../core/values.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import type { Opened } from "../transactions.ts";
 
 type Amount = string | number;

@@ -1,6 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import type { CustomerFile } from "../../funds/customerFile.ts";
+import type { CustomerFile } from "../../customer/file.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { loadPage } from "../../screen/pages/loader.ts";

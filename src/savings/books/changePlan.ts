@@ -1,9 +1,9 @@
 import type { Visit } from "../../backend/visit.ts";
 import { padDigits } from "../../core/dates.ts";
+import type { Deposit } from "../../customer/deposits.ts";
+import { isTrue } from "../../customer/depositTexts.ts";
+import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
-import type { CustomerFile } from "../../funds/customerFile.ts";
-import type { Deposit } from "../../funds/deposits.ts";
-import { isTrue } from "../../funds/depositTexts.ts";
 import { chosenSource, withSource } from "../../funds/picker.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, findIn } from "../../screen/elements.ts";

@@ -1,5 +1,5 @@
 import type { Many } from "../../core/values.ts";
-import type { Deposit, DepositList } from "../../funds/deposits.ts";
+import type { Deposit, DepositList } from "../../customer/deposits.ts";
 import type { Initiated } from "../functions.ts";
 
 type Amount = string | number;

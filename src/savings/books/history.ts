@@ -3,7 +3,7 @@ import { formatDatePicker, monthDiff, stringToDate } from "../../core/dates.ts";
 import { join, safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, hide } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";

@@ -1,8 +1,8 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { imgSmallLoadingIcon } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
+import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
-import type { CustomerFile } from "../../funds/customerFile.ts";
 import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";

@@ -1,6 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import type { Deposit } from "../../funds/deposits.ts";
-import { methodText, termLabel } from "../../funds/depositTexts.ts";
+import type { Deposit } from "../../customer/deposits.ts";
+import { methodText, termLabel } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";

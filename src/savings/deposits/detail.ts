@@ -1,6 +1,6 @@
 import type { Ask } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";

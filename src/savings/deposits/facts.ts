@@ -1,5 +1,5 @@
-import type { Deposit } from "../../funds/deposits.ts";
-import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../funds/depositTexts.ts";
+import type { Deposit } from "../../customer/deposits.ts";
+import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText } from "../../texts/texts.ts";

@@ -3,7 +3,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { find, hide, show } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";

@@ -1,6 +1,6 @@
 import { isPicture, type Safe, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
-import type { Deposit, DepositList } from "../../funds/deposits.ts";
+import type { Deposit, DepositList } from "../../customer/deposits.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { amountIn, groupRow, headRow, numberRow } from "../../screen/lists/listRows.ts";

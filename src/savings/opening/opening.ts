@@ -1,5 +1,5 @@
 import type { Visit } from "../../backend/visit.ts";
-import type { CustomerFile } from "../../funds/customerFile.ts";
+import type { CustomerFile } from "../../customer/file.ts";
 import type { OpenedDeposit, Rate } from "../functions.ts";
 
 /** What makes the opening of one kind of deposit differ from another. The road from the form to the receipt is the same. */

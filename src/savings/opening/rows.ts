@@ -1,5 +1,5 @@
-import type { CoreCustomer } from "../../funds/customerFile.ts";
-import { followText, maturityText, methodText, referrerText, termLabel } from "../../funds/depositTexts.ts";
+import { followText, maturityText, methodText, referrerText, termLabel } from "../../customer/depositTexts.ts";
+import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText } from "../../texts/texts.ts";

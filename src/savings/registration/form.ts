@@ -1,5 +1,5 @@
 import { removeUnicode } from "../../core/values.ts";
-import type { Identity } from "../../funds/customerFile.ts";
+import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";

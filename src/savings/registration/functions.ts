@@ -1,4 +1,4 @@
-import type { CoreCustomer } from "../../funds/customerFile.ts";
+import type { CoreCustomer } from "../../customer/file.ts";
 
 /** What the customer has filled in, beside what the bank knew. */
 export interface Registration {

@@ -1,7 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { isPicture } from "../../core/markup.ts";
 import { state } from "../../core/state.ts";
-import type { Identity } from "../../funds/customerFile.ts";
+import type { Identity } from "../../customer/file.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotoFile, readPhotos } from "../../native/photos.ts";
 import { takePhoto as askForPhoto } from "../../native/plugins.ts";

@@ -1,8 +1,8 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkSpecial } from "../../core/checks.ts";
 import { state } from "../../core/state.ts";
-import { askBranches, askProvinces } from "../../funds/branches.ts";
-import type { CustomerFile } from "../../funds/customerFile.ts";
+import { askBranches, askProvinces } from "../../customer/branches.ts";
+import type { CustomerFile } from "../../customer/file.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";

@@ -1,6 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import type { Deposit } from "../../funds/deposits.ts";
-import { termRow } from "../../funds/depositTexts.ts";
+import type { Deposit } from "../../customer/deposits.ts";
+import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";

@@ -1,6 +1,6 @@
 import type { Visit } from "../../backend/visit.ts";
 import { formatted } from "../../core/markup.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";

@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
-import type { DepositList } from "../../funds/deposits.ts";
+import type { DepositList } from "../../customer/deposits.ts";
 import { find } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";

@@ -1,6 +1,6 @@
 import { stringToDate } from "../../core/dates.ts";
 import { format } from "../../core/values.ts";
-import type { Deposit } from "../../funds/deposits.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { say } from "../../texts/texts.ts";
 

@@ -4,7 +4,7 @@ import { join, type Safe, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { state } from "../../../core/state.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
-import { askCustomerFile } from "../../../funds/customerFile.ts";
+import { askCustomerFile } from "../../../customer/file.ts";
 import { payableMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";

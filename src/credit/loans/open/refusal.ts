@@ -1,6 +1,6 @@
 import { serviceReturnFailure } from "../../../backend/client.ts";
 import type { Reply } from "../../../backend/functions.ts";
-import { offerToPayIn } from "../../../funds/customerFile.ts";
+import { offerToPayIn } from "../../../customer/file.ts";
 import { findNearly } from "../../../session/prompt.ts";
 import { getText } from "../../../texts/texts.ts";
 import type { Pledge } from "./functions.ts";

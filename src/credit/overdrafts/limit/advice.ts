@@ -2,7 +2,7 @@ import type { Visit } from "../../../backend/visit.ts";
 import { formatDatePicker, stringToDate } from "../../../core/dates.ts";
 import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
-import type { Deposit } from "../../../funds/deposits.ts";
+import type { Deposit } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";

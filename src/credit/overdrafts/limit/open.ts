@@ -4,7 +4,7 @@ import { DIALOG_MODE } from "../../../core/constants.ts";
 import { fill, formatted, join, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { toArrayObject } from "../../../core/values.ts";
-import type { Deposit } from "../../../funds/deposits.ts";
+import type { Deposit } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";

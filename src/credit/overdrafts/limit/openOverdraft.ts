@@ -1,6 +1,6 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { getTimeNow } from "../../../core/dates.ts";
-import type { Deposit } from "../../../funds/deposits.ts";
+import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText } from "../../../texts/texts.ts";

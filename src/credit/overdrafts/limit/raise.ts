@@ -1,7 +1,7 @@
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
-import type { Deposit } from "../../../funds/deposits.ts";
+import type { Deposit } from "../../../customer/deposits.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";

@@ -67,6 +67,7 @@ export interface CoreCustomer {
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
+    getCustomer: { ask: { customerNo: string }; answer: { customer?: Identity } };
     savCheckCIFExistence: { ask: FileQuestion; answer: CustomerFile };
   }
 }
