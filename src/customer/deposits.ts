@@ -4,7 +4,7 @@ type Amount = string | number;
 /** Flags come as booleans or as their texts. */
 export type Flag = boolean | "true" | "false" | "";
 
-/** A deposit as the bank sends it, and takes it back: a term deposit, a flexible one, or a book that money is added to. */
+/** A deposit as the bank sends it, and takes it back: a term deposit, a flexible one, or a pot that money is added to. */
 export interface Deposit {
   accountNo?: string;
   accountOwner?: string;
@@ -17,7 +17,7 @@ export interface Deposit {
   channel?: string;
   accountDesc?: string;
 
-  /** "ST" for a term, "GG" a book, "LH" flexible. */
+  /** "ST" for a term, "GG" a pot, "LH" flexible. */
   savingsCreateType?: string;
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
@@ -44,14 +44,14 @@ export interface Deposit {
   totalRegressAmount?: Amount;
   /** A part of the deposit can be settled in multiples of this. */
   flexLimitAmount?: Amount;
-  /** A book at the start and at the end of a period. */
+  /** A pot at the start and at the end of a period. */
   beforeSavingsAmount?: Amount;
   afterSavingsAmount?: Amount;
 
   /** Percent a year: for the term, and if it is settled before. */
   amt?: Amount;
   rate?: Amount;
-  /** Of a book: the entry "RATE" has the rate that holds, and its description. */
+  /** Of a pot: the entry "RATE" has the rate that holds, and its description. */
   listRate?: Many<{ code?: string; value?: string; description?: string }>;
   valueRate?: string;
 
@@ -74,7 +74,7 @@ export interface Deposit {
   inviteCode?: string;
   refId?: string;
 
-  /** A book's plan: from which account, how often and when money comes in by itself. */
+  /** A pot's plan: from which account, how often and when money comes in by itself. */
   isAutoPartialTransfer?: Flag;
   partialCycle?: string;
   partialCycleUnit?: string;

@@ -87,7 +87,7 @@ declare module "../backend/functions.ts" {
         ccy?: string;
         interestType?: string;
         isNewFunction?: boolean;
-        /** "RD" for books. */
+        /** "RD" for pots. */
         savingsType?: string;
       };
       /** `refId` is the smallest amount. */

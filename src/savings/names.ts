@@ -1,9 +1,9 @@
-import * as change from "./books/change.ts";
-import * as history from "./books/history.ts";
-import * as topUp from "./books/topUp.ts";
 import * as inquiry from "./deposits/inquiry.ts";
+import * as termDeposit from "./opening/termDeposit.ts";
+import * as change from "./pots/change.ts";
+import * as history from "./pots/history.ts";
+import * as topUp from "./pots/topUp.ts";
 import * as settlement from "./settlement/list.ts";
-import * as termDeposit from "./termDeposit.ts";
 
 /** What native, markup and remembered calls reach of savings. */
 export const names = {

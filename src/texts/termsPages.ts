@@ -2,4 +2,4 @@
 
 export const AUTO_PAYMENT_TERMS = "https://moravo.example/terms/auto-payment";
 export const SAVINGS_TERMS = "https://moravo.example/terms/savings";
-export const BOOK_TERMS = "https://moravo.example/terms/accumulating-savings";
+export const POT_TERMS = "https://moravo.example/terms/accumulating-savings";

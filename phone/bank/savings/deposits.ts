@@ -4,7 +4,7 @@ import { DEMAND_RATE, dayFromToday, endOf, interestOn, type Lot, sum, type Term 
 /** A deposit of a customer. All that a screen says of it is computed from this. */
 export interface Deposit {
   number: string;
-  /** "ST" for a term, "GG" a book that money is added to, "LH" flexible: it can be settled in parts. */
+  /** "ST" for a term, "GG" a pot that money is added to, "LH" flexible: it can be settled in parts. */
   kind: "ST" | "GG" | "LH";
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   method: "CK" | "DK" | "MK" | "QK";
@@ -12,7 +12,7 @@ export interface Deposit {
   accountClass: string;
   term: Term;
   opened: Date;
-  /** What is on it. All but a book have one lot, which begins anew when the deposit rolls over. */
+  /** What is on it. All but a pot have one lot, which begins anew when the deposit rolls over. */
   lots: Lot[];
   channel: "PNONLINE" | "MRV_PN" | "MRV_IB" | "TELLER";
   /** What rolls over at the end of the term. */
@@ -28,7 +28,7 @@ export interface Deposit {
   borrowed: number;
 }
 
-/** Money that comes into a book by itself. */
+/** Money that comes into a pot by itself. */
 export interface Plan {
   cycle: string;
   unit: string;

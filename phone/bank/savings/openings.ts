@@ -14,7 +14,7 @@ export const openings: Handlers<
   "savGetListSavingsInterest" | "savGetListInterestGuide" | "savViewSavingsAccount" | "savInitSavingAccount" | "savSavingAccount"
 > = {
   savGetListSavingsInterest: ({ savingsType }) => ({
-    refId: String(savingsType === "RD" ? LEAST.book : LEAST.term),
+    refId: String(savingsType === "RD" ? LEAST.pot : LEAST.term),
     savingsInterest: offersTo(savingsType === "RD").map((offer) => rateOf(offer)),
   }),
 
@@ -44,19 +44,19 @@ export const openings: Handlers<
   savSavingAccount: (ask, desk) => commit(desk, ask),
 };
 
-const offersTo = (isBook: boolean) => (isBook ? BOOK_OFFERS : TERM_OFFERS);
+const offersTo = (isPot: boolean) => (isPot ? BOOK_OFFERS : TERM_OFFERS);
 
 function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningRequest, desk: Desk): Deposit {
   const { say } = desk;
-  const isBook = coreAccount.savingsCreateType === "GG";
+  const isPot = coreAccount.savingsCreateType === "GG";
   const amount = Number(accountTrans.amount);
-  const offer = offersTo(isBook).find(({ accountClass }) => accountClass === coreAccount.accountClass);
+  const offer = offersTo(isPot).find(({ accountClass }) => accountClass === coreAccount.accountClass);
   if (!offer) throw new Refusal("SAV-0011", say("Quý khách chưa chọn kỳ hạn.", "Please choose a term."));
-  if (amount < (isBook ? LEAST.book : LEAST.term))
+  if (amount < (isPot ? LEAST.pot : LEAST.term))
     throw new Refusal("SAV-0012", say("Số tiền gửi quá nhỏ.", "This amount is too small."));
   return {
     ...newDeposit(offer, amount),
-    kind: isBook ? "GG" : "ST",
+    kind: isPot ? "GG" : "ST",
     rollsOver: coreAccount.autoRollOver === "N" ? "nothing" : coreAccount.rolloverType === "P" ? "principal" : "all",
     account: accountTrans.debitAccountNo,
     onPaper: coreAccount.followType === "ON",

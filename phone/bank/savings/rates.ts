@@ -49,7 +49,7 @@ export const TERM_OFFERS: Offer[] = [
   ),
 ];
 
-/** The usual term of a book has the class that stands for books. */
+/** The usual term of a pot has the class that stands for pots. */
 export const BOOK_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 0).map(([length, rate]) => ({
   accountClass: length === 12 ? "VM0388" : `VM${twoDigits(length)}GG`,
   method: "CK",
@@ -58,7 +58,7 @@ export const BOOK_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 
   isUsual: length === 12,
 }));
 
-export const LEAST = { term: 1_000_000, book: 100_000 };
+export const LEAST = { term: 1_000_000, pot: 100_000 };
 
 /** An offer as the app is told of it: with an amount, also what that brings. */
 export const rateOf = (offer: Offer, amount?: number): Rate => ({

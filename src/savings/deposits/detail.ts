@@ -48,7 +48,7 @@ function openedAt(channel: string): TextKey {
   return channel.includes("IB") ? "common.IB" : "bankService.savings.TermDeposit.viewinfo.taiquay";
 }
 
-/** Who has referred the owner. Of a book it isn't said. */
+/** Who has referred the owner. Of a pot it isn't said. */
 function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Row {
   const isSaid = inviteCode && !accountDesc.includes("TIET KIEM GUI GOP");
   return { label: getText("b.phonecontact2"), value: isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), style: "full" };

@@ -8,7 +8,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { tellRefusal } from "../entrance.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
-import { planRows } from "../plan.ts";
+import { planRows } from "../pots/plan.ts";
 import { readForm } from "./form.ts";
 import type { Opening, Product } from "./opening.ts";
 import { type DepositOrder, requestOf } from "./order.ts";

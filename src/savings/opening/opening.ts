@@ -14,7 +14,7 @@ export interface Product {
   /** Address of the bank's terms. */
   conditions: string;
   productCode?: string;
-  /** "ST" for a term deposit, "GG" for a book. */
+  /** "ST" for a term deposit, "GG" for a pot. */
   savingsCreateType: string;
   /** Whether the confirmation names the customer's identity document. */
   showsPapers?: boolean;

@@ -14,7 +14,7 @@ import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openDeposit } from "../termDeposit.ts";
+import { openDeposit } from "../opening/termDeposit.ts";
 import { fillForm, PAGE, typed } from "./form.ts";
 import type { Registration } from "./functions.ts";
 import { bindPhotos, FRAMES } from "./photos.ts";

@@ -1,5 +1,5 @@
 import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
-import type { Movement } from "../../../src/savings/books/functions.ts";
+import type { Movement } from "../../../src/savings/pots/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
@@ -10,8 +10,8 @@ import { dayFromToday, daysBetween } from "./interest.ts";
 import { planOf } from "./plans.ts";
 import { LEAST, TERM_OFFERS } from "./rates.ts";
 
-/** Books: deposits that money is added to, by hand or by a plan. */
-export const books: Handlers<
+/** Pots: deposits that money is added to, by hand or by a plan. */
+export const pots: Handlers<
   | "savQuerySavingsForTopup"
   | "savViewSavingsForTopup"
   | "savInitTopupSavingsPart"
@@ -22,15 +22,15 @@ export const books: Handlers<
   | "savUpdateTransferPart"
 > = {
   savQuerySavingsForTopup(_, desk) {
-    if (booksOf(desk).length > 0) return listed(desk);
+    if (potsOf(desk).length > 0) return listed(desk);
     throw new Refusal("SAV-0052", desk.say("Quý khách chưa có tài khoản tiết kiệm gửi góp.", "You have no savings book yet."));
   },
 
   savViewSavingsForTopup({ coreAccountNo }, desk) {
-    const book = depositOf(desk, coreAccountNo);
+    const pot = depositOf(desk, coreAccountNo);
     const description = desk.say("Lãi suất của khoản gửi thêm", "Rate of what is added today");
     return {
-      coreAccounts: [{ ...recordOf(book, desk), listRate: [{ code: "RATE", value: String(rateToday(book)), description }] }],
+      coreAccounts: [{ ...recordOf(pot, desk), listRate: [{ code: "RATE", value: String(rateToday(pot)), description }] }],
     };
   },
 
@@ -40,9 +40,9 @@ export const books: Handlers<
     depositOf(desk, number);
     mustHold(desk, transAccountNo, Number(amount));
     return initiate(desk, codeFor(desk, Number(amount)), () => {
-      const book = depositOf(desk, number);
+      const pot = depositOf(desk, number);
       debit(desk, transAccountNo, Number(amount));
-      book.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(book) });
+      pot.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(pot) });
       return {};
     });
   },
@@ -67,21 +67,21 @@ export const books: Handlers<
   savGetInfoDatePartial: () => ({ dayOfWeek: "FRI", dayOfMonth: "15" }),
 
   savUpdateTransferPart({ coreAccount, updateType }, desk) {
-    const book = depositOf(desk, coreAccount.accountNo ?? "");
-    book.plan = updateType === "3" ? undefined : planOf(coreAccount, book.term, desk);
-    return { coreAccount: recordOf(book, desk) };
+    const pot = depositOf(desk, coreAccount.accountNo ?? "");
+    pot.plan = updateType === "3" ? undefined : planOf(coreAccount, pot.term, desk);
+    return { coreAccount: recordOf(pot, desk) };
   },
 };
 
-const booksOf = ({ store }: Desk) => depositsOf(store).filter(({ kind }) => kind === "GG");
+const potsOf = ({ store }: Desk) => depositsOf(store).filter(({ kind }) => kind === "GG");
 
-const listed = (desk: Desk) => ({ ...listOf(booksOf(desk), desk), refId: String(LEAST.book) });
+const listed = (desk: Desk) => ({ ...listOf(potsOf(desk), desk), refId: String(LEAST.pot) });
 
 /** What is added late earns what a short term does. */
-function rateToday(book: Deposit): number {
-  const days = daysBetween(dayFromToday(), maturityOf(book));
+function rateToday(pot: Deposit): number {
+  const days = daysBetween(dayFromToday(), maturityOf(pot));
   const rateFor = (months: number) =>
     TERM_OFFERS.find(({ method, term }) => method === "CK" && term.unit === "M" && term.length === months)?.rate ?? 0;
   if (days < 93) return rateFor(1);
-  return days < 185 ? rateFor(3) : (book.lots[0]?.rate ?? 0);
+  return days < 185 ? rateFor(3) : (pot.lots[0]?.rate ?? 0);
 }

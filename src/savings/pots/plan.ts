@@ -1,11 +1,11 @@
-import { padDigits } from "../core/dates.ts";
-import { format } from "../core/values.ts";
-import { plainMoney } from "../platform/widgets/money.ts";
-import type { Row } from "../screen/rows.ts";
-import { getText, say } from "../texts/texts.ts";
-import type { PlanFields } from "./functions.ts";
+import { padDigits } from "../../core/dates.ts";
+import { format } from "../../core/values.ts";
+import { plainMoney } from "../../platform/widgets/money.ts";
+import type { Row } from "../../screen/rows.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { PlanFields } from "../functions.ts";
 
-/** How often money comes into a book by itself. */
+/** How often money comes into a pot by itself. */
 export interface Cycle {
   label_item: string;
   /** "WEEK" or "MONTH", and how many of them. */
@@ -56,7 +56,7 @@ export function findDay(cycle = "", day: string | number = "") {
   return daysOf(cycle).find(({ value }) => value === code);
 }
 
-/** Why no money would ever come by a plan: its cycle has to fit the book's term, and its day the cycle. */
+/** Why no money would ever come by a plan: its cycle has to fit the pot's term, and its day the cycle. */
 export function planFault(term: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
   if (!cyclesOf(term).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
     return say(
@@ -79,7 +79,7 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 
-/** A plan in the details of a book. */
+/** A plan in the details of a pot. */
 export function planRows(plan: PlanFields): Row[] {
   const { cycle, day } = planText(plan);
   return [

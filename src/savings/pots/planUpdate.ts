@@ -10,7 +10,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
-import { planFault, planRows, planText } from "../plan.ts";
+import { planFault, planRows, planText } from "./plan.ts";
 import { addedProblem } from "./topUp.ts";
 
 /** "1" registers a plan, "2" changes it, "3" cancels it. */
@@ -21,14 +21,14 @@ export interface PlanUpdate {
   categoryCode: string;
   /** The customer's, for an account without one. */
   branchCode: string;
-  book: Deposit;
+  pot: Deposit;
   source?: ChosenSource;
   /** None when it is cancelled. */
   plan?: PlanFields & { amount: number };
 }
 
 /** What is wrong with a plan that is to be registered or changed. */
-export function planProblem({ book, plan, source }: PlanUpdate, term: string, minimum: number): string | undefined {
+export function planProblem({ pot, plan, source }: PlanUpdate, term: string, minimum: number): string | undefined {
   const { amount = 0 } = plan ?? {};
   if (!plan || !amount)
     return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
@@ -37,18 +37,18 @@ export function planProblem({ book, plan, source }: PlanUpdate, term: string, mi
   // A plan of before may have left a day of the other kind of cycle
   const fault = planFault(term, plan);
   if (fault) return fault;
-  const [wanted, now] = [planText(plan), planText(book)];
+  const [wanted, now] = [planText(plan), planText(pot)];
   const isSame =
-    amount === readMoney(book.partialAmount) &&
+    amount === readMoney(pot.partialAmount) &&
     wanted.cycle === now.cycle &&
     wanted.day === now.day &&
-    source?.sourceObjectNumber === book.partialAccountNo;
+    source?.sourceObjectNumber === pot.partialAccountNo;
   if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
 }
 
-/** Has the bank keep the plan. The book that the page shows keeps its own until then. */
+/** Has the bank keep the plan. The pot that the page shows keeps its own until then. */
 export function updatePlan(visit: Visit, update: PlanUpdate): void {
-  const { updateType, categoryCode, branchCode, book, source, plan } = update;
+  const { updateType, categoryCode, branchCode, pot, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
   const { amount = 0, ...fields } = plan ?? NO_PLAN;
   const account = plan ? { partialAccountNo: sourceObjectNumber, partialAccountType: sourceType } : { partialAccountNo: "" };
@@ -58,14 +58,14 @@ export function updatePlan(visit: Visit, update: PlanUpdate): void {
       header: { categoryCode, sourceType, sourceId },
       amount,
       updateType,
-      coreAccount: { ...book, isAutoPartialTransfer: Boolean(plan), ...fields, ...account },
+      coreAccount: { ...pot, isAutoPartialTransfer: Boolean(plan), ...fields, ...account },
       transAccountNo: sourceObjectNumber,
       transAcccountNo: sourceObjectNumber,
       transBranchCode: record?.branchCode || branchCode,
     },
     {
       dialog: DIALOG_MODE.HIDDEN,
-      done: ({ coreAccount }) => showResult(RESULT, () => showUpdated(update, coreAccount ?? book)),
+      done: ({ coreAccount }) => showResult(RESULT, () => showUpdated(update, coreAccount ?? pot)),
       // Without an answer nobody knows what the bank has kept. Sent again, it does no harm
       failed: (answer) => popUp(answer ? answer.resultDesc : getText("r.waitResult")),
     },
@@ -76,22 +76,22 @@ const RESULT = "changePartialSuccess";
 
 const NO_PLAN = { amount: 0, partialAmount: "", partialCycle: "", partialCycleUnit: "", partialDate: "" };
 
-function showUpdated({ updateType, source, plan }: PlanUpdate, book: Deposit): void {
+function showUpdated({ updateType, source, plan }: PlanUpdate, pot: Deposit): void {
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
     3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(book.tdAmount) },
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
     rows: [
       { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: String(state.CUSTOMER_INFO.customerName ?? "") },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
-      { label: termLabel(book.unitName), value: book.period },
-      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: book.valueRate },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
+      { label: termLabel(pot.unitName), value: pot.period },
+      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: pot.valueRate },
       { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: book.openDate },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
       ...(plan ? planRows(plan) : []),
     ],
   });

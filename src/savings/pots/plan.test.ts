@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { i18n } from "../texts/texts.ts";
-import texts from "../texts/vi/index.ts";
+import { i18n } from "../../texts/texts.ts";
+import texts from "../../texts/vi/index.ts";
 import { cyclesOf, daysOf, planFault, planText } from "./plan.ts";
 
 beforeEach(() => {

@@ -11,11 +11,11 @@ async function signIn({ tap, type }: Person, name: string): Promise<void> {
   await tap("Đăng nhập");
 }
 
-test("a first book is opened with a plan, topped up, planned anew and read in its history", async () => {
+test("a first pot is opened with a plan, topped up, planned anew and read in its history", async () => {
   const person = await usePhone();
   const { bank, tap, type, see, notSee, refused, back, confirmWithCode, asked } = person;
   await signIn(person, "Lê Thu Hà");
-  // Whoever has no book is led to opening one
+  // Whoever has no pot is led to opening one
   await tap("Tích luỹ");
   await see("12 tháng - 5.8%/năm");
   await type(`${FORM}_amount`, "500000");
@@ -137,7 +137,7 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await see("Định kỳ gửi tiền 01 tháng/lần");
 });
 
-test("a page that waits for an account never comes up late, and what a new plan begins with stays with its book", async () => {
+test("a page that waits for an account never comes up late, and what a new plan begins with stays with its pot", async () => {
   const { bank, tap, type, see, notSee, refused, back, hold, asked } = await usePhone({ signedIn: true });
   await tap("Đổi kỳ nạp");
   bank.next("failure", "getBalanceAmount");

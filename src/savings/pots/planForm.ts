@@ -2,7 +2,7 @@ import { getValueElement, setValueElement } from "../../screen/fields/fields.ts"
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { PlanFields } from "../functions.ts";
-import { type Cycle, cyclesOf, daysOf, findDay } from "../plan.ts";
+import { type Cycle, cyclesOf, daysOf, findDay } from "./plan.ts";
 
 interface PlanForm {
   /** Shows a plan for the customer to change. */
@@ -12,7 +12,7 @@ interface PlanForm {
 }
 
 /**
- * The part of a page where the customer says how often, how much and when. `term` is that of the book, of which the cycles
+ * The part of a page where the customer says how often, how much and when. `term` is that of the pot, of which the cycles
  * depend. `dayOf` gives the day that a cycle begins with.
  */
 export function planForm(page: string, term: () => string, dayOf: (cycle: string) => string): PlanForm {

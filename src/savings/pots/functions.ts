@@ -4,7 +4,7 @@ import type { Initiated } from "../functions.ts";
 
 type Amount = string | number;
 
-/** A movement on a book. */
+/** A movement on a pot. */
 export interface Movement {
   transferDate?: string;
   /** "MTK" the opening, "GGV" and "GGQ" money added here and at a counter, "TL" interest. */
@@ -14,16 +14,16 @@ export interface Movement {
   rate?: Amount;
 }
 
-/** A customer's books. `refId` is the least that can be added. */
-export type BookList = DepositList & { refId?: Amount };
+/** A customer's pots. `refId` is the least that can be added. */
+export type PotList = DepositList & { refId?: Amount };
 
-/** Money that is added to a book. */
+/** Money that is added to a pot. */
 export interface TopUpRequest {
   header: { categoryCode: string; sourceType: string; sourceId: string; transId?: string };
   amount: string;
   /** Of the rate, as the bank gave it. */
   description?: string;
-  /** The book as the bank gave it. */
+  /** The pot as the bank gave it. */
   savCoreAccount: Deposit;
   transAccountNo: string;
   transBranchCode: string;
@@ -31,7 +31,7 @@ export interface TopUpRequest {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    savQuerySavingsForTopup: { ask: { requestType: "4" }; answer: BookList };
+    savQuerySavingsForTopup: { ask: { requestType: "4" }; answer: PotList };
     savViewSavingsForTopup: {
       ask: {
         header: { categoryCode: string };
@@ -47,7 +47,7 @@ declare module "../../backend/functions.ts" {
     savTopupSavingsPart: { ask: TopUpRequest & { transId: string; otp: string | null; otpId: string }; answer: object };
     savQuerySavingsPart: {
       ask: { header: { categoryCode: string }; requestType: "4"; typeTkgg?: "TRUYVANLICHSU" };
-      answer: BookList;
+      answer: PotList;
     };
     savQueryTransferPart: {
       ask: {
@@ -61,7 +61,7 @@ declare module "../../backend/functions.ts" {
       };
       answer: { transferSavingsPart?: Many<Movement> };
     };
-    /** The days on which money usually comes into books. */
+    /** The days on which money usually comes into pots. */
     savGetInfoDatePartial: {
       ask: { header: { categoryCode: string; branchCode: string; sourceType: string } };
       answer: { dayOfWeek?: string; dayOfMonth?: string | number };

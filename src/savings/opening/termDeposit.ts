@@ -1,24 +1,24 @@
-import { startVisit, type Visit } from "../backend/visit.ts";
-import type { RouteEntry } from "../core/service.ts";
-import type { CustomerFile } from "../customer/file.ts";
-import { chooseAccount } from "../funds/accountSource.ts";
-import { type ChosenSource, withSource } from "../funds/picker.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
-import { selectRadio } from "../screen/layers/pickers.ts";
-import { loadPage } from "../screen/pages/loader.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
-import { bindClick, bindEvent } from "../screen/taps/taps.ts";
-import { requireLogin, showNearestBranch } from "../session/prompt.ts";
-import type { TextKey } from "../texts/keys.ts";
-import { SAVINGS_TERMS } from "../texts/termsPages.ts";
-import { getText } from "../texts/texts.ts";
-import { enter } from "./entrance.ts";
-import type { Rate } from "./functions.ts";
-import { previewDeposit } from "./opening/confirm.ts";
-import { bindForm, emptyForm, offerRollovers } from "./opening/form.ts";
-import type { Opening, Product } from "./opening/opening.ts";
-import { askRates } from "./opening/rates.ts";
-import { compareTerms, headerOf, showExpected, showTerm } from "./opening/terms.ts";
+import { startVisit, type Visit } from "../../backend/visit.ts";
+import type { RouteEntry } from "../../core/service.ts";
+import type { CustomerFile } from "../../customer/file.ts";
+import { chooseAccount } from "../../funds/accountSource.ts";
+import { type ChosenSource, withSource } from "../../funds/picker.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
+import { requireLogin, showNearestBranch } from "../../session/prompt.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { SAVINGS_TERMS } from "../../texts/termsPages.ts";
+import { getText } from "../../texts/texts.ts";
+import { enter } from "../entrance.ts";
+import type { Rate } from "../functions.ts";
+import { previewDeposit } from "./confirm.ts";
+import { bindForm, emptyForm, offerRollovers } from "./form.ts";
+import type { Opening, Product } from "./opening.ts";
+import { askRates } from "./rates.ts";
+import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
 
 const PAGE = "createSavingsPages";
 const VIEW = "view/bank-service/create-savings";
@@ -90,14 +90,14 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
 }
 
 function productOf({ savingsCreateType, productCode }: Kind): Product {
-  const isBook = savingsCreateType === "GG";
+  const isPot = savingsCreateType === "GG";
   return {
     form: PAGE,
     terms: "selectPeriod",
     confirmation: "createSavingsPages2",
     result: "createSavingsSuccess",
-    formTitle: getText(isBook ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
-    confirmationTitle: getText(isBook ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
+    formTitle: getText(isPot ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
+    confirmationTitle: getText(isPot ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
     conditions: SAVINGS_TERMS,
     ...{ productCode, savingsCreateType },
     showsPapers: true,
@@ -124,7 +124,7 @@ const METHODS: [method: string, text: TextKey][] = [
 function offerMethods(opening: Opening): void {
   const { rates, method, product } = opening;
   const offered = METHODS.filter(([value]) => ratesOf(rates, value).length > 0)
-    // A book pays its interest at the end
+    // A pot pays its interest at the end
     .filter(([value]) => value === "CK" || product.savingsCreateType !== "GG")
     .map(([value, text]) => ({ value, label_item: getText(text) }));
   selectRadio(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method, true);

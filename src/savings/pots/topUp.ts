@@ -18,8 +18,8 @@ import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { byChannel, showDeposits } from "../deposits/list.ts";
 import { enter, tellRefusal } from "../entrance.ts";
-import type { BookList } from "./functions.ts";
-import { openBook } from "./opening.ts";
+import type { PotList } from "./functions.ts";
+import { openPot } from "./opening.ts";
 import { confirmTopUp } from "./topUpOrder.ts";
 
 const LIST = "listSavingTopUpPage";
@@ -32,24 +32,24 @@ interface TopUp {
   file: CustomerFile;
 }
 
-/** Lets the customer add money to a book. Whoever has none is led to opening one. */
+/** Lets the customer add money to a pot. Whoever has none is led to opening one. */
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("AddTopUp.startPage", [entry])) return;
   const visit = startVisit(LIST);
-  const findBooks = (file: CustomerFile) =>
+  const findPots = (file: CustomerFile) =>
     visit.ask(
       "savQuerySavingsForTopup",
       { requestType: "4" },
       {
         dialog: DIALOG_MODE.HIDDEN,
-        done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showBooks({ visit, entry, file }, answer)),
-        failed: (answer) => (answer?.resultCode === "SAV-0052" ? openBook(entry) : tellRefusal(answer)),
+        done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showPots({ visit, entry, file }, answer)),
+        failed: (answer) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellRefusal(answer)),
       },
     );
-  enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findBooks);
+  enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findPots);
 }
 
-function showBooks(topUp: TopUp, answer: BookList): void {
+function showPots(topUp: TopUp, answer: PotList): void {
   const { visit, entry } = topUp;
   const { categoryCode = "" } = entry;
   // What was opened through the bank's other apps belongs to the wallet here
@@ -61,29 +61,29 @@ function showBooks(topUp: TopUp, answer: BookList): void {
       { header: { categoryCode }, ...ask },
       {
         done({ coreAccounts }) {
-          const [book] = toArrayObject(coreAccounts);
-          if (book) showForm(topUp, book, readMoney(answer.refId) ?? 0);
+          const [pot] = toArrayObject(coreAccounts);
+          if (pot) showForm(topUp, pot, readMoney(answer.refId) ?? 0);
         },
       },
     );
   });
-  bindClick(`#${LIST}_new`, () => openBook(entry));
+  bindClick(`#${LIST}_new`, () => openPot(entry));
   changePageMobile(LIST);
 }
 
-function showForm({ visit, entry, file }: TopUp, book: Deposit, minimum: number): void {
+function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum: number): void {
   const { categoryCode = "" } = entry;
   const { uniqueIdName, uniqueValue } = file.customer ?? {};
-  const rate = toArrayObject(book.listRate).find(({ code }) => code === "RATE");
+  const rate = toArrayObject(pot.listRate).find(({ code }) => code === "RATE");
   const customer = [
     { label: getText("bankService.savings.TermDeposit.pennivoaccountholdername"), value: ownName() },
     { label: getText("common.unique_type"), value: uniqueIdName },
     { label: getText("common.unique_value2"), value: uniqueValue },
   ];
   const rows = [
-    { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
-    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(book.tdAmount) },
-    { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
+    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(pot.tdAmount) },
+    { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
     { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: rate?.value },
   ];
   const least = say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)");
@@ -97,13 +97,13 @@ function showForm({ visit, entry, file }: TopUp, book: Deposit, minimum: number)
       const amount = Number(getValueElement(`#${PAGE}_amount`)) || 0;
       const problem = addedProblem(amount, minimum, source.availableBalance);
       if (problem) popUp(problem);
-      else confirmTopUp({ categoryCode, owner: ownName(), book, rate, amount, source });
+      else confirmTopUp({ categoryCode, owner: ownName(), pot, rate, amount, source });
     }),
   );
   changePageMobile(PAGE);
 }
 
-/** What is wrong with an amount that is to come into a book, now or by a plan. */
+/** What is wrong with an amount that is to come into a pot, now or by a plan. */
 export function addedProblem(amount: number, minimum: number, balance = 0): string | undefined {
   if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter an amount");
   if (amount < minimum)

@@ -10,7 +10,7 @@ import { setStatusInput } from "../../screen/fields/marks.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
-import { BOOK_TERMS } from "../../texts/termsPages.ts";
+import { POT_TERMS } from "../../texts/termsPages.ts";
 import { getText } from "../../texts/texts.ts";
 import { enter } from "../entrance.ts";
 import { previewDeposit } from "../opening/confirm.ts";
@@ -18,12 +18,12 @@ import { bindForm, emptyForm } from "../opening/form.ts";
 import type { Opening, Product } from "../opening/opening.ts";
 import { askRates } from "../opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
-import { cyclesOf, planFault } from "../plan.ts";
+import { cyclesOf, planFault } from "./plan.ts";
 import { planForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
 
-/** The class that stands for books, in the term that most take. */
+/** The class that stands for pots, in the term that most take. */
 const USUAL_CLASS = "VM0388";
 
 const product = (): Product => ({
@@ -33,13 +33,13 @@ const product = (): Product => ({
   result: "createSavingsPartialSuccess",
   formTitle: getText("topup.open.title_page1"),
   confirmationTitle: getText("topup.open.title_page2"),
-  conditions: BOOK_TERMS,
+  conditions: POT_TERMS,
   savingsCreateType: "GG",
   amountIn: ({ amountEwallet }) => amountEwallet,
 });
 
-/** Lets the customer open a book that they can go on adding money to. */
-export function openBook({ categoryCode = "" }: RouteEntry): void {
+/** Lets the customer open a pot that they can go on adding money to. */
+export function openPot({ categoryCode = "" }: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/TopUp/create-savings-partial", () =>
     enter(visit, { categoryCode }, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),

@@ -13,11 +13,11 @@ import type { TopUpRequest } from "./functions.ts";
 const PAGE = "addSvaingTopUpConfirmPage";
 const RESULT = "addSvaingTopUpSuccess";
 
-/** Money for a book, as the customer has been shown it. */
+/** Money for a pot, as the customer has been shown it. */
 interface TopUpOrder {
   categoryCode: string;
   owner: string;
-  book: Deposit;
+  pot: Deposit;
   /** Of what is added. */
   rate?: { value?: string; description?: string };
   amount: number;
@@ -25,12 +25,12 @@ interface TopUpOrder {
 }
 
 export function confirmTopUp(order: TopUpOrder): void {
-  const { book } = order;
+  const { pot } = order;
   fillSummary(PAGE, {
     sum: addedRow(order),
     rows: [
       ...ownerRows(order),
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(book.tdAmount) },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
       ...termRows(order),
       { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: order.rate?.value },
     ],
@@ -45,7 +45,7 @@ function topUp(confirmed: TopUpOrder): void {
     initiate: "savInitTopupSavingsPart",
     ask: (order) => ({
       ...requestOf(order),
-      _signature: [order.book.accountNo, order.source.sourceObjectNumber, String(order.amount)],
+      _signature: [order.pot.accountNo, order.source.sourceObjectNumber, String(order.amount)],
     }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
@@ -59,26 +59,26 @@ function topUp(confirmed: TopUpOrder): void {
   });
 }
 
-function requestOf({ categoryCode, amount, rate, book, source }: TopUpOrder): TopUpRequest {
+function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): TopUpRequest {
   const { sourceType, sourceId, sourceObjectNumber, record } = source;
   return {
     header: { categoryCode, sourceType, sourceId },
     amount: String(amount),
     description: rate?.description,
-    savCoreAccount: book,
+    savCoreAccount: pot,
     transAccountNo: sourceObjectNumber,
     transBranchCode: record.branchCode ?? "",
   };
 }
 
 function showAdded(order: TopUpOrder): void {
-  const { book, amount, rate } = order;
-  const before = readMoney(book.tdAmount);
+  const { pot, amount, rate } = order;
+  const before = readMoney(pot.tdAmount);
   fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedRow(order),
     rows: [
       ...ownerRows(order),
-      { label: termLabel(getText("common.month")), value: book.period },
+      { label: termLabel(getText("common.month")), value: pot.period },
       { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: rate?.value },
       ...termRows(order),
       { label: say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), value: plainMoney(before) },
@@ -96,13 +96,13 @@ const addedRow = ({ amount }: TopUpOrder): Row => ({
   value: plainMoney(amount),
 });
 
-const ownerRows = ({ owner, book }: TopUpOrder): Row[] => [
+const ownerRows = ({ owner, pot }: TopUpOrder): Row[] => [
   { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: book.accountNo },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
 ];
 
-const termRows = ({ book, source }: TopUpOrder): Row[] => [
+const termRows = ({ pot, source }: TopUpOrder): Row[] => [
   { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: source.sourceDisplayName },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: book.openDate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: book.endDate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
 ];

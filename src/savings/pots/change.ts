@@ -15,17 +15,17 @@ import { openHistory } from "./history.ts";
 
 const LIST = "listTopUpForChangePage";
 
-/** Lets the customer say how money comes into a book by itself, or see what has come in. */
+/** Lets the customer say how money comes into a pot by itself, or see what has come in. */
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("ChangePartial.startPage", [entry])) return;
   const { categoryCode = "" } = entry;
   const visit = startVisit(LIST);
   enter(visit, { categoryCode }, "createSavingsPartialPages_notice", (file) =>
-    loadPage("view/bank-service/TopUp/change-topup", () => showBooks(visit, categoryCode, file)),
+    loadPage("view/bank-service/TopUp/change-topup", () => showPots(visit, categoryCode, file)),
   );
 }
 
-function showBooks(visit: Visit, categoryCode: string, file: CustomerFile): void {
+function showPots(visit: Visit, categoryCode: string, file: CustomerFile): void {
   let tab = "change";
   const choose = (chosen: string) => {
     tab = chosen;
@@ -42,9 +42,9 @@ function showBooks(visit: Visit, categoryCode: string, file: CustomerFile): void
     {
       done(answer) {
         const look = { amountTitle: say("Số dư (đ)", "Balance (d)"), groups: byChannel(), owner: true };
-        showDeposits(LIST, answer, look, (book) => {
-          if (tab === "history") return openHistory(visit, categoryCode, book, file.cifNo);
-          openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: readMoney(answer.refId) ?? 0, book });
+        showDeposits(LIST, answer, look, (pot) => {
+          if (tab === "history") return openHistory(visit, categoryCode, pot, file.cifNo);
+          openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: readMoney(answer.refId) ?? 0, pot });
         });
         choose("change");
         for (const name of ["change", "history"]) bindClick(`#${LIST}_${name}`, () => choose(name));
