@@ -1,4 +1,5 @@
 import { onTestFinished } from "vitest";
+import { server } from "vitest/browser";
 import type { Ask, FunctionName } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
 import { makeClock } from "./person/clock.ts";
@@ -73,6 +74,8 @@ export async function usePhone({
   document.body.style.margin = "0";
   document.body.append(place);
   onTestFinished(() => place.remove());
+  // Nobody watches: painting would take a fifth of the time
+  if (server.config.browser.headless) (window.frameElement as HTMLElement).style.visibility = "hidden";
 
   const time = makeClock();
   const phone = openPhone(place, {
@@ -88,6 +91,8 @@ export async function usePhone({
       Object.defineProperty(page, "sessionStorage", { value: memory() });
       time.install(page);
       Object.assign(page, { phoneFetches: time.during });
+      // Nobody reads it, yet the browser copies each line from process to process
+      (page as typeof window).console.log = () => {};
       const fetch = page.fetch.bind(page);
       page.fetch = async (file, about) => {
         if (missing.some((name) => String(file).endsWith(name))) throw new TypeError("gone");

@@ -68,7 +68,7 @@ export interface Phone {
   /** Makes native's next answer go wrong, or the next one to that question ("AppPlugin.sign"). The bank has its own troubles. */
   next: Troubles<NativeTrouble>["next"];
   bringForward(front: "native" | "web"): void;
-  /** Draws native's own screen again, after something on it has changed. */
+  /** Draws native's own screen again, after something on it has changed. Behind the page it waits until it is back in front. */
   refresh(): void;
   /** Tells whoever waits for it that something has come onto the screen. */
   stirred(): void;
@@ -127,7 +127,9 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
       phone.refresh();
       if (front === "web") phone.stirred();
     },
-    refresh: () => showHome(phone, native),
+    refresh() {
+      if (phone.front === "native") showHome(phone, native);
+    },
     stirred: () => screen.dispatchEvent(new Event("stir")),
     back: () => goBack(phone),
     remove: () => screen.remove(),

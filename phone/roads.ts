@@ -1,3 +1,4 @@
+import { expect, test } from "vitest";
 import { findControl, findText } from "./person/eyes.ts";
 import { type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
@@ -33,11 +34,23 @@ const UNKNOWN = /đang được xử lý/;
 const ALL_OVER = 330_000;
 const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
 
+/** A road is travelled up to a hundred times, which takes a busy machine a while. No journey waits for real time. */
+const MANY_JOURNEYS = 300_000;
+
+/** A test for each road. */
+export function tryRoads(roads: Road[]): void {
+  test.each(roads)(
+    "$service, $debit: whatever goes wrong on the way, money moves once at most, and the customer knows it",
+    { timeout: MANY_JOURNEYS },
+    async (road) => expect(await findFaults(road)).toEqual([]),
+  );
+}
+
 /**
  * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
  * native. Gives all that went wrong: money that moved twice or unseen, a screen that hangs, a phone that can't be used any more.
  */
-export async function findFaults(road: Road): Promise<string[]> {
+async function findFaults(road: Road): Promise<string[]> {
   let customer = await setOut(road);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;

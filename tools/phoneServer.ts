@@ -1,3 +1,4 @@
+import { rmSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { extname, join, normalize } from "node:path";
@@ -52,6 +53,7 @@ export function builtApp({ log = false } = {}): Plugin {
   return {
     name: "built-app",
     async configureServer(server) {
+      process.once("exit", () => rmSync(folder, { recursive: true, force: true }));
       if (log) process.env.VITE_LOG = "1";
       // The server around it has said "development" for the whole process, which would be built in
       const { NODE_ENV } = process.env;

@@ -1,10 +1,9 @@
-import { expect, test } from "vitest";
-import { findFaults, type Road } from "../../phone/roads.ts";
+import { tryRoads } from "../../phone/roads.ts";
 
 const LINE = "Số tài khoản vay 0600OD0088";
 const LOAN = "Số hợp đồng vay LD2609500123";
 
-const ROADS: Road[] = [
+tryRoads([
   {
     service: "Vay cầm cố",
     async toConfirmation({ tap, see }) {
@@ -64,8 +63,4 @@ const ROADS: Road[] = [
     receipt: "đã trả nợ thấu chi thành công",
     debit: 1_000_000,
   },
-];
-
-test.each(ROADS)("$service, $debit: whatever goes wrong, money moves once at most, and the customer knows it", async (road) => {
-  expect(await findFaults(road)).toEqual([]);
-});
+]);

@@ -1,7 +1,6 @@
-import { expect, test } from "vitest";
-import { findFaults, type Road } from "../../phone/roads.ts";
+import { tryRoads } from "../../phone/roads.ts";
 
-const ROADS: Road[] = [
+tryRoads([
   {
     service: "Gửi tiết kiệm",
     async toConfirmation({ tap, type, see }) {
@@ -41,11 +40,4 @@ const ROADS: Road[] = [
     receipt: "Chúc mừng quý khách gửi tiền thành công",
     debit: 2_000_000,
   },
-];
-
-test.each(ROADS)(
-  "$service: whatever goes wrong on the way, money moves once at most, and the customer knows it",
-  async (road) => {
-    expect(await findFaults(road)).toEqual([]);
-  },
-);
+]);

@@ -1,7 +1,6 @@
-import { expect, test } from "vitest";
-import { findFaults, type Road } from "../../phone/roads.ts";
+import { tryRoads } from "../../phone/roads.ts";
 
-const ROADS: Road[] = [
+tryRoads([
   {
     service: "Nạp game",
     async toConfirmation({ tap, type, see }) {
@@ -54,8 +53,4 @@ const ROADS: Road[] = [
     receipt: "Thanh toán thành công",
     debit: 65_000,
   },
-];
-
-test.each(ROADS)("$service: whatever goes wrong on the way, the customer pays once at most, and knows it", async (road) => {
-  expect(await findFaults(road)).toEqual([]);
-});
+]);

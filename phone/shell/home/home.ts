@@ -17,30 +17,22 @@ const TABS = [
 /** Draws native's own screen: the tab that is open, over the five tabs. */
 export function showHome(phone: Phone, into: HTMLElement): void {
   const tab = TABS[phone.tab] ?? TABS[0];
-  const scrolled = into.querySelector("main")?.scrollTop ?? 0;
-  const same = into.dataset.tab === String(phone.tab);
-  into.dataset.tab = String(phone.tab);
-  const main = el("main", {}, ...(tab?.draw(phone) ?? []));
   const open = (index: number) => () => {
     phone.tab = index;
     phone.refresh();
   };
-  into.replaceChildren(
-    main,
-    el(
-      "nav",
-      { "aria-label": phone.say("Thẻ", "Tabs") },
-      ...TABS.map(({ vi, en, icon: drawing }, i) =>
-        el(
-          "button",
-          { "aria-current": i === phone.tab ? "page" : undefined, onclick: open(i) },
-          icon(drawing),
-          phone.say(vi, en),
-        ),
-      ),
+  const tabs = el(
+    "nav",
+    { "aria-label": phone.say("Thẻ", "Tabs") },
+    ...TABS.map(({ vi, en, icon: drawing }, i) =>
+      el("button", { "aria-current": i === phone.tab ? "page" : undefined, onclick: open(i) }, icon(drawing), phone.say(vi, en)),
     ),
   );
-  if (same) main.scrollTop = scrolled;
+  // The same tab stays where it has been scrolled to, as long as its element does
+  if (into.dataset.tab !== String(phone.tab)) into.replaceChildren(el("main"), tabs);
+  else into.lastElementChild?.replaceWith(tabs);
+  into.dataset.tab = String(phone.tab);
+  into.firstElementChild?.replaceChildren(...(tab?.draw(phone) ?? []));
 }
 
 function homeTab(phone: Phone): Node[] {

@@ -1,0 +1,17 @@
+import { tryRoads } from "../../../../phone/roads.ts";
+
+tryRoads([
+  {
+    service: "Chung cư",
+    async toConfirmation({ tap, type }) {
+      await tap("Chọn nhà cung cấp");
+      await tap("Toà nhà Sao Mai");
+      await type("[maxlength='30']", "B7");
+      await tap("Tra cứu");
+      await tap("Tiếp tục");
+    },
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 1_466_200,
+  },
+]);

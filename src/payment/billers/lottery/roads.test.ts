@@ -1,0 +1,31 @@
+import { tryRoads } from "../../../../phone/roads.ts";
+
+tryRoads([
+  {
+    service: "Công ty xổ số",
+    async toConfirmation({ tap, type }) {
+      await tap("Chọn nhà cung cấp");
+      await tap("Xổ số Kiến thiết Rạch Giá");
+      await type("Số tiền muốn nộp (đ)", "3000000");
+      await type("Lời nhắn", "Đại lý 12");
+      await tap("Tiếp tục");
+    },
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 3_002_200,
+  },
+  {
+    service: "Điểm bán vé số",
+    async toConfirmation({ tap, type }) {
+      await type("[maxlength='30']", "10234");
+      await tap("Tra cứu");
+      await type("Số tiền", "500000");
+      await type("Nội dung", "Nộp tiền vé");
+      await tap("Tiếp tục");
+    },
+    sharesWay: true,
+    confirm: "Thanh toán",
+    receipt: "Thanh toán thành công",
+    debit: 502_200,
+  },
+]);
