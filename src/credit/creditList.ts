@@ -58,6 +58,8 @@ export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft)
 /** What a page of the view part "credit-list" shows. */
 interface CreditList {
   cards: CreditCard[];
+  /** Over the cards, where they have no headings of their own. */
+  heading?: string;
   /** Said in place of cards when there are none. */
   none?: string;
   note: string;
@@ -68,12 +70,12 @@ interface CreditList {
 
 export function showCreditList(
   page: string,
-  { cards, none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
+  { cards, heading = getText("loanInfo.infoLoan"), none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
   write("customerName", state.CUSTOMER_INFO.customerName || owner);
   const [first] = cards;
-  if (first) first.heading ??= getText("loanInfo.infoLoan");
+  if (first) first.heading ??= heading;
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);
   write("note", note);
   write("totalLabel", total?.label);

@@ -137,7 +137,7 @@ function register({ visit, province, branch, serviceType }: Form): void {
   if (problem) return popUp(problem);
   visit.ask("od_register", asked, {
     done() {
-      setValueElement(`#${DONE}_time`, `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshow}`);
+      setValueElement(`#${DONE}_time`, getTimeNow().datetimeshow);
       setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
       changePageMobile(DONE);
     },

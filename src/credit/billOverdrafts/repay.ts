@@ -82,7 +82,6 @@ function payBack(order: BillRepayment): void {
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount }) {
       writeReceipt(RECEIPT, {
         title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
-        time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
         sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
           infoSection(getText("bankService.loan.info.thongtinHMTC"), [

@@ -20,6 +20,7 @@ export const startPage = (entry: RouteEntry): void =>
       show: ({ todAccountQuery, totalAmount }) =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
+          heading: getText("bankService.loan.info.thongtinHMTC"),
           note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
           total: { label: say("Tổng HMTC (đ)", "All limits (d)"), amount: totalAmount },
         }),
@@ -42,7 +43,7 @@ const overdraftCard = (overdraft: CoreOverdraft) => ({
 function showOverdraft(overdraft: CoreOverdraft): void {
   showDetail(
     "detailInfoOverDraft",
-    infoSection(getText("loanInfo.infoLoan"), [
+    infoSection(getText("bankService.loan.info.thongtinHMTC"), [
       [getText("ovdInfo.info_7"), overdraft.accountNo],
       [getText("ovdInfo.info_8"), overdraft.startDate],
       [getText("ovdInfo.info_9"), overdraft.expireDate],

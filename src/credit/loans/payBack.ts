@@ -98,7 +98,6 @@ function showPaid(loan: RepaidLoan, { productCode, source, loan: before }: Repay
       ];
   writeReceipt(RECEIPT, {
     title: success,
-    time: getTimeNow().datetimeshow,
     sum: {
       label: isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
       amount: amountIn(loan.transferAmount),

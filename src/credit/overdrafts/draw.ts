@@ -1,5 +1,4 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
@@ -85,13 +84,12 @@ function draw(order: Drawing): void {
 function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
-    time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
     sum: {
       label: say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"),
       amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
-      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
+      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
         ...overdraftFacts(overdraft),
         [say("Ngày thực hiện rút tiền về Ví", "Day of the drawing"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],

@@ -132,10 +132,9 @@ function payBack(order: OverdraftRepayment): void {
 function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
-    time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
-      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan now"), [
+      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
         ...overdraftFacts(overdraft),
         [say("Ngày trả nợ khoản vay", "Day of the repayment"), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],

@@ -32,7 +32,11 @@ function showDetail(deposit: Deposit): void {
   // Of deposits from elsewhere the bank doesn't say here what becomes of them
   const isOurs = /PNONLINE|MRV/.test(channel);
   const { sum, rows } = depositFacts(deposit);
-  const opened = { label: getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), value: getText(openedAt(channel)) };
+  const opened: Row = {
+    label: getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
+    value: getText(openedAt(channel)),
+    style: "full",
+  };
   fillSummary(PAGE, {
     sum,
     rows: [...rows, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],

@@ -107,7 +107,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum: number):
 export function addedProblem(amount: number, minimum: number, balance = 0): string | undefined {
   if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter an amount");
   if (amount < minimum)
-    return format(say("Số tiền tối thiểu được gửi thêm là {0}", "At least {0} can be added"), plainMoney(minimum));
+    return format(say("Số tiền tối thiểu được gửi thêm là {0} đ", "At least {0} d can be added"), plainMoney(minimum));
   if (amount > balance) return getText("s.avaibleMin");
 }
 

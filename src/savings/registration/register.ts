@@ -104,11 +104,23 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
 function isComplete(filled: Registration): boolean {
   const [, field, vi = "", en = ""] = REQUIRED.find(([part]) => !filled[part]) ?? [];
   setValueElement(`#${PAGE}_errorMessage`, say(vi, en));
-  if (field) focus(`#${PAGE}_${field}`);
+  if (field) showProblemAt(field);
   else if (checkSpecial(filled.uniqueValue))
     popUp(say("Quý khách nhập sai định dạng số định danh", "This is no number of a document"));
   else return true;
   return false;
+}
+
+/** The message stands with its field: the page is longer than the screen. */
+function showProblemAt(id: string): void {
+  const [field] = find(`#${PAGE}_${id}`);
+  const [message] = find(`#${PAGE}_errorMessage`);
+  if (!field || !message) return;
+  const block = field.closest(".field");
+  if (block) block.append(message);
+  else field.after(message);
+  focus(field);
+  message.scrollIntoView({ block: "nearest" });
 }
 
 /** The customer as the bank has them now. */

@@ -1,6 +1,7 @@
 import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, show } from "../elements.ts";
+import { whenLeft } from "../pages/place.ts";
 import { setEventExternalLink } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
@@ -74,6 +75,7 @@ function ask(
 
   for (const overlay of find(block.overlay)) {
     const close = openLayer(overlay, { left: onCancel, first: part(isAlone ? block.cancelLabel : block.okLabel)[0] });
+    whenLeft(close);
     const answer = (handler?: () => void) => () => {
       close();
       handler?.();

@@ -44,5 +44,5 @@ export const accounts: Record<keyof typeof vietnamese, string> = {
   "account.ewallet": "Wallet account",
 
   "title.QueryAccountTranfer.queryAvaibalePage": "Query account balance",
-  "title.QueryAccountTranfer.statementTranferPage": "Billing account statement",
+  "title.QueryAccountTranfer.statementTranferPage": "Account statement",
 };

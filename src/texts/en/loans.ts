@@ -67,7 +67,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "loanInfo.info_19": "Loan balance to date (d)",
   "loanInfo.info_20": "Loan at counter",
   "loanInfo.info_21": "Online loan",
-  "loanInfo.info_22_total": "Total outstanding balance (d):",
+  "loanInfo.info_22_total": "Total outstanding balance (d)",
   "loanInfo.infoLoan": "Loan information",
   "loanInfo.interest": "Savings interest (%/year)",
   "loanInfo.name": "Customer name",

@@ -133,7 +133,7 @@ export const overdraft: Record<keyof typeof vietnamese, string> = {
   "title.OverDraft.detailModifyOverDraft": "Added overdraft amount",
   "title.OverDraft.detailOverDraft": "Overdraft limit details",
   "title.OverDraft.detailOverDraft_query": "Loan details",
-  "title.OverDraft.detailOverDraft_tranfer": "Repay the loan",
+  "title.OverDraft.detailOverDraft_tranfer": "Repay a loan",
   "title.OverDraft.detailOverDraft_withdraw": "Loan details",
   "title.OverDraft.increaseOverDraft": "Raise the overdraft limit",
   "title.OverDraft.increaseOverDraftContinue": "Raise the overdraft limit",

@@ -103,7 +103,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_saving.KhongTraQuaSoTienVay": "The overdraft repayment is greater than the amount borrowed",
   "open_saving.methodfollow.email": "receive confirmation by Email",
   "open_saving.methodfollow.online": "Follow Online",
-  "open_saving.methodfollow.quay": "Receive confirmation of savings deposit at Branch / Transaction Office of the Bank",
+  "open_saving.methodfollow.quay": "receive confirmation of savings deposit at Branch / Transaction Office of the Bank",
   "open_saving.minAccountTranfer":
     "The Bank requires a minimum balance of {0} d on the payment account. Please add money to save {1} d.",
   "open_saving.minAmountOpenSaving":
@@ -134,7 +134,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "b.qs.selectTime": "Select time",
   "b.qs.totalSavings": "Total savings (d)",
 
-  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum {0} d)</span>',
+  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum {0}\u00a0d)</span>',
 
   "b.ck": "End of term",
   "b.dk": "Start of term",

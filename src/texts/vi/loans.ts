@@ -11,7 +11,7 @@ export const loans = {
   "b.loan.open.interestLoan": "Lãi suất khoản vay (%/năm)",
   "b.loan.open.interestSaving": "Lãi suất tiết kiệm (%/năm)",
   "b.loan.open.loanAmount": "Số tiền đã vay (đ)",
-  "b.loan.open.loanBank": "Vay Tiền Ngân Hàng",
+  "b.loan.open.loanBank": "Vay tiền Ngân hàng",
   "b.loan.open.maxDate":
     "Ngày mong muốn trả nợ lớn hơn ngày đáo hạn gần nhất của các tài khoản tiết kiệm cầm cố. Vui lòng chọn lại ngày mong muốn trả nợ",
   "b.loan.open.maxLoanAmount": "Số tiền được vay tối đa (đ)",
@@ -93,7 +93,7 @@ export const loans = {
   "register.email": "Email",
   "register.info": "Thông tin cá nhân",
   "register.info_1": "Sản phẩm vay",
-  "register.info_1a": "Cho sản phẩm vay",
+  "register.info_1a": "Chọn sản phẩm vay",
   "register.info_2": "Số tiền dự kiến vay",
   "register.info_2a": "Chọn số tiền vay",
   "register.info_3": "Thời gian dự kiến vay",

@@ -1,6 +1,5 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { getTimeNow } from "../../../core/dates.ts";
 import { safe } from "../../../core/markup.ts";
 import { state } from "../../../core/state.ts";
 import { toArrayObject } from "../../../core/values.ts";
@@ -70,8 +69,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
   );
   writeReceipt(RECEIPT, {
     title: getText("b.loan.open.success"),
-    time: getTimeNow().datetimeshow,
-    sum: { label: say("Tổng số tiền vay", "Borrowed in all"), amount: amountIn(total) },
+    sum: { label: say("Tổng số tiền vay (đ)", "Borrowed in all (d)"), amount: amountIn(total) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
         [getText("bankService.loan.open.person"), String(state.CUSTOMER_INFO.customerName ?? "")],

@@ -1,5 +1,4 @@
 import { runTransaction } from "../../../backend/transaction.ts";
-import { getTimeNow } from "../../../core/dates.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
@@ -52,7 +51,6 @@ export const namesOf = (purposes: Purpose[]): string => purposes.map(({ name }) 
 function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
   writeReceipt(RECEIPT, {
     title: getText("b.ovd.open.noticesuccess"),
-    time: getTimeNow().datetimeshow,
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
       infoSection(getText("b.ovd.transfer.success.title"), [

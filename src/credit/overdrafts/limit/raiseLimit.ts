@@ -1,5 +1,4 @@
 import { runTransaction } from "../../../backend/transaction.ts";
-import { getTimeNow } from "../../../core/dates.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
@@ -51,7 +50,6 @@ function showRaised(overdraft: Overdraft): void {
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your overdraft",
     ),
-    time: `${say("Thời gian", "Time")}: ${getTimeNow().datetimeshowhh}`,
     sum: { label: say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
       infoSection(say("Thông tin khoản của Quý Khách hàng như sau", "Your overdraft now"), [
