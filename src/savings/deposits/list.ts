@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import type { Deposit, DepositList } from "../../customer/deposits.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { amountIn, groupRow, headRow, numberRow } from "../../screen/lists/listRows.ts";
+import { amountIn, emptyRow, groupRow, headRow, numberRow } from "../../screen/lists/listRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 
@@ -49,7 +49,10 @@ export function showDeposits(page: string, answer: DepositList, look: ListLook, 
     return safe`${group && group !== groupOf(listed[i - 1]) && groupRow(group.name)}${rowOf(deposit)}`;
   });
   const places = safe`${getText("common.account_no")}<br>${getText("bankService.savings.TermDeposit.viewinfo.expiredDate")}`;
-  setValueElement(`#${page}_list`, safe`${owner && ownerRow(answer)}${headRow(places, amountTitle)}${rows}`);
+  setValueElement(
+    `#${page}_list`,
+    safe`${owner && ownerRow(answer)}${rows.length > 0 ? [headRow(places, amountTitle), ...rows] : emptyRow()}`,
+  );
   setValueElement(`#${page}_total`, answer.formattedTotalAmount);
 
   const buttons = findIn(`#${page}_list`, "li > button");

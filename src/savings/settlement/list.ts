@@ -60,8 +60,8 @@ function showType(visit: Visit, categoryCode: string, answer: DepositList, type:
     if (!deposit.accountNo) return popUp(say("Không tìm thấy số tài khoản", "This deposit has no number"));
     openSettlement(visit, { categoryCode, deposit, isPart });
   });
-  for (const list of find(`#${PAGE}_list`)) list.hidden = isPart && listed.length === 0;
-  for (const notice of find(`#${PAGE}_none`)) notice.hidden = !isPart || listed.length > 0;
+  for (const list of find(`#${PAGE}_list`)) list.hidden = listed.length === 0;
+  for (const notice of find(`#${PAGE}_none`)) notice.hidden = listed.length > 0;
   // It is the total of all
-  for (const total of find(`#${PAGE}_totalRow`)) total.hidden = isPart;
+  for (const total of find(`#${PAGE}_totalRow`)) total.hidden = isPart || listed.length === 0;
 }
