@@ -5,7 +5,7 @@ export const book: Record<keyof typeof vietnamese, string> = {
   "auto_payment.acc_no": "Account number",
   "auto_payment.acc_no_holder": "Enter the account number",
   "auto_payment.account_ewallet": "Phone number/Wallet account",
-  "auto_payment.account_ewallet_holder": "Enter the phone/wallet number",
+  "auto_payment.account_ewallet_holder": "Phone or wallet number",
   "auto_payment.account_list": "Account contacts",
   "auto_payment.accountAllBankFalse": "The bank account number is not valid.",
   "auto_payment.accountAllBankNull": "You have not entered the bank account number",
