@@ -5,7 +5,7 @@ import { type MakePlugins, record, text } from "./plugin.ts";
 const GIVEN: Record<string, string | undefined> = {
   "CONTACT_MRVH/CONFIG_CONTACT_MRVH": JSON.stringify({
     address: "Tầng 3, số 18 phố Vĩnh An, Hà Nội",
-    support: "7:00 – 22:00, cả thứ Bảy và Chủ nhật",
+    support: "7:00 – 22:00",
     hotline: "1900 555 012",
     email: "hotro@moravo.example",
   }),

@@ -19,8 +19,12 @@ export function text(value: unknown): Safe {
   if (isSafe(value)) return value;
   if (isArray(value)) return join(...value.map(text));
   // Stored texts carry entities already: without turning them back, "A&B" would grow at every edit
-  return new Markup(value === false ? "" : String(escapeText(unEscape(value))));
+  return new Markup(value === false ? "" : written(unEscape(value)));
 }
+
+/** An amount stays on one line with its currency, whoever wrote the text. */
+const written = (words: unknown): string =>
+  String(escapeText(words)).replace(/(\d) (?=(?:đ|d|VNĐ|VND)(?![\p{L}\d]))/gu, "$1\u00a0");
 
 /** Markup in a template: safe`<b>${name}</b>`. Values go in as text; nothing and false leave no trace. */
 export function safe(parts: TemplateStringsArray, ...values: unknown[]): Safe {
@@ -54,7 +58,7 @@ interface Allowed {
  * Other tags go and leave their text.
  */
 export function formatted(html: string, allowed: Allowed = {}): Safe {
-  return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : escapeText(html));
+  return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : written(html));
 }
 
 /** The plain text of a text with formatting, for places that show no markup. */
@@ -116,7 +120,7 @@ function cleanInside(parent: Node, allowed: Allowed): string {
 }
 
 function clean(node: Node, allowed: Allowed): string {
-  if (node instanceof Text) return escapeText(node.data);
+  if (node instanceof Text) return written(node.data);
   if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;

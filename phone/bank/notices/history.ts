@@ -21,6 +21,7 @@ export interface Deal {
   /** Who the money went to or came from. */
   other: { name: string; number: string };
   content: string;
+  isFailed?: boolean;
   /** Rows that only this kind of transaction has. */
   more?: (say: Say) => Item[];
   /** What a gift's sender has chosen. */
@@ -91,11 +92,11 @@ function find(desk: Desk, transId: string): Deal {
 const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 
 /** The rows from which the app draws the transaction. */
-function describe({ transId, at, amount, title, other, content, more }: Deal, say: Say): Item[] {
+function describe({ transId, at, amount, title, other, content, isFailed, more }: Deal, say: Say): Item[] {
   const shown = `${amount.toLocaleString("en-US")} ${say("đ", "d")}`;
   return [
     { areaType: 1, displayValue: say("Chi tiết giao dịch", "Transaction details") },
-    { areaType: "2", type: "IM", displayValue: "ic/ic_png/ic_success.svg" },
+    { areaType: "2", type: "IM", displayValue: `ic/ic_png/${isFailed ? "ic_fail" : "ic_success"}.svg` },
     { areaType: 2, displayValue: say(...title), dislayStyleMobile: "fs14 grey" },
     { areaType: 2, displayValue: `<b>${shown}</b>` },
     { areaType: 4, type: "CA", displayName: say("Mã giao dịch", "Transaction code"), displayValue: transId },

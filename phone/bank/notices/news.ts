@@ -154,14 +154,10 @@ export const NEWS = {
     type: "14",
     title: ["Chưa mở được sổ tiết kiệm", "Your deposit couldn't be opened"],
     message: ["Tiền vẫn ở trong tài khoản của Quý khách.", "The money is still in your account."],
-    deal: deal(
-      "SAVINGS",
-      "SAVINGS",
-      5_000_000,
-      ["Không thành công", "Failed"],
-      { name: "Sổ tiết kiệm", number: "-" },
-      "12 tháng",
-    ),
+    deal: {
+      ...deal("SAVINGS", "SAVINGS", 5_000_000, ["Không thành công", "Failed"], { name: "Sổ tiết kiệm", number: "-" }, "12 tháng"),
+      isFailed: true,
+    },
   },
   loanOpened: {
     nsType: "U",

@@ -16,12 +16,16 @@ const fact = (attributeStatus: string, attributeName: string, attributeValue: st
 const pictures = (name: string, count: number, format: "photo" | "portrait" = "photo") =>
   Array.from({ length: count }, (_, i) => fact("", "", scene(`${name} ${i + 1}`, colour(i + name.length), format)));
 
-const TEAMS =
+const TEAMS: [vi: string, en: string] = [
   "Việt Nam|Thái Lan|Nhật Bản|Hàn Quốc|Úc|Indonesia|Malaysia|Lào|Campuchia|Singapore|Philippines|Ấn Độ|Qatar|Iran|Iraq|Oman|" +
-  "Brazil|Argentina|Uruguay|Chile|Đức|Pháp|Ý|Tây Ban Nha|Bồ Đào Nha|Anh|Hà Lan|Bỉ|Croatia|Đan Mạch|Maroc|Senegal";
+    "Brazil|Argentina|Uruguay|Chile|Đức|Pháp|Ý|Tây Ban Nha|Bồ Đào Nha|Anh|Hà Lan|Bỉ|Croatia|Đan Mạch|Maroc|Senegal",
+  "Vietnam|Thailand|Japan|South Korea|Australia|Indonesia|Malaysia|Laos|Cambodia|Singapore|Philippines|India|Qatar|Iran|Iraq|Oman|" +
+    "Brazil|Argentina|Uruguay|Chile|Germany|France|Italy|Spain|Portugal|England|Netherlands|Belgium|Croatia|Denmark|Morocco|Senegal",
+];
 
 export const teams = (say: Say, count = 32): Candidate[] =>
-  TEAMS.split("|")
+  say(...TEAMS)
+    .split("|")
     .slice(0, count)
     .map((name, i) => ({
       candidateId: 5100 + i,

@@ -52,7 +52,7 @@ function greeting(phone: Phone): HTMLElement {
   return el(
     "div",
     { class: "greeting" },
-    el("p", {}, phone.say("Xin chào", "Hello"), el("b", {}, phone.customer?.name ?? phone.say("Quý khách", "dear guest"))),
+    el("p", {}, phone.say("Xin chào", "Hello"), el("b", {}, phone.customer?.name ?? phone.say("Quý khách", "Guest"))),
     el(
       "button",
       { class: "round", "aria-label": phone.say("Tìm dịch vụ", "Find a service"), onclick: () => searchServices(phone) },

@@ -119,7 +119,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Xác thực giao dịch", "Confirming payments", "token", UITYPE.AUTHEN_TRANS, "D_AUTHEN_TRANSACTION"),
       service("Hướng dẫn", "Guides", "guide", UITYPE.USER_GUIDE, "D_USER_GUIDE"),
       service("Giới thiệu bạn bè", "Refer a friend", "share", UITYPE.SHARE, "D_SHARE"),
-      { ...service("Bình chọn", "Competitions", "vote", "", "D_VOTE"), opens: "Votes.getCompetitionList" },
+      { ...service("Bình chọn", "Voting", "vote", "", "D_VOTE"), opens: "Votes.getCompetitionList" },
     ],
   },
 ];

@@ -6,7 +6,7 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
-import { contentOf, descriptionRow, type Item, labelValueRow, styleOf, type TableRow, tableRow } from "./items.ts";
+import { contentOf, descriptionRow, type Item, labelValueRow, rowDrawer, styleOf, type TableRow } from "./items.ts";
 
 // What has come of an operation with a deposit or an overdraft line, on a page like that of a payment's result. It reads the
 // same items as the details of a transaction, by rules of its own.
@@ -76,6 +76,6 @@ function createTable(rows: TableRow[]): Safe {
   const ofType = (...types: string[]) => rows.filter(({ type = "" }) => types.includes(type));
   const [heads, body] = [ofType("th"), ofType("tr")];
   const totals = rows.filter((row) => !heads.includes(row) && !body.includes(row));
-  const lines = [...heads.map((row) => tableRow(row, "thead")), ...[...body, ...totals].map((row) => tableRow(row))];
+  const lines = [...heads, ...body, ...totals].map(rowDrawer(rows));
   return safe`<section class="card wide mg-full"><table class="width100 table-data-style-new">${lines}</table></section>`;
 }

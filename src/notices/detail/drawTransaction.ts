@@ -12,9 +12,9 @@ import {
   type Item,
   labelOf,
   labelValueRow,
+  rowDrawer,
   styleOf,
   type TableRow,
-  tableRow,
 } from "./items.ts";
 
 export const TRANSACTION_PAGE = "alertTransDetailPage";
@@ -91,7 +91,7 @@ function rowOf(item: Item, i: number): Safe {
 }
 
 const copyable = (item: Item): Safe =>
-  safe`<span class="value-copy">${contentOf(item)}</span> <span class="copy-btn"><button type="button" class="copyText ${styleOf(item)}">${getText("wl.copyToClipboard")}</button></span>`;
+  safe`<span class="value-copy">${contentOf(item)}</span> <span class="copy-btn"><button type="button" class="link copyText ${styleOf(item)}">${getText("wl.copyToClipboard")}</button></span>`;
 
 /** A list of records as text: each value under its name. */
 function amounts(item: Item): Safe {
@@ -124,13 +124,14 @@ function tableAlone(item: Item): Safe {
 function tableRows(item: Item): Safe {
   const columns = columnsOf(item);
   const rows = toArrayObject(item.rows);
+  const draw = rowDrawer(rows);
   const isTotal = ({ type = "" }: TableRow) => !["th", "tr", "cycle"].includes(type);
   const lines = rows
     .filter((row) => !isTotal(row))
     .map((row) => {
-      if (row.type !== "cycle") return tableRow(row, row.type === "th" ? "thead" : "");
+      if (row.type !== "cycle") return draw(row);
       const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${formatted(String(cell))}</td>`);
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
-  return join(...lines, ...rows.filter(isTotal).map((row) => tableRow(row)));
+  return join(...lines, ...rows.filter(isTotal).map(draw));
 }

@@ -31,8 +31,18 @@ export const descriptionRow = (item: Item): Safe =>
 export const labelValueRow = (item: Item, value: Safe = contentOf(item), valueClass = ""): Safe =>
   safe`<tr><td class="${styleOf(item)}">${labelOf(item)}</td><td class="${styleOf(item)} ${valueClass}">${value}</td></tr>`;
 
-export const tableRow = (row: TableRow, cellClass = ""): Safe =>
-  safe`<tr>${cellsOf(row).map((cell) => safe`<td class="${cellClass}">${formatted(String(cell))}</td>`)}</tr>`;
+/** Draws the rows of a table. Columns of nothing but figures stand at the right, so that they can be compared. */
+export function rowDrawer(rows: TableRow[]): (row: TableRow) => Safe {
+  const lines = rows.filter(({ type }) => type === "tr").map(cellsOf);
+  const hasFigures = (column: number) => lines.length > 0 && lines.every((cells) => /^-?[\d,.]+$/.test(String(cells[column])));
+  return (row) => {
+    const head = row.type === "th" && "thead ";
+    const cells = cellsOf(row).map(
+      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${formatted(String(cell))}</td>`,
+    );
+    return safe`<tr>${cells}</tr>`;
+  };
+}
 
 /** Empty cells keep their place; a single one comes bare. */
 export const cellsOf = ({ cols = [] }: TableRow) => (isArray(cols) ? cols : [cols ?? ""]);

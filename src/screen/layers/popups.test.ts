@@ -18,7 +18,7 @@ test("a dialog in the page shows formatting, and nothing that acts", () => {
   const [cancelled, agreed] = [vi.fn(), vi.fn()];
   const msg = '<b fn-click="loadHome">Phí</b> 5.000 đ<img src=x onerror="alert(1)">';
   confirmPopUp(msg, { label1: "Không", btnCount: "2", titleClass: "title-warning" }, cancelled, agreed);
-  expect(document.querySelector(".main")?.innerHTML).toMatch(/^<b>Phí<\/b> 5.000 đ<img[^>]*src="x">$/);
+  expect(document.querySelector(".main")?.innerHTML).toMatch(/^<b>Phí<\/b> 5.000&nbsp;đ<img[^>]*src="x">$/);
   expect(document.querySelector(".main [onerror], .main [fn-click]")).toBeNull();
   expect([el("btnCancel").textContent, el("popup_btn1").textContent]).toEqual(["Không", "Đóng"]);
   expect(document.activeElement).toBe(el("btnOk"));
@@ -34,7 +34,7 @@ test("a dialog in the page shows formatting, and nothing that acts", () => {
 test("a gift shows what its sender wrote as text, and only colours as colours", () => {
   popUpGift.show({ senderName: "<b>Hà</b>", amount: 50000, color: "FF0000", bgHeader: "red;}", icon: "javascript:x" });
   expect(el("notiGift_nameSender").textContent).toBe("<b>Hà</b>");
-  expect(el("notiGift_amount").textContent).toBe("50,000 đ");
+  expect(el("notiGift_amount").textContent).toBe("50,000\u00a0đ");
   expect(el("notiGift_btn").style.backgroundColor).toBe("rgb(255, 0, 0)");
   expect(document.querySelector<HTMLElement>(".__title")?.style.backgroundColor).toBe("");
   expect(el("notiGift_icon").getAttribute("src")).toBe("");

@@ -15,7 +15,7 @@ export function showPrediction(candidate: Candidate, predicted: string): void {
   const label = say("Dự đoán số người bình chọn giống bạn", "People who will vote like you");
   showSuccess("voteCandidateSuccessPage", candidate, [
     { label: text(first?.attributeName), value: first?.attributeValue },
-    { label, value: predicted },
+    { label, value: plainMoney(predicted) },
   ]);
 }
 
