@@ -1,7 +1,7 @@
 import { state } from "../../core/state.ts";
 import { getScreenDisplaySize, isAndroid, isLowerDevice } from "../../native/device.ts";
 import { activePage } from "../../platform/frame.ts";
-import { find, isShown } from "../elements.ts";
+import { find, findIn, isShown } from "../elements.ts";
 import { amountField } from "./fields.ts";
 
 /** What fields do by their marks, on every page. */
@@ -79,21 +79,21 @@ function scrollViewAutomatic(field: HTMLElement): void {
 function resizeLayout(): void {
   const page = activePage();
   const marked = find(page?.querySelectorAll('[data-last-child="true"]')).find(isShown);
-  const last = marked ?? page?.querySelector('[data-role="content"]')?.lastElementChild;
-  if (!page || !(last instanceof HTMLElement)) return;
+  const last = marked ?? findIn(page, '[data-role="content"] > *').filter(isShown).at(-1);
+  if (!page || !last) return;
 
   const { visible } = state.SCREEN_SIZE;
   const list = last.matches(".filter-box") ? last.querySelector<HTMLElement>('[data-role="listview"]') : null;
   const target = list ?? last;
   if (list)
     list.style.height = `${(visible ?? 0) - heightOf(page.querySelector('[data-role="header"]')) - heightOf(formBefore(list))}px`;
-  else target.style.paddingBottom = `${state.DISPLAY_KEYBOARD_HEIGHT + 20}px`;
+  else target.style.marginBottom = `${state.DISPLAY_KEYBOARD_HEIGHT + 20}px`;
   target.classList.add("css_last_child");
 
   const bar = page.querySelector(".fix-bottom");
   if (!bar || !visible || state.KEYBOARD_STATUS === "close") return;
   page.style.minHeight = page.style.maxHeight = `${visible}px`;
-  target.style.paddingBottom = `${heightOf(bar)}px`;
+  target.style.marginBottom = `${heightOf(bar)}px`;
 }
 
 const formBefore = ({ previousElementSibling: form }: Element) => (form?.matches("form") ? form : null);

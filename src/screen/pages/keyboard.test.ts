@@ -49,7 +49,7 @@ test("on Android a field gets room above the keyboard, until the keyboard closes
     <div data-role=page id=c><div data-role=content><p></p><p id=last><input></p></div><div class=fix-bottom style="height: 60px"></div></div>`;
   const native = fakeNative();
   const [page, last, field] = ["#c", "#last", "#last input"].map((name) => document.querySelector<HTMLElement>(name));
-  const layout = () => [page?.style.maxHeight, last?.style.paddingBottom];
+  const layout = () => [page?.style.maxHeight, last?.style.marginBottom];
   showPage("c");
   field?.focus();
   native.answer("getKeyboardHeight", { height: 299.2, visible: 400 });

@@ -60,6 +60,6 @@ function endKeyboardLayout(page: HTMLElement): void {
   page.style.minHeight = page.style.maxHeight = "";
   for (const el of page.querySelectorAll<HTMLElement>('.css_last_child, [data-last-child="true"]')) {
     el.classList.remove("css_last_child");
-    el.style.height = el.style.paddingBottom = "";
+    el.style.height = el.style.marginBottom = "";
   }
 }
