@@ -101,9 +101,7 @@ function offerAccounts(opened: Statement): void {
   const chosen = ({ value }: { value: string }) => {
     opened.accountNo = value;
     showBalance(opened);
-    // What is listed has moved on another account
-    opened.visit.forget("statement");
-    askToSearch();
+    dropList(opened);
   };
   if (items.length > 0) selectRadio(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo, true);
 }
@@ -111,7 +109,17 @@ function offerAccounts(opened: Statement): void {
 function offerPeriods(opened: Statement): void {
   const items = PERIODS.map((period, i) => ({ label_item: getText(period.text), value: String(i), period }));
   const now = String(PERIODS.indexOf(opened.period));
-  selectRadio(`#${PAGE}_hinhThuc`, items, ({ period }) => choosePeriod(opened, period), now, true);
+  const chosen = ({ period }: { period: Period }) => {
+    choosePeriod(opened, period);
+    dropList(opened);
+  };
+  selectRadio(`#${PAGE}_hinhThuc`, items, chosen, now, true);
+}
+
+/** What is listed belongs to another account or period. */
+function dropList({ visit }: Statement): void {
+  visit.forget("statement");
+  askToSearch();
 }
 
 function choosePeriod(opened: Statement, period: Period): void {

@@ -1,7 +1,7 @@
 import type { accounts as vietnamese } from "../vi/accounts.ts";
 
 export const accounts: Record<keyof typeof vietnamese, string> = {
-  "bankService.accountEnquerybalance": "Query account balance",
+  "bankService.accountEnquerybalance": "Account balances",
   "bankService.accountEnqueryStatement": "Account statement",
   "bankService.accountEnqueryStatement.balance": "Balance (d)",
   "bankService.accountEnqueryStatement.creditcard": "Credit card",
@@ -31,7 +31,7 @@ export const accounts: Record<keyof typeof vietnamese, string> = {
 
   "qa.5TransHere": "The last 5 transactions",
   "qa.10TransHere": "The last 10 transactions",
-  "qa.accStatement": "Payment account for the statement",
+  "qa.accStatement": "Account for the statement",
   "qa.amount": "Amount (d)",
   "qa.availabel": "Balance (d)",
   "qa.availabelNow": "Current balance (d)",
@@ -43,6 +43,6 @@ export const accounts: Record<keyof typeof vietnamese, string> = {
   "account.bank": "Bank account",
   "account.ewallet": "Wallet account",
 
-  "title.QueryAccountTranfer.queryAvaibalePage": "Query account balance",
+  "title.QueryAccountTranfer.queryAvaibalePage": "Account balances",
   "title.QueryAccountTranfer.statementTranferPage": "Account statement",
 };

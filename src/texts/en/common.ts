@@ -70,7 +70,7 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.source_name": "Funding source",
   "common.status": "Status",
   "common.success": "Success",
-  "common.successNotification": "Notification",
+  "common.successNotification": "Notice",
   "common.tks": "Thanks",
   "common.to_customer": "Recipient",
   "common.to_customer_address": "Recipient address",

@@ -120,7 +120,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_savings.minnativemoney": "The minimum deposit is {0} d. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
-  "topup.open.title_page1": "Open a savings account",
+  "topup.open.title_page1": "Open a savings book",
   "topup.open.title_page2": "Regular savings",
 
   "b.qs.1Mounth": "Within 1 month",
@@ -155,7 +155,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "title.Savings.detailAccountSavings": "Savings deposit information",
   "title.Savings.detailRedeemPage": "Early closing details",
   "title.Savings.detailRedeemPage2": "Confirm closing your savings",
-  "title.Savings.queryAccountSavingPage": "Query savings deposits",
+  "title.Savings.queryAccountSavingPage": "Savings deposits",
   "title.Savings.redeemSavingsPage": "Close savings deposits",
   "title.Savings.selectPeriod": "Select term",
 };

@@ -33,7 +33,7 @@ export const shell: Record<keyof typeof vietnamese, string> = {
 
   "page.alert": "Notification bell",
   "page.detail_result_page": "Notification details",
-  "page.result_page": "Notification",
+  "page.result_page": "Notice",
   "page.transaction_result": "Transaction details",
 
   "contact.address": "1st Floor, Quorvane Building, Hanoi",
