@@ -7,3 +7,9 @@ export const later: Later = (ms, run) => {
 };
 
 export const wait = (later: Later, ms: number): Promise<void> => new Promise((done) => void later(ms, done));
+
+/** Leaves out what takes less than a second, as a bank's answer does: only whoever looks at the phone should see it pass. */
+export const withoutPauses =
+  (later: Later): Later =>
+  (ms, run) =>
+    later(ms < 1000 ? 0 : ms, run);

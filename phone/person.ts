@@ -2,6 +2,7 @@ import { onTestFinished } from "vitest";
 import { server } from "vitest/browser";
 import type { Ask, FunctionName } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
+import { withoutPauses } from "./later.ts";
 import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
 import { enter, press } from "./person/hands.ts";
@@ -84,7 +85,7 @@ export async function usePhone({
     allServices,
     app: "/app/index.html",
     storage: memory(),
-    later: time.later,
+    later: withoutPauses(time.later),
     prepare(page) {
       // Phones that lie side by side share an address, not what the page keeps under it
       Object.defineProperty(page, "localStorage", { value: kept });

@@ -1,5 +1,5 @@
 // Runs in a page of its own. The app has another one, and with it a process and a heap to itself, as in a phone's web view.
-import { later } from "../../phone/later.ts";
+import { later, withoutPauses } from "../../phone/later.ts";
 import { openPhone } from "../../phone/phone.ts";
 import { signIn } from "../../phone/shell/home/login.ts";
 
@@ -10,7 +10,7 @@ export async function startPhone() {
     app: "/blank",
     allServices: true,
     // The bank takes no time: it isn't the app's
-    later: (ms, run) => later(ms < 1000 ? 0 : ms, run),
+    later: withoutPauses(later),
   });
   const page = { navigator: {}, NativeDoor: { postMessage: (_text: string) => {} } };
   phone.web.dispatchEvent(new CustomEvent("door", { detail: page }));
