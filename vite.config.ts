@@ -10,5 +10,5 @@ export default defineConfig({
   appType: "mpa",
   plugins: [translationTables(), sharedViewParts(), quickHead(), phoneDoor()],
   server: { open: "/phone/" },
-  build: { target: "es2022", assetsInlineLimit: 0, modulePreload: false },
+  build: { target: "es2022", assetsInlineLimit: 0, modulePreload: false, cssCodeSplit: false },
 });

@@ -3,11 +3,12 @@ import { join, resolve } from "node:path";
 import type { Plugin } from "vite";
 import { joinIcons } from "./icons.ts";
 
-const LINKS = /(?:<link rel="stylesheet" href="[^"]+">\s*)+/;
+const LINKS = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/g;
 
 /**
- * Makes the built page quick to read. Whoever writes styles has a file for each matter; what ships has one for all, as every
- * request delays the start. And nothing is drawn before the script has run: the splash screen would hide it.
+ * Makes the built page quick to read. Whoever writes styles has a file for each matter; what ships has one for all: every
+ * request delays the start, and after a sheet that comes later the browser goes over all pages again. And nothing is drawn
+ * before the script has run: the splash screen would hide it.
  */
 export function quickHead(): Plugin {
   let folder = "";
@@ -20,12 +21,12 @@ export function quickHead(): Plugin {
     async writeBundle() {
       const page = join(folder, "index.html");
       const html = await readFile(page, "utf8");
-      const links = LINKS.exec(html)?.[0] ?? "";
-      const [first = "", ...others] = Array.from(links.matchAll(/href="([^"]+)"/g), ([, path = ""]) => path);
+      const [first = "", ...others] = Array.from(html.matchAll(LINKS), ([, path = ""]) => path);
       const sheets = await Promise.all([first, ...others].map((path) => readFile(join(folder, path), "utf8")));
-      await writeFile(join(folder, first), await joinIcons(sheets.join("\n"), folder));
+      const styles = sheets.join("\n").replace(/\/\*.*?\*\//gs, "");
+      await writeFile(join(folder, first), await joinIcons(styles, folder));
       for (const path of others) await rm(join(folder, path));
-      const withOneSheet = html.replace(links, `<link rel="stylesheet" href="${first}">\n`);
+      const withOneSheet = html.replace(LINKS, "").replace("</title>", `</title>\n<link rel="stylesheet" href="${first}">`);
       await writeFile(page, asAscii(withOneSheet).replace('<script type="module"', '<script blocking="render" type="module"'));
     },
   };
