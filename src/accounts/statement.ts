@@ -17,7 +17,7 @@ import { getText, say } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
 import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
-import { statementRows } from "./statementRows.ts";
+import { showLines } from "./statementRows.ts";
 
 const PAGE = "statementTranferPage";
 
@@ -68,7 +68,12 @@ export function searchAccountStatement(): void {
   visit.ask(
     "getListStatement",
     { accountNo, ...range, _signature: [accountNo] },
-    { about: "statement", done: ({ listStatement }) => write("content", statementRows(toArrayObject(listStatement))) },
+    {
+      about: "statement",
+      done: ({ listStatement }) => {
+        for (const list of find(`#${PAGE}_content`)) showLines(list, toArrayObject(listStatement));
+      },
+    },
   );
 }
 

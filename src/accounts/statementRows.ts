@@ -1,13 +1,15 @@
-import { join, type Safe } from "../core/markup.ts";
+import { isSafe, type Safe } from "../core/markup.ts";
 import { plainMoney, readMoney } from "../platform/widgets/money.ts";
 import { amountIn, emptyRow, headRow, listRow } from "../screen/lists/listRows.ts";
+import { fillLongList, rowFrom } from "../screen/lists/longList.ts";
 import { getText } from "../texts/texts.ts";
 import type { StatementLine } from "./functions.ts";
 
 /** What has moved, as the bank lists it. */
-export function statementRows(lines: StatementLine[]): Safe {
-  if (lines.length === 0) return emptyRow();
-  return join(headRow(getText("qa.date"), getText("qa.amount"), getText("qa.availabel")), ...lines.map(lineRow));
+export function showLines(list: Element, lines: StatementLine[]): void {
+  const rows =
+    lines.length > 0 ? [headRow(getText("qa.date"), getText("qa.amount"), getText("qa.availabel")), ...lines] : [emptyRow()];
+  fillLongList(list, rows, (row) => rowFrom(isSafe(row) ? row : lineRow(row)));
 }
 
 function lineRow({ txnDate, txnAmount, debitCreditIndicator, afterBalance, description }: StatementLine): Safe {

@@ -141,7 +141,14 @@ const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 export function removeNil<T extends object>(reply: T): T;
 export function removeNil(reply: unknown): unknown;
 export function removeNil(reply: unknown): unknown {
-  return reply ? JSON.parse(JSON.stringify(reply), (_, value) => (isWholeNil(value) ? "" : value)) : null;
+  return reply ? copyWithoutNil(reply) : null;
+}
+
+function copyWithoutNil(value: unknown): unknown {
+  if (!isObject(value)) return value;
+  if (isArray(value)) return value.map(copyWithoutNil);
+  if (isWholeNil(value)) return "";
+  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, copyWithoutNil(field)]));
 }
 
 /** A nil marker with further fields carries data and stays. */

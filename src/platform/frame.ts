@@ -66,10 +66,16 @@ export function warmUp(): void {
   for (const page of document.querySelectorAll<HTMLElement>(PAGE)) whenIdle(() => layOut(page));
 }
 
+/** Milliseconds after which a service has opened. Until then its other pages mustn't keep the customer waiting. */
+const OPENED = 1000;
+
 /** Adds the nodes of a view to the document. Its pages stay hidden until they are shown. */
 export function addPages(nodes: Node[]): void {
   pageContainer().append(...nodes);
-  for (const node of nodes) if (node instanceof HTMLElement && node.matches(PAGE)) whenIdle(() => layOut(node));
+  const prepare = () => {
+    for (const node of nodes) if (node instanceof HTMLElement && node.matches(PAGE)) whenIdle(() => layOut(node));
+  };
+  setTimeout(prepare, OPENED);
 }
 
 /** Listens to an event of every page, or of the one with this id. */

@@ -16,31 +16,38 @@ export function watchPage(services: ServiceCall[]) {
   const { postMessage } = native;
   const { receive } = page;
   let awaited: { action: string; id?: number; resolve: () => void } | undefined;
+  let bank = bankClock();
   native.postMessage = (text) => {
     postMessage(text);
-    if (awaited && text.includes(awaited.action)) awaited.id = JSON.parse(text).id;
+    const { id, action } = JSON.parse(text);
+    if (awaited && action === awaited.action) awaited.id = id;
+    bank.asked(id, action);
   };
   page.receive = (text) => {
+    // Reading a long answer twice would count as the app's work
+    const id = Number(/^\{"id":(\d+)/.exec(text)?.[1]);
+    bank.answered(id);
     receive(text);
-    if (awaited?.id !== undefined && JSON.parse(text).id === awaited.id) awaited.resolve();
+    if (awaited && id === awaited.id) awaited.resolve();
   };
 
   /** Resolves when native has done what the page next asks of it under this name. */
   const done = (action: string) =>
     new Promise<void>((resolve) => {
-      awaited = { action: `"${action}"`, resolve };
+      awaited = { action, resolve };
     });
   const call = (name: string, ...params: unknown[]) =>
     receive(JSON.stringify({ action: "ExecJSHandler", data: { function: name, params } }));
 
-  /** Gives the milliseconds from native's call to the frame that shows the page. */
+  /** Gives the milliseconds from native's call to the frame that shows the page, without those that the page waits for the bank. */
   async function open([entry, ...params]: ServiceCall): Promise<number> {
     const inFront = done("switchToHybrid");
+    bank = bankClock();
     const called = performance.now();
     call(entry, ...params);
     await inFront;
     await nextFrame();
-    return performance.now() - called;
+    return performance.now() - called - bank.waited();
   }
 
   async function goHome(): Promise<void> {
@@ -116,6 +123,26 @@ export function watchPage(services: ServiceCall[]) {
 
     /** The page asks whether the customer means it. */
     signOut: () => call("loginOrLogout"),
+  };
+}
+
+/** Counts the milliseconds in which the bank owes an answer, until the page comes up: what is still open by then delays nobody. */
+function bankClock() {
+  const open = new Set<number>();
+  let since = 0;
+  let waited = 0;
+  let isUp = false;
+  return {
+    asked(id: number, action: string): void {
+      if (action === "isNativeShow") isUp = true;
+      if (isUp || !["invoke", "request"].includes(action)) return;
+      if (open.size === 0) since = performance.now();
+      open.add(id);
+    },
+    answered(id: number): void {
+      if (open.delete(id) && open.size === 0 && !isUp) waited += performance.now() - since;
+    },
+    waited: () => waited,
   };
 }
 

@@ -28,7 +28,7 @@ export async function startPhone() {
       if (customer) signIn(phone, customer.userName, customer.password);
     },
 
-    /** From now on the bank's lists are as long as that. */
+    /** From now on the bank's lists are as long as that, and come at once. */
     makeListsLong(length: number): void {
       const { bank } = phone;
       const { ask } = bank;

@@ -1,7 +1,7 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { state } from "../../core/state.ts";
-import { whenIdle } from "../../platform/frame.ts";
 import { find, findIn } from "../../screen/elements.ts";
+import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -82,9 +82,6 @@ export function drawList(): void {
   }
 }
 
-const ONE_SCREEN = 20;
-
-/** What fits the screen stands there at once; the rows below it come while the phone has nothing else to do. */
 function drawRows(list: HTMLElement, { notices, open, remove }: Listing): void {
   const mayDelete = Boolean(state.USER);
   const rowFor = (notice: Notice) => {
@@ -92,24 +89,9 @@ function drawRows(list: HTMLElement, { notices, open, remove }: Listing): void {
     rowOf.set(notice, row);
     return row;
   };
-  const add = (from: number, count: number) => {
-    const end = from + count;
-    list.append(...notices.slice(from, end).filter(isThere).map(rowFor));
-    if (end < notices.length) whenIdle(() => drawing === mine && add(end, ONE_SCREEN));
-  };
   // Whoever has scrolled down stays where they are
-  const atOnce = Math.max(ONE_SCREEN, list.childElementCount);
-  const mine = startDrawing();
-  list.replaceChildren();
-  add(0, atOnce);
+  fillLongList(list, notices.filter(isThere), rowFor, list.childElementCount);
   showEditButton();
-}
-
-/** The last drawing of the list: an earlier one adds no more rows. */
-let drawing = 0;
-function startDrawing(): number {
-  drawing += 1;
-  return drawing;
 }
 
 /** Shows what has become of one notice, without drawing the others again. */
@@ -130,7 +112,6 @@ export function updateRow(notice: Notice): void {
 const rowOf = new WeakMap<Notice, HTMLElement>();
 
 function drawInstead(rows: Safe): void {
-  startDrawing();
   for (const list of find("alertPage_list")) setHtml(list, rows);
   showEditButton();
 }

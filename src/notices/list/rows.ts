@@ -34,7 +34,7 @@ function contentOf(notice: Notice): Safe {
   const isRead = notice.viewStatus === "Y";
   const mark = safe`<i class="unread" role="img" aria-label="${say("Chưa đọc", "Unread")}"></i>`;
   return safe`<span class="alert-content ${isRead && "viewed"}">${!isRead && mark}
-    ${isPicture(picture) && safe`<img src="${picture}" alt="" loading="lazy">`}
+    ${isPicture(picture) && safe`<img src="${picture}" alt="">`}
     <b>${titleOf(notice)}</b><span>${shorten(dropMarkup(notice.message ?? ""))}</span><span class="hint">${notice.startTime}</span>
   </span>`;
 }

@@ -1,9 +1,10 @@
-import { isPicture, type Safe, safe } from "../../core/markup.ts";
+import { isPicture, isSafe, type Safe, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { Deposit, DepositList } from "../../customer/deposits.ts";
-import { findIn } from "../../screen/elements.ts";
+import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { amountIn, emptyRow, groupRow, headRow, numberRow } from "../../screen/lists/listRows.ts";
+import { fillLongList, rowFrom } from "../../screen/lists/longList.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 
@@ -42,24 +43,26 @@ export const byChannel = (ofWallet = /PN/): Group[] => [
 export function showDeposits(page: string, answer: DepositList, look: ListLook, open: (deposit: Deposit) => void): void {
   const { amountTitle, groups, owner } = look;
   const deposits = toArrayObject(answer.coreAccounts);
-  const groupOf = (deposit?: Deposit) => deposit && groups.find(({ has }) => has(deposit.channel ?? ""));
-  const listed = groups.length ? groups.flatMap((group) => deposits.filter((one) => groupOf(one) === group)) : deposits;
-  const rows = listed.map((deposit, i) => {
-    const group = groupOf(deposit);
-    return safe`${group && group !== groupOf(listed[i - 1]) && groupRow(group.name)}${rowOf(deposit)}`;
+  const groupOf = ({ channel = "" }: Deposit) => groups.find(({ has }) => has(channel));
+  const grouped = groups.flatMap((group) => {
+    const own = deposits.filter((deposit) => groupOf(deposit) === group);
+    return own.length > 0 ? [groupRow(group.name), ...own] : [];
   });
   const places = safe`${getText("common.account_no")}<br>${getText("bankService.savings.TermDeposit.viewinfo.expiredDate")}`;
-  setValueElement(
-    `#${page}_list`,
-    safe`${owner && ownerRow(answer)}${rows.length > 0 ? [headRow(places, amountTitle), ...rows] : emptyRow()}`,
-  );
-  setValueElement(`#${page}_total`, answer.formattedTotalAmount);
+  const found = groups.length > 0 ? grouped : deposits;
+  const rows = [
+    ...(owner ? [ownerRow(answer)] : []),
+    ...(found.length > 0 ? [headRow(places, amountTitle), ...found] : [emptyRow()]),
+  ];
 
-  const buttons = findIn(`#${page}_list`, "li > button");
-  bindClick(buttons, (button) => {
-    const deposit = listed[buttons.indexOf(button)];
-    if (deposit) open(deposit);
-  });
+  const elementOf = (row: Safe | Deposit) => {
+    if (isSafe(row)) return rowFrom(row);
+    const element = rowFrom(rowOf(row));
+    bindClick(findIn(element, "button"), () => open(row));
+    return element;
+  };
+  for (const list of find(`#${page}_list`)) fillLongList(list, rows, elementOf);
+  setValueElement(`#${page}_total`, answer.formattedTotalAmount);
 }
 
 const rowOf = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
