@@ -137,18 +137,24 @@ export function getValueFromJson<D = undefined>(value: unknown, defaultValue?: D
 
 const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 
-/** A copy of a reply with the empty text in place of every nil marker; null for an empty reply. */
+/** A reply with the empty text in place of every nil marker; null for an empty reply. Only what holds a marker is copied. */
 export function removeNil<T extends object>(reply: T): T;
 export function removeNil(reply: unknown): unknown;
 export function removeNil(reply: unknown): unknown {
-  return reply ? copyWithoutNil(reply) : null;
+  return reply ? withoutNil(reply) : null;
 }
 
-function copyWithoutNil(value: unknown): unknown {
+function withoutNil(value: unknown): unknown {
   if (!isObject(value)) return value;
-  if (isArray(value)) return value.map(copyWithoutNil);
   if (isWholeNil(value)) return "";
-  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, copyWithoutNil(field)]));
+  let clean = value;
+  for (const name of Object.keys(value)) {
+    const field = withoutNil(value[name]);
+    if (field === value[name]) continue;
+    if (clean === value) clean = isArray(value) ? Object.assign([], value) : { ...value };
+    clean[name] = field;
+  }
+  return clean;
 }
 
 /** A nil marker with further fields carries data and stays. */
