@@ -6,12 +6,8 @@ import { signIn } from "../../phone/shell/home/login.ts";
 export async function startPhone() {
   const place = document.createElement("div");
   document.body.replaceChildren(place);
-  const phone = openPhone(place, {
-    app: "/blank",
-    allServices: true,
-    // The bank takes no time: it isn't the app's
-    later: withoutPauses(later),
-  });
+  let pass = later;
+  const phone = openPhone(place, { app: "/blank", allServices: true, later: (ms, run) => pass(ms, run) });
   const page = { navigator: {}, NativeDoor: { postMessage: (_text: string) => {} } };
   phone.web.dispatchEvent(new CustomEvent("door", { detail: page }));
   const channel = new BroadcastChannel("native");
@@ -30,6 +26,7 @@ export async function startPhone() {
 
     /** From now on the bank's lists are as long as that, and come at once. */
     makeListsLong(length: number): void {
+      pass = withoutPauses(later);
       const { bank } = phone;
       const { ask } = bank;
       bank.ask = async (...question) => lengthened((await ask(...question)) as object, length);
