@@ -20,7 +20,8 @@ function argumentsOf(params: unknown): unknown[] {
 
 /** JSON texts arrive decoded; a number only when it writes back as the same text, so that a long card id keeps its digits. */
 function decoded(param: unknown): unknown {
-  if (!isString(param)) return param;
+  // Trying the id of a page would cost as much as a tenth of showing it
+  if (!isString(param) || !/^\s*["[{\dtfn-]/.test(param)) return param;
   try {
     const value: unknown = JSON.parse(param);
     return typeof value === "number" && String(value) !== param ? param : value;

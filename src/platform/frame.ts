@@ -87,6 +87,7 @@ function changeTo(page: HTMLElement): void {
   const old = activePage();
   if (!known.has(page)) {
     known.add(page);
+    page.tabIndex = -1;
     tell("init", page);
   }
   if (old) tell("beforeHide", old);
@@ -122,7 +123,6 @@ function tell(event: PageEvent, page: HTMLElement): void {
 /** Lets a screen reader start at the new page. Waits for the frame, so that the page is laid out only once. */
 function moveFocusTo(page: HTMLElement): void {
   if (page !== activePage() || page.contains(document.activeElement)) return;
-  page.tabIndex = -1;
   page.focus({ preventScroll: true });
 }
 
