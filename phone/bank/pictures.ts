@@ -1,11 +1,19 @@
-/** A small picture of its own for what the bank names by an address. */
-export const drawing = (words: string, colour: string): string => {
+/** A small picture of its own for what the bank names by an address: an image file, as the real ones are. */
+export function drawing(words: string, colour: string): string {
+  const canvas = document.createElement("canvas");
+  canvas.width = canvas.height = 96;
+  const pen = canvas.getContext("2d");
+  if (!pen) return "";
+  pen.fillStyle = colour;
+  pen.roundRect(0, 0, 96, 96, 22);
+  pen.fill();
+  pen.fillStyle = "#fff";
+  pen.font = "700 36px sans-serif";
+  pen.textAlign = "center";
   const letters = words.split(" ").map((word) => word.charAt(0));
-  return svg(
-    `<rect width="96" height="96" rx="22" fill="${colour}"/><text x="48" y="60" font-family="sans-serif" font-size="36" font-weight="700" text-anchor="middle" fill="#fff">${letters.slice(0, 2).join("")}</text>`,
-    "0 0 96 96",
-  );
-};
+  pen.fillText(letters.slice(0, 2).join(""), 48, 60);
+  return canvas.toDataURL();
+}
 
 export const svg = (inside: string, viewBox: string): string =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}">${inside}</svg>`)}`;
