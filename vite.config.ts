@@ -10,5 +10,12 @@ export default defineConfig({
   appType: "mpa",
   plugins: [translationTables(), sharedViewParts(), quickHead(), phoneDoor()],
   server: { open: "/phone/" },
-  build: { target: "es2022", assetsInlineLimit: 0, modulePreload: false, cssCodeSplit: false },
+  build: {
+    target: "es2022",
+    assetsInlineLimit: 0,
+    modulePreload: false,
+    cssCodeSplit: false,
+    // The browser then compiles them while it fetches them, and nobody waits for that at the first tap
+    rolldownOptions: { output: { postBanner: "//# allFunctionsCalledOnLoad" } },
+  },
 });

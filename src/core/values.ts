@@ -141,16 +141,19 @@ const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 export function removeNil<T extends object>(reply: T): T;
 export function removeNil(reply: unknown): unknown;
 export function removeNil(reply: unknown): unknown {
-  return reply ? withoutNil(reply) : null;
+  if (!reply) return null;
+  return isObject(reply) ? withoutNil(reply) : reply;
 }
 
-function withoutNil(value: unknown): unknown {
-  if (!isObject(value)) return value;
+function withoutNil(value: Record<string, unknown>): unknown {
   if (isWholeNil(value)) return "";
   let clean = value;
   for (const name of Object.keys(value)) {
-    const field = withoutNil(value[name]);
-    if (field === value[name]) continue;
+    const held = value[name];
+    // Most fields are texts: with hundreds of rows a look at each of them would be felt
+    if (!isObject(held)) continue;
+    const field = withoutNil(held);
+    if (field === held) continue;
     if (clean === value) clean = isArray(value) ? Object.assign([], value) : { ...value };
     clean[name] = field;
   }
@@ -158,8 +161,8 @@ function withoutNil(value: unknown): unknown {
 }
 
 /** A nil marker with further fields carries data and stays. */
-function isWholeNil(value: unknown): boolean {
-  if (!isObject(value) || value.nil !== "true") return false;
+function isWholeNil(value: Record<string, unknown>): boolean {
+  if (value.nil !== "true") return false;
   const fields = Object.keys(value).join();
   return fields === "nil" || (fields === ",nil" && value[""] === XML_INSTANCE);
 }

@@ -69,13 +69,17 @@ export function warmUp(): void {
 /** Milliseconds after which a service has opened. Until then its other pages mustn't keep the customer waiting. */
 const OPENED = 1000;
 
-/** Adds the nodes of a view to the document. Its pages stay hidden until they are shown. */
+/**
+ * Adds the nodes of a view to the document. Its pages stay hidden until they are shown. The first one is prepared while the
+ * service waits for the bank, the others later.
+ */
 export function addPages(nodes: Node[]): void {
   pageContainer().append(...nodes);
-  const prepare = () => {
-    for (const node of nodes) if (node instanceof HTMLElement && node.matches(PAGE)) whenIdle(() => layOut(node));
-  };
-  setTimeout(prepare, OPENED);
+  const [first, ...others] = nodes.filter((node) => node instanceof HTMLElement && node.matches(PAGE)) as HTMLElement[];
+  if (first) whenIdle(() => layOut(first));
+  setTimeout(() => {
+    for (const page of others) whenIdle(() => layOut(page));
+  }, OPENED);
 }
 
 /** Listens to an event of every page, or of the one with this id. */
@@ -93,14 +97,15 @@ function changeTo(page: HTMLElement): void {
   if (old) tell("beforeHide", old);
   tell("beforeShow", page);
 
-  // The style sheet shows the page of this class alone, and keeps the layout of the others for their next turn
+  // The style sheet shows the page of this class alone, and keeps the layout of those that have had one
   const last = active;
   last?.classList.remove("ui-page-active");
   active = page;
   page.classList.add("ui-page-active");
+  page.dataset.kept = "";
   tell("show", page);
   // At the start the focus is at the top of the document already
-  if (last) requestAnimationFrame(() => moveFocusTo(page));
+  if (last) afterFrame(() => moveFocusTo(page));
 }
 
 function findPage(id: string): HTMLElement | undefined {
@@ -120,7 +125,10 @@ function tell(event: PageEvent, page: HTMLElement): void {
   }
 }
 
-/** Lets a screen reader start at the new page. Waits for the frame, so that the page is laid out only once. */
+/** Runs the task once the next frame is on its way to the screen: nobody waits for what they don't see. */
+const afterFrame = (task: () => void): unknown => requestAnimationFrame(() => setTimeout(task));
+
+/** Lets a screen reader start at the new page. */
 function moveFocusTo(page: HTMLElement): void {
   if (page !== activePage() || page.contains(document.activeElement)) return;
   page.focus({ preventScroll: true });
@@ -131,7 +139,10 @@ export const whenIdle = (task: () => void): unknown =>
   "requestIdleCallback" in window ? requestIdleCallback(task) : setTimeout(task, 500);
 
 /** Measuring makes the browser lay a hidden page out, which its first show then need not wait for. */
-const layOut = (page: HTMLElement): unknown => page.lastElementChild?.getBoundingClientRect();
+function layOut(page: HTMLElement): void {
+  page.dataset.kept = "";
+  page.lastElementChild?.getBoundingClientRect();
+}
 
 function followLink(event: MouseEvent): void {
   const link = event.target instanceof Element ? event.target.closest('a[href^="#"]') : null;

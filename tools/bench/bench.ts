@@ -55,7 +55,9 @@ const FLAGS: Record<string, string[]> = { growth: ["--js-flags=--jitless"] };
 export async function bench(executablePath?: string, wanted: string[] = []): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
-  console.log(`Measuring it in Chromium, the processor slowed ${SLOWED} times. This takes some minutes ...`);
+  console.log(
+    `Measuring it in Chromium, the processor slowed ${SLOWED} times, less what other work on the machine adds. This takes some minutes ...`,
+  );
   const found: Rows = {};
   try {
     for (const [name, measure] of Object.entries(MEASURES)) {

@@ -1,4 +1,5 @@
 // Runs in the page of the app, and calls it as native does.
+import { slowness } from "./pace.ts";
 
 /** A call of native that opens a screen: the name of an entry, and what it takes. */
 export type ServiceCall = [entry: string, ...params: unknown[]];
@@ -16,10 +17,14 @@ export function watchPage(services: ServiceCall[]) {
   const { postMessage } = native;
   const { receive } = page;
   let awaited: { action: string; id?: number; resolve: () => void } | undefined;
+  /** When the page could first be seen. */
+  let shown: Promise<number> | undefined;
   let bank = bankClock();
   native.postMessage = (text) => {
     postMessage(text);
     const { id, action } = JSON.parse(text);
+    // Native brings the page to the front at once: the next frame is the first one that a customer sees
+    if (action === "switchToHybrid") shown = nextFrame().then(() => performance.now());
     if (awaited && action === awaited.action) awaited.id = id;
     bank.asked(id, action);
   };
@@ -46,8 +51,7 @@ export function watchPage(services: ServiceCall[]) {
     const called = performance.now();
     call(entry, ...params);
     await inFront;
-    await nextFrame();
-    return performance.now() - called - bank.waited();
+    return ((await shown) ?? Number.NaN) - called - bank.waited();
   }
 
   async function goHome(): Promise<void> {
@@ -60,7 +64,9 @@ export function watchPage(services: ServiceCall[]) {
     async firstOpenings(): Promise<number[]> {
       const times: number[] = [];
       for (const service of services) {
-        times.push(await open(service));
+        const before = slowness();
+        const took = await open(service);
+        times.push((2 * took) / (before + slowness()));
         // What the page does after it is on screen belongs to no later opening
         await pause(300);
         await goHome();
@@ -73,6 +79,7 @@ export function watchPage(services: ServiceCall[]) {
      * takes while one scrolls through all of them.
      */
     async openList({ service, rows }: LongList, length: number): Promise<{ opening: number; frame: number }> {
+      const before = slowness();
       const called = performance.now();
       await open(service);
       while (!document.querySelector(rows)) await nextFrame();
@@ -86,7 +93,9 @@ export function watchPage(services: ServiceCall[]) {
         frames.push(await nextFrame());
       }
       // One in ten is as slow
-      return { opening, frame: frames.sort((a, b) => b - a)[10] ?? Number.NaN };
+      const frame = frames.sort((a, b) => b - a)[10] ?? Number.NaN;
+      const slower = (before + slowness()) / 2;
+      return { opening: opening / slower, frame: frame / slower };
     },
 
     /** Script, style and layout of page changes, in milliseconds each. The wait for the frame in between is left out. */
@@ -104,9 +113,11 @@ export function watchPage(services: ServiceCall[]) {
         queueMicrotask(() => receive(JSON.stringify({ id, ok: true, value: false })));
       };
       const times: number[] = [];
+      let slower = 1;
       for (let change = 0; change < count; change++) {
-        times.push(await timeOf(() => call("changePageMobile", pages[change % pages.length])));
+        if (change % 10 === 0) slower = slowness();
         await pause(50);
+        times.push((await timeOf(() => call("changePageMobile", pages[change % pages.length]))) / slower);
       }
       return times;
     },

@@ -2,7 +2,7 @@ import { type Safe, setHtml } from "../../core/markup.ts";
 import { whenIdle } from "../../platform/frame.ts";
 import { find } from "../elements.ts";
 
-const ONE_SCREEN = 20;
+const ONE_SCREEN = 12;
 
 /**
  * Fills a list that may be long. What fits the screen stands there at once; the rows below it come while the phone has nothing
