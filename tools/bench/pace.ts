@@ -1,7 +1,7 @@
-/** Milliseconds that the job takes while the machine has nothing else to do. */
+/** Milliseconds that the job takes on the machine that the marks were set on, while nothing else runs there. */
 const ALONE = 9;
 
-/** How many times as long as that it takes just now. Others may use the machine, and its speed then changes by the second. */
+/** How many times as long it takes here and now. Others may use the machine, and its speed then changes by the second. */
 export function slowness(): number {
   const frame = document.createElement("iframe");
   frame.style.cssText = "position: fixed; inset: 0; opacity: 0";
