@@ -4,6 +4,7 @@ import { usePhone } from "../../phone/person.ts";
 test("an overdraft is opened on deposits that the bank suggests, and raised by another", async () => {
   const { tap, type, see, refused, confirmWithCode, asked } = await usePhone({ signedIn: true, allServices: true });
   await tap("Mở thấu chi");
+  await see("Chọn tất cả Pennivo");
   await tap("Tiếp tục");
   await refused("chọn ít nhất 1 sổ tiết kiệm");
   await tap("Tư vấn khoản vay");
@@ -35,7 +36,7 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await tap("Tiếp tục");
   // One of them ends soon
   await tap("Hủy");
-  await see("Chọn tất cả");
+  await see("Chọn tất cả Moravo");
   await tap("Chọn tất cả");
   await tap("060012345678");
   await tap("Tiếp tục");

@@ -20,5 +20,5 @@ test("codes of the bank in words; what isn't known has none", () => {
   ]);
   expect(maturityText({ autoRollOver: "N", rolloverType: "P" })).toMatch(/^Tự động đóng/);
   expect([maturityText({ autoRollOver: "Y", rolloverType: "" }), maturityText({})]).toEqual(["", ""]);
-  expect(followText("ON", true)).toMatch(/^Theo dõi Online, nhận xác nhận qua Email và nhận xác nhận/);
+  expect(followText("ON", true)).toMatch(/^Theo dõi Online, nhận xác nhận qua Email và Nhận xác nhận/);
 });

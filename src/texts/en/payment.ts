@@ -9,7 +9,7 @@ export const payment: Record<keyof typeof vietnamese, string> = {
   "payment.button": "Pay",
   "payment.choose_provider": "Choose a provider",
   "payment.choose_school": "Select a school",
-  "payment.choose_source_money": "Source of money",
+  "payment.choose_source_money": "Choose funding source",
   "payment.confirm_payment": "Confirm payment",
   "payment.customer_code": "Customer code",
   "payment.customer_name": "Customer name",

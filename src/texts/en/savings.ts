@@ -49,7 +49,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.viewinfo.depositAmount": "Savings amount (d)",
   "bankService.savings.TermDeposit.viewinfo.depositAmountAdd": "Added deposit (d)",
   "bankService.savings.TermDeposit.viewinfo.depositExpiredDate": "Due date",
-  "bankService.savings.TermDeposit.viewinfo.depositOpenDate": "Opening date",
+  "bankService.savings.TermDeposit.viewinfo.depositOpenDate": "Saving date",
   "bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai": "Principal and interest at maturity (d)",
   "bankService.savings.TermDeposit.viewinfo.expiredDate": "Due date",
   "bankService.savings.TermDeposit.viewinfo.formalityrate": "Interest payment",
@@ -103,7 +103,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_saving.KhongTraQuaSoTienVay": "The overdraft repayment is greater than the amount borrowed",
   "open_saving.methodfollow.email": "receive confirmation by Email",
   "open_saving.methodfollow.online": "Follow Online",
-  "open_saving.methodfollow.quay": "receive confirmation of savings deposit at Branch / Transaction Office of the Bank",
+  "open_saving.methodfollow.quay": "Receive confirmation of savings deposit at Branch / Transaction Office of the Bank",
   "open_saving.minAccountTranfer":
     "The Bank requires a minimum balance of {0} d on the payment account. Please add money to save {1} d.",
   "open_saving.minAmountOpenSaving":
@@ -117,7 +117,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
     "The interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
   "open_savings.hinhthucdaohan.type3":
     "The savings account closes by itself. Principal and interest are paid into the transfer account.",
-  "open_savings.minnativemoney": "The minimum deposit is {0} d. Please enter the amount again.",
+  "open_savings.minnativemoney": "Minimum deposit amount is d {0}. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
   "topup.open.title_page1": "Open a savings book",
@@ -134,7 +134,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "b.qs.selectTime": "Select time",
   "b.qs.totalSavings": "Total savings (d)",
 
-  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum {0}\u00a0d)</span>',
+  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum d {0})</span>',
 
   "b.ck": "End of term",
   "b.dk": "Start of term",

@@ -33,7 +33,7 @@ export const shell: Record<keyof typeof vietnamese, string> = {
 
   "page.alert": "Notification bell",
   "page.detail_result_page": "Notification details",
-  "page.result_page": "Notice",
+  "page.result_page": "Notification",
   "page.transaction_result": "Transaction details",
 
   "contact.address": "1st Floor, Quorvane Building, Hanoi",
@@ -56,5 +56,5 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "v.remid": "Register bill payment reminders",
   "v.saveInfo": "Save information to transaction contacts",
   "v.share": "Share now",
-  "v.shareF": "Share with your friends to experience the services and utilities from Moravo",
+  "v.shareF": "Share with your friends to experience the services and utilities from Pennivo",
 };

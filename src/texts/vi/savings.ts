@@ -99,7 +99,7 @@ export const savings = {
   "open_saving.KhongTraQuaSoTienVay": "Số tiền trả nợ thấu chi lớn hơn số tiền đã vay",
   "open_saving.methodfollow.email": "nhận xác nhận qua Email",
   "open_saving.methodfollow.online": "Theo dõi Online",
-  "open_saving.methodfollow.quay": "nhận xác nhận tiền gửi tiết kiệm tại Chi nhánh/PGD của Ngân hàng",
+  "open_saving.methodfollow.quay": "Nhận xác nhận tiền gửi tiết kiệm tại Chi nhánh/PGD của Ngân hàng",
   "open_saving.minAccountTranfer":
     "Quý khách cần duy trì số dư tối thiểu {0} đ trên tài khoản thanh toán theo quy định của Ngân hàng. Quý khách vui lòng nộp thêm tiền để gửi tiết kiệm {1} đ.",
   "open_saving.minAmountOpenSaving":
@@ -130,7 +130,7 @@ export const savings = {
   "b.qs.selectTime": "Chọn thời gian",
   "b.qs.totalSavings": "Tổng số tiền gửi tiết kiệm (đ)",
 
-  "b.os.minAmount": 'Nhập số tiền gửi tiết kiệm <span class="no-bold fs14">(tối thiểu {0}\u00a0đ)</span>',
+  "b.os.minAmount": 'Nhập số tiền gửi tiết kiệm <span class="no-bold fs14">(tối thiểu {0} đ)</span>',
 
   "b.ck": "Cuối kỳ",
   "b.dk": "Đầu kỳ",

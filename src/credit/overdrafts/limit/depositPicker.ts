@@ -11,17 +11,17 @@ import { getText, say } from "../../../texts/texts.ts";
 import { rateOf } from "../../creditDetail.ts";
 
 /**
- * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". Gives the function that says which are
- * ticked.
+ * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". `group` heads them. Gives the function
+ * that says which are ticked.
  */
-export function offerDeposits(page: string, list: DepositList): () => Deposit[] {
+export function offerDeposits(page: string, list: DepositList, group: string): () => Deposit[] {
   const deposits = toArrayObject(list.coreAccounts);
   setValueElement(`#${page}_accountOwner`, list.customerName);
   setValueElement(`#${page}_total`, amountIn(list.totalAmount));
   const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
   setValueElement(
     `#${page}_listSaving`,
-    deposits.length > 0 ? join(allRow(page), groupRow(getText("common.MRVH")), ...deposits.map(depositRow)) : emptyRow(none),
+    deposits.length > 0 ? join(allRow(page), groupRow(group), ...deposits.map(depositRow)) : emptyRow(none),
   );
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];

@@ -50,7 +50,7 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
     { header, requestType: "3" },
     {
       done(list) {
-        const chosen = offerDeposits(DEPOSITS, list);
+        const chosen = offerDeposits(DEPOSITS, list, getText("common.MRVH"));
         bindClick(`#${DEPOSITS}_tieptuc`, () => {
           const deposits = chosen();
           if (deposits.length > 0) askLimit(deposits);
