@@ -1,7 +1,9 @@
+import { getTimeNow } from "../core/dates.ts";
 import { safe } from "../core/markup.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { writeReceipt } from "../screen/receipt.ts";
 import { type Row, renderRows } from "../screen/rows.ts";
+import { getText } from "../texts/texts.ts";
 
 /** What a page is about: one amount stands large above the rest. */
 export interface Summary {
@@ -19,6 +21,7 @@ export function fillSummary(page: string, { sum, rows }: Summary): void {
 export function fillReceipt(page: string, title: string, { sum, rows }: Summary): void {
   writeReceipt(page, {
     title,
+    time: getText("b.time") + getTimeNow().datetimeshow,
     sum: { label: String(sum.label), amount: String(sum.value) },
     sections: [safe`<dl class="card info">${renderRows(rows, "facts")}</dl>`],
   });

@@ -14,7 +14,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getUniqueInfo } from "../../session/codes.ts";
 import { requireLogin } from "../../session/prompt.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { billKinds } from "./billKinds.ts";
 import type { Registration } from "./functions.ts";
 
@@ -137,7 +137,7 @@ function register({ visit, province, branch, serviceType }: Form): void {
   if (problem) return popUp(problem);
   visit.ask("od_register", asked, {
     done() {
-      setValueElement(`#${DONE}_time`, getTimeNow().datetimeshow);
+      setValueElement(`#${DONE}_time`, getText("b.time") + getTimeNow().datetimeshow);
       setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
       changePageMobile(DONE);
     },

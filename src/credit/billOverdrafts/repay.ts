@@ -10,7 +10,7 @@ import { clearElement, getValueElement, setValueElement } from "../../screen/fie
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, summary } from "../creditDetail.ts";
@@ -82,6 +82,7 @@ function payBack(order: BillRepayment): void {
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount }) {
       writeReceipt(RECEIPT, {
         title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
+        time: timeFirst(),
         sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
           infoSection(getText("bankService.loan.info.thongtinHMTC"), [

@@ -6,7 +6,7 @@ import { clearElement, getValueElement, setValueElement } from "../../screen/fie
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, summary } from "../creditDetail.ts";
@@ -84,6 +84,7 @@ function draw(order: Drawing): void {
 function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
+    time: timeFirst(),
     sum: {
       label: say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"),
       amount: amountIn(overdraft.ovdTransfer || amount),

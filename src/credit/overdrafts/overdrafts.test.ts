@@ -15,6 +15,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   await type(draw, "65000000");
   await tap("Tiếp tục");
   await confirmWithCode();
+  await see("Thời gian: ");
   await see("Số tiền chuyển về Ví lần này (đ) 65,000,000");
   await tap("Đóng và quay lại");
 

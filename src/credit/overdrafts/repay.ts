@@ -12,7 +12,7 @@ import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -132,6 +132,7 @@ function payBack(order: OverdraftRepayment): void {
 function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
+    time: timeFirst(),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [

@@ -1,7 +1,7 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
-import { writeReceipt } from "../../../screen/receipt.ts";
+import { timeFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { infoSection } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
@@ -50,6 +50,7 @@ function showRaised(overdraft: Overdraft): void {
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your overdraft",
     ),
+    time: timeFirst(),
     sum: { label: say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
       infoSection(say("Thông tin khoản của Quý Khách hàng như sau", "Your overdraft now"), [
