@@ -65,6 +65,7 @@ export function askAccounts(
         else if (accounts.some(isVerified)) done(accounts);
         else stop(() => popUp(getText("thongbao.TKChuaXacMinh"), { handler: leave }));
       },
+      stayed: stopped,
       failed: (answer) => stop(isNotFound(answer) ? showNotLinked : () => serviceReturnFailure(answer ?? {})),
     },
   );

@@ -42,7 +42,7 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
   [" ", undefined, "done"],
   ["LOG_OUT", ["Đóng"], "signs out"],
   ["CONFIRM_TO_CONTINUE", ["Đồng ý", "Hủy"], "done", "home"],
-  ["ZLV-1242", ["Đồng ý", "Hủy"], "", "home"],
+  ["ZLV-1242", ["Đồng ý", "Hủy"], "stayed", "home"],
   ["CATEGORY-ACCESS-DENIED", ["Quay lại"], "back"],
   ["GO_HOME", ["Đóng và quay lại"], "home"],
   ["ZLV-9999", ["Đóng và quay lại"], "home"],
@@ -59,6 +59,7 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
     query(RESEND, record(), {
       done: ({ otpId }) => ran.push(otpId === "" ? "done" : "left the nil marker in"),
       failed: () => ran.push("failed"),
+      stayed: () => ran.push("stayed"),
     });
     native.answer("invoke", { body: { resultCode, resultDesc: "Lý do", otpId: { nil: "true" } } });
     expect(native.buttons()).toEqual(buttons);
@@ -99,10 +100,15 @@ test("without an answer the customer is told, and then the caller; at last also 
   expect(failed).not.toHaveBeenCalled();
   native.answer("show", true);
   expect(failed.mock.calls).toEqual([[]]);
+  query(RESEND, record(), { done, failed });
+  native.fail("invoke");
+  // Nor does the caller wait for ever when native can't show that
+  native.fail("show");
+  expect(failed).toHaveBeenCalledTimes(2);
 
   query(RESEND, record({ _timeOut: 5000 }), { ...road, dialog: SILENT });
   vi.advanceTimersByTime(15_000);
-  expect(failed).toHaveBeenCalledTimes(2);
+  expect(failed).toHaveBeenCalledTimes(3);
   native.answer("invoke", { resultCode: 0 });
   expect([done.mock.calls.length, ended.mock.calls.length]).toEqual([0, 2]);
 });

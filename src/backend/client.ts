@@ -26,6 +26,8 @@ export interface Handling<F extends FunctionName> {
   by?: Carrier;
   /** A refusal that leads the customer out of the service, which they are being told. Nothing more follows for them. */
   ledOut?(code: string): void;
+  /** The bank wants something else first, such as an identity check. The customer has read that, and stays where they are. */
+  stayed?(answer: Answer<F>): void;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
   /** Whether the answer still matters to anybody. Only the end of a session always does. */
@@ -71,7 +73,7 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
-function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, dialog }: Handling<F>): void {
+function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, stayed, dialog }: Handling<F>): void {
   const code = response.resultCode;
   const answer = removeNil(response) as Answer<F>;
   if (isSuccess(code)) {
@@ -82,13 +84,13 @@ function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, le
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (errorConfirm.includes(code)) agreeOrLeave(text, loadHome, () => done(answer));
-  else if (leadOut(code, text)) ledOut?.(String(code));
+  else if (leadOut(code, text, () => stayed?.(answer))) ledOut?.(String(code));
   else serviceReturnFailure(answer, failed, dialog);
 }
 
 /** False for a code that leaves the customer where they are. */
-function leadOut(code: unknown, text?: string): boolean {
-  if (errorEKYC.includes(code)) agreeOrLeave(text, loadHome);
+function leadOut(code: unknown, text: string | undefined, stayed: () => void): boolean {
+  if (errorEKYC.includes(code)) agreeOrLeave(text, loadHome, stayed);
   else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: () => backPage() });
   else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: () => loadHome() });
   else return false;

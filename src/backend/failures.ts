@@ -37,5 +37,5 @@ export function serviceResultError(err?: unknown, dialogMode?: DialogMode, callb
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) goOn();
   // Native dialogs on iOS show no formatting, and native may be in front of the page
-  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn });
+  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn, notShown: goOn });
 }

@@ -8,6 +8,8 @@ export interface Question<F extends FunctionName> {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or nothing when there was no answer. Runs after the customer has been told. */
   failed?(answer?: Answer<F>): void;
+  /** They have been asked for something else first, and stay on a page that lacks the answer. Without it `load` counts that as failed. */
+  stayed?(): void;
   /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */
   dialog?: DialogMode;
   /** What it is about: a later question about the same matter overtakes it. */
@@ -63,7 +65,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
     },
     load(fn, request, { about, ...question }) {
       openGuard();
-      query(fn, request, { dialog: page, ...question, isWanted: isWanted(about) });
+      query(fn, request, { dialog: page, stayed: question.failed, ...question, isWanted: isWanted(about) });
     },
     here(f, about) {
       const [isCurrent, isHere] = [isWanted(about), whileHere()];

@@ -13,8 +13,15 @@ const SOURCES: Source[] = [
   { sourceId: "2", sourceType: "CORECARD", sourceObjectNumber: "9704", sourceDisplayName: "Thẻ|97**", sourceObjectName: "Thẻ" },
 ];
 
+interface Bank {
+  answer(value: object): void;
+  fail(action: string): void;
+  /** Presses the main button of the dialog. */
+  read(): void;
+}
+
 /** A page with the block that every such service has, and what its caller has heard. */
-function openService(sources: Source[] | "" = SOURCES, page = "savingsPage") {
+function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountList: SOURCES }), page = "savingsPage") {
   const native = fakeNative();
   const changed = vi.fn();
   chooseAccount(startVisit(page), page, { categoryCode: "D_SAVINGS" }, changed);
@@ -22,7 +29,7 @@ function openService(sources: Source[] | "" = SOURCES, page = "savingsPage") {
     native.answer("invoke", { resultCode: "0", ...value });
     native.answer("sign", "signed");
   };
-  answer({ sourceAccountList: sources });
+  listSources({ ...native, answer, read: () => native.answer("show", true) });
   const place = document.getElementById(page);
   return {
     ...native,
@@ -76,7 +83,7 @@ test("the caller hears of the first account, and of another once its balance is 
   savings.pick(1);
   expect(savings.calls.slice(asked).some(({ action }) => action === "invoke")).toBe(false);
 
-  openService(SOURCES, "loanPage").answer({ availableBalance: "3" });
+  openService(undefined, "loanPage").answer({ availableBalance: "3" });
   expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
   expect(chosenSource("loanPage")?.sourceObjectNumber).toBe("100");
 });
@@ -105,25 +112,25 @@ test("whoever pays waits for the balance of the account on the page, and stops w
   expect(pay).toHaveBeenLastCalledWith(expect.objectContaining({ availableBalance: -20 }));
 });
 
-test.each([
-  ["a refusal", (service: Service) => service.answer({ resultCode: "ZLV-1" })],
-  ["no connection", (service: Service) => service.fail("invoke")],
-  ["an empty list", (service: Service) => service.answer({ sourceAccountList: "" })],
+test.each<[string, (bank: Bank) => void]>([
+  ["a refusal", ({ answer }) => answer({ resultCode: "ZLV-1" })],
+  ["an identity check", ({ answer }) => answer({ resultCode: "ZLV-1242" })],
+  ["no connection", ({ fail }) => fail("invoke")],
+  ["an empty list", ({ answer }) => answer({ sourceAccountList: "" })],
 ])("after %s the block says that there is no account, and a tap asks again", (_, goWrong) => {
-  const service = openService();
-  // The list itself goes wrong
-  const again = openService([]);
-  goWrong(again);
-  expect(again.block()).toBe(`${texts["auto_payment.sourceNull"]} _ Thử lại`);
+  const service = openService((bank) => {
+    goWrong(bank);
+    bank.read();
+  });
+  expect(service.block()).toBe(`${texts["auto_payment.sourceNull"]} _ Thử lại`);
   expect(chosenSource("savingsPage")).toBeUndefined();
-  expect(again.changed.mock.calls[0]?.[0]).toBeUndefined();
+  expect(service.changed.mock.calls[0]?.[0]).toBeUndefined();
   toggleSourceList("savingsPage");
-  again.answer({ sourceAccountList: SOURCES.slice(0, 1) });
-  again.answer({ availableBalance: "0" });
+  service.answer({ sourceAccountList: SOURCES.slice(0, 1) });
+  service.answer({ availableBalance: "0" });
   toggleSourceList("savingsPage");
-  expect([again.block(), again.list(), service.changed.mock.calls.length]).toEqual(["100 0 đ", false, 0]);
+  expect([service.block(), service.list()]).toEqual(["100 0 đ", false]);
 });
-type Service = ReturnType<typeof openService>;
 
 test("closed wallet accounts are left out", () => {
   const native = fakeNative();

@@ -16,15 +16,22 @@ export interface PopupOption {
   labelClose?: string;
   handler?: () => void;
   handlerClose?: () => void;
+  /** Native can't show the notice. */
+  notShown?: () => void;
   /** Kept for callers: native draws all titles alike. */
   titleClass?: string;
 }
 
-/** A notice with one button. When native can't show it, the handler doesn't run. */
-export function popUp(msg?: string, { title, label, handler }: PopupOption = {}): void {
-  showNative("show", [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]], (answer) => {
-    if (answer === true || answer === "OK") handler?.();
-  });
+/** A notice with one button. When native can't show it, `notShown` runs in place of the handler. */
+export function popUp(msg?: string, { title, label, handler, notShown }: PopupOption = {}): void {
+  showNative(
+    "show",
+    [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]],
+    (answer) => {
+      if (answer === true || answer === "OK") handler?.();
+    },
+    notShown,
+  );
 }
 
 /** A question with two buttons. When native can't show it, that counts as cancelled. */
