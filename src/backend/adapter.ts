@@ -11,13 +11,14 @@ import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
 import { getResponse } from "../core/replySearch.ts";
 import { state } from "../core/state.ts";
-import { entryOf, isEmptyObj, isObject, removeNil } from "../core/values.ts";
+import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
 import { hideLoading } from "../native/plugins.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
+import { readAnswer } from "./answer.ts";
 import type { Handling } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
@@ -107,7 +108,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
       ended,
       answered(response) {
         if (!isWanted() && !errorUsers.includes(response.resultCode)) return;
-        const answer = removeNil(response) as Answer<F>;
+        const answer = readAnswer<Answer<F>>(response);
         if (isSuccess(response.resultCode)) return done(answer);
         hideLoading();
         serviceReturnFailure(answer, failed, dialog);
@@ -129,7 +130,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
   ): void {
     const answered = (response: Reply) => {
       const code = response.resultCode;
-      const answer = removeNil(response) as Answer<F>;
+      const answer = readAnswer<Answer<F>>(response);
       if (isSuccess(code)) done(answer);
       else if (errorUsers.includes(code)) checkLogout(answer);
       else if (continueTransactionCodes.includes(code)) {

@@ -1,12 +1,13 @@
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { state } from "../core/state.ts";
-import { isEmptyStr, removeNil } from "../core/values.ts";
+import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, hideLoading, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { backPage, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
+import { readAnswer } from "./answer.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";
@@ -66,7 +67,7 @@ export const ask: typeof query = (...args) => {
 export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: (answer?: Answer<F>) => void): void {
   openGuard();
   send(fn, ask, {
-    answered: (response) => done(isSuccess(response.resultCode) ? (removeNil(response) as Answer<F>) : undefined),
+    answered: (response) => done(isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined),
     failed: () => done(),
   });
 }
@@ -75,7 +76,7 @@ const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-
 
 function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, stayed, dialog }: Handling<F>): void {
   const code = response.resultCode;
-  const answer = removeNil(response) as Answer<F>;
+  const answer = readAnswer<Answer<F>>(response);
   if (isSuccess(code)) {
     done(answer);
     return;
@@ -139,7 +140,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
     if (sent) sent.state = "carried out";
     closeOTP(() => {
       letGo();
-      handling.done(removeNil(response) as Answer<F>);
+      handling.done(readAnswer<Answer<F>>(response));
     });
   };
   const unknown = () => {
@@ -158,7 +159,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
       hideLoading();
-      routeRefusedCommit(removeNil(response) as Answer<F>, response.resultCode, handling);
+      routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, handling);
     },
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may

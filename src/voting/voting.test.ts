@@ -95,15 +95,15 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
   await refused("Xác nhận bình chọn");
   await refused("ủng hộ 2,000 VNĐ");
   await refused("yêu thích thành công");
-  expect(asked("competitionVote2")[0]?.candidateVotedList).toMatchObject([{ competitionId: 2610, votedTogetherNumber: 0 }]);
+  expect(asked("competitionVote2")[0]?.candidateVotedList).toMatchObject([{ competitionId: "2610", votedTogetherNumber: 0 }]);
 
   await tap("#voteDetailPage_predict");
   await refused("ủng hộ 2,000 VNĐ");
   await refused("ủng hộ 4,000 VNĐ");
   await see("Số lượt dự đoán Người đẹp tài năng 3");
   expect(asked("competitionVote2")[1]?.candidateVotedList).toMatchObject([
-    { competitionId: 2621, votedTogetherNumber: 20 },
-    { competitionId: 2631, votedTogetherNumber: 3 },
+    { competitionId: "2621", votedTogetherNumber: 20 },
+    { competitionId: "2631", votedTogetherNumber: 3 },
   ]);
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 6000);
 });
