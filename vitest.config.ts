@@ -24,6 +24,8 @@ export default defineConfig({
     browser: {
       enabled: true,
       headless: true,
+      // A busy machine takes minutes to start it
+      connectTimeout: 300_000,
       screenshotFailures: false,
       viewport: { width: 390, height: 844 },
       provider: playwright({
