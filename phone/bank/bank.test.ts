@@ -12,7 +12,7 @@ import { commit, initiate } from "./transactions.ts";
 const header = (parts: Partial<RequestHeader> = {}) => ({ language: "vi", ...parts }) as RequestHeader;
 
 test("answers come as the real ones do, and the app reads them", () => {
-  const answer = { list: [{ a: "" }], none: [], two: [1, 2], left: undefined, no: null };
+  const answer = { list: [{ a: "" }], none: [], noneEither: [], two: [1, 2], left: undefined, no: null };
   const sent = asSent(answer);
   expect(JSON.stringify(sent)).toContain('"list":{"a":{"":"http');
   expect(JSON.stringify(sent)).toContain('"none":{"nil":"true"}');

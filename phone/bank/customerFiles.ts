@@ -17,7 +17,7 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
     uniqueValue: `001192${id}`,
     dateOfIssue: "14/03/2021",
     placeOfIssue: "Cục Cảnh sát QLHC về TTXH",
-    dateOfBirth: "05/09/1992",
+    dateOfBirth: "5/9/1992",
     sex: "0",
     email,
     mobilePhone: userName,

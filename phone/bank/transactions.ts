@@ -6,6 +6,8 @@ import { part } from "./store.ts";
 interface Transaction {
   transId: string;
   otpId: string;
+  /** By what the commit names the code. */
+  commitId: string;
   /** The code that confirms it; nothing when none is needed. */
   code?: string;
   otpStatus: Code;
@@ -40,6 +42,7 @@ export function initiate<A extends object>(desk: Desk, otpStatus: Code, carryOut
   const transaction: Transaction = {
     transId: `FT${number}`,
     otpId: `OTP${number}`,
+    commitId: `OTP${number}`,
     otpStatus,
     triesLeft: 3,
     carryOut: carryOut as Transaction["carryOut"],
@@ -50,14 +53,26 @@ export function initiate<A extends object>(desk: Desk, otpStatus: Code, carryOut
   return { transId, otpId, hiddenTransId: otpId, challengeCode: "", otpStatus };
 }
 
+/** For services whose commit names the code by an id of the initiation's own, not by that of the OTP screen. */
+export function withOwnId(desk: Desk, initiated: Initiated): Initiated {
+  const otpId = `ID-${initiated.transId}`;
+  find(desk, ({ transId }) => transId === initiated.transId).commitId = otpId;
+  return { ...initiated, otpId };
+}
+
 /** Sends a new code for an open transaction. */
 export function sendCodeAgain(desk: Desk, otpId: string): void {
-  sendCode(desk, find(desk, { otpId }));
+  sendCode(
+    desk,
+    find(desk, (one) => one.otpId === otpId),
+  );
 }
 
 /** Carries out a transaction whose code is right. A commit that comes again gets the same answer, and nothing moves twice. */
 export function commit<A extends object>(desk: Desk, confirmed: { otp?: string | null; otpId?: string | null }): A {
-  const transaction = find(desk, { transId: desk.header.transId, otpId: confirmed.otpId });
+  const { transId } = desk.header;
+  const { otpId } = confirmed;
+  const transaction = find(desk, (one) => (transId ? one.transId === transId : otpId) && (!otpId || one.commitId === otpId));
   if (!transaction.done) {
     checkCode(desk, transaction, confirmed.otp);
     transaction.done = transaction.carryOut(confirmed);
@@ -79,8 +94,8 @@ function sendCode(desk: Desk, transaction: Transaction): void {
   );
 }
 
-function find(desk: Desk, { transId, otpId }: { transId?: string; otpId?: string | null }): Transaction {
-  const found = transactions(desk.store).find((one) => (transId ? one.transId === transId : one.otpId === otpId));
+function find(desk: Desk, fits: (transaction: Transaction) => unknown): Transaction {
+  const found = transactions(desk.store).find(fits);
   if (found && (found.triesLeft > 0 || found.done)) return found;
   throw new Refusal("GO_HOME", desk.say("Giao dịch không còn hiệu lực.", "This transaction is no longer valid."));
 }

@@ -40,7 +40,7 @@ export function askCustomer({ visit, page, stopped }: Asking, customerNo: string
 /** The accounts that are linked to the wallet: one at least is in use and verified. */
 export function askAccounts(
   { visit, page, stopped }: Asking,
-  { categoryCode = "", withBalances }: { categoryCode?: string; withBalances: boolean },
+  { categoryCode, withBalances }: { categoryCode?: string; withBalances: boolean },
   done: (accounts: CoreAccount[]) => void,
   /** Runs when the customer has read that they aren't verified yet. */
   leave?: () => void,
@@ -53,6 +53,7 @@ export function askAccounts(
     "getListCoreAccount",
     {
       header: { categoryCode },
+      categoryCode,
       userName: state.USER,
       iGetCoreBalance: withBalances ? "1" : "0",
       _signature: "header",

@@ -25,12 +25,12 @@ export interface StatementLine {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListCoreAccount: {
-      ask: { userName: unknown; iGetCoreBalance: "0" | "1" };
+      ask: { categoryCode?: string; userName: unknown; iGetCoreBalance: "0" | "1" };
       answer: { coreAccount?: Many<CoreAccount> };
     };
     getListStatement: {
       /** Either the latest so many, or all between two days. */
-      ask: { accountNo: string; recordNumber: string; fromDate: string; toDate: string };
+      ask: { categoryCode: string; accountNo: string; recordNumber: string; fromDate: string; toDate: string };
       answer: { listStatement?: Many<StatementLine> };
     };
   }

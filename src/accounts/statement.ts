@@ -23,6 +23,7 @@ const PAGE = "statementTranferPage";
 
 interface Statement {
   visit: Visit;
+  categoryCode: string;
   accounts: CoreAccount[];
   /** The number of the account on the page: empty when there is none, and nothing while the bank has yet to list them. */
   accountNo?: string;
@@ -39,7 +40,7 @@ export function startPage(entry: RouteEntry): void {
   if (!requireLogin("AccStatement.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
-    const opened: Statement = { visit, accounts: [], period: PERIODS[0] };
+    const opened: Statement = { visit, categoryCode: entry.categoryCode ?? "", accounts: [], period: PERIODS[0] };
     statement = opened;
     choosePeriod(opened, opened.period);
     write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
@@ -56,7 +57,7 @@ export function startPage(entry: RouteEntry): void {
 /** Asks for what the page says at this moment. */
 export function searchAccountStatement(): void {
   if (!statement) return;
-  const { visit, accountNo, period } = statement;
+  const { visit, categoryCode, accountNo, period } = statement;
   const range = rangeOf(period, dateIn("tuNgay"), dateIn("denNgay"));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined) {
@@ -67,7 +68,7 @@ export function searchAccountStatement(): void {
   askToSearch();
   visit.ask(
     "getListStatement",
-    { accountNo, ...range, _signature: [accountNo] },
+    { categoryCode, accountNo, ...range, _signature: [accountNo] },
     {
       about: "statement",
       done: ({ listStatement }) => {

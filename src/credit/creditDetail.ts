@@ -17,12 +17,18 @@ export function showDetail(page: string, ...sections: Safe[]): void {
   changePageMobile(page);
 }
 
+/** The service that a page belongs to. */
+interface Service {
+  categoryCode: string;
+  productCode?: string;
+}
+
 /** The same for what is secured by deposits. A tap on one shows what it is worth now. */
-export function showSecured(page: string, deposits: Deposit[], ...sections: Safe[]): void {
+export function showSecured(page: string, service: Service, deposits: Deposit[], ...sections: Safe[]): void {
   const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
   showDetail(page, ...secured, ...sections);
   findIn(page, ".list button").forEach((button, i) => {
-    bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i]]));
+    bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i], service]));
   });
 }
 
@@ -48,14 +54,17 @@ const factRows = (facts: Fact[]): Safe =>
 
 /** Deposits with what they hold together. */
 export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {
-  const total = deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(readMoney(tdAmountNumber) ?? Number.NaN), 0);
   const totalRow = listRow({
     left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
-    right: amountIn(total),
+    right: amountIn(totalOf(deposits)),
   });
   const rows = deposits.map((deposit) => row(textsOf(deposit)));
   return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${rows}${totalRow}</ul>`;
 }
+
+/** What deposits hold together: not a number when that isn't known of one. */
+export const totalOf = (deposits: Deposit[]): number =>
+  deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(readMoney(tdAmountNumber) ?? Number.NaN), 0);
 
 const depositHeads = () =>
   headRow(

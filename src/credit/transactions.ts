@@ -4,6 +4,7 @@ import type { OtpInit } from "../backend/otp.ts";
 export interface Opened {
   otpStatus?: string | number;
   transId?: string;
+  otpId?: string;
   hiddenTransId?: string;
   challengeCode?: string;
 }

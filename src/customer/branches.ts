@@ -1,6 +1,7 @@
 import type { Visit } from "../backend/visit.ts";
 import { state } from "../core/state.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
+import { type Asker, asker } from "./asker.ts";
 
 export interface Province {
   /** Its code, under either name. */
@@ -22,7 +23,10 @@ declare module "../backend/functions.ts" {
       ask: { areaCode: ""; areaType: "P"; centerId: null; parentCode: null; placeId: null };
       answer: { listProvince?: Many<Province> };
     };
-    getBranches: { ask: { placeId: string; customerNo: unknown }; answer: { branches?: Many<Branch> } };
+    getBranches: {
+      ask: Asker & { placeId: string; province?: string; customerNo: unknown };
+      answer: { branches?: Many<Branch> };
+    };
   }
 }
 
@@ -35,11 +39,17 @@ export function askProvinces(visit: Visit, done: (provinces: Province[]) => void
   );
 }
 
+/** A province by its id, and by its name or code. */
+interface Place {
+  placeId?: string;
+  province?: string;
+}
+
 /** The bank's branches in a province. Whoever has chosen another one meanwhile hears only of its branches. */
-export function askBranches(visit: Visit, placeId: string, done: (branches: Branch[]) => void): void {
+export function askBranches(visit: Visit, { placeId = "", province }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",
-    { placeId, customerNo: state.CUSTOMER_INFO.customerNo },
+    { ...asker(), placeId, province, customerNo: state.CUSTOMER_INFO.customerNo },
     { about: "branches", done: ({ branches }) => done(toArrayObject(branches)) },
   );
 }

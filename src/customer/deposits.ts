@@ -101,6 +101,10 @@ declare module "../backend/functions.ts" {
     savQueryListAccountTD: {
       ask: {
         header: DepositHeader;
+        categoryCode?: string;
+        productCode?: string;
+        /** Whose limit is to be raised. */
+        ovdAccountNo?: string;
         /** "0" all, "1" those that can be settled, "2" and "3" those that an overdraft can be secured with. */
         requestType: "0" | "1" | "2" | "3";
         /** "0" for no limit. */
@@ -121,6 +125,11 @@ declare module "../backend/functions.ts" {
         source?: string;
         branchCode?: string;
         coreAccountNo: string;
+        /** The same number, and what else is said of a deposit that secures something. */
+        accountNo?: string;
+        cifNo?: string;
+        categoryCode?: string;
+        productCode?: string;
         overDraftLimit?: string;
         channel?: string;
         requestType?: string;

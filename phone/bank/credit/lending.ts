@@ -21,8 +21,8 @@ export const lending: Handlers<
     const securities = securitiesOf(desk.store);
     return {
       loanAccount: securities.map(pledgeOf),
-      limitRecordLoan: String(MOST_DEPOSITS),
-      totalLoanAmount: String(sum(securities.map(leftOn))),
+      limitRecordLoan: MOST_DEPOSITS,
+      totalLoanAmount: sum(securities.map(leftOn)),
     };
   },
 
@@ -41,7 +41,7 @@ export const lending: Handlers<
       loanAccount: shares.map(({ deposit, amount }, i) => ({
         ...pledgeOf(deposit),
         ...nextNumbers(desk.store, i),
-        loanAmount: String(amount),
+        loanAmount: amount,
         expectedEndDate: formatDatePicker(repayOn ?? maturityOf(deposit)),
       })),
       totalLoanAmount: loanAmount,
@@ -113,9 +113,9 @@ const pledgeOf = (deposit: Deposit): Pledge => ({
   savingsAccountNo: deposit.number,
   savingsRate: String(deposit.lots[0]?.rate ?? ""),
   savingsEndDate: formatDatePicker(maturityOf(deposit)),
-  loanExpectedLimit: String(leftOn(deposit)),
-  loanLimitAmount: String(mostOn(deposit)),
-  utilisationAmount: String(deposit.borrowed),
+  loanExpectedLimit: leftOn(deposit),
+  loanLimitAmount: mostOn(deposit),
+  utilisationAmount: deposit.borrowed,
   loanRate: String(loanRateOn(deposit)),
 });
 

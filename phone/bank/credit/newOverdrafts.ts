@@ -6,7 +6,7 @@ import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.
 import { type Deposit, maturityOf } from "../savings/deposits.ts";
 import { dayFromToday, daysBetween, sum } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
-import { commit, initiate } from "../transactions.ts";
+import { commit, initiate, withOwnId } from "../transactions.ts";
 import { leftOn, mostOn, securitiesOf } from "./loans.ts";
 import { overdraftOf, recordOf } from "./overdraftFunctions.ts";
 import { type Overdraft, overdraftsOf } from "./overdrafts.ts";
@@ -51,13 +51,14 @@ export const newOverdrafts: Handlers<
 
   initCreateOverDraft({ listAccountSaving }, desk) {
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
+    const initiated = initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
       const deposits = chosen(listAccountSaving, desk);
       const overdraft = plan(deposits, desk);
       pledge(deposits);
       overdraftsOf(desk.store).push(overdraft);
       return recordOf(overdraft, desk);
     });
+    return withOwnId(desk, initiated);
   },
 
   confirmCreateOverDraft: (ask, desk) => commit(desk, ask),
@@ -77,7 +78,7 @@ export const newOverdrafts: Handlers<
 
   initExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    return initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
+    const initiated = initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
       const overdraft = overdraftOf(desk, ovdAccountNo);
       const deposits = chosen(listAccountSaving, desk);
       const { limit, rate, ends } = termsOf(deposits);
@@ -88,6 +89,7 @@ export const newOverdrafts: Handlers<
       overdraft.deposits.push(...deposits.map(({ number }) => number));
       return recordOf(overdraft, desk);
     });
+    return withOwnId(desk, initiated);
   },
 
   confirmExtendsOverDraft: (ask, desk) => commit(desk, ask),

@@ -66,7 +66,8 @@ const tooMuch = ({ say }: Desk) => new Refusal("SAV-0193", say("Số tiền khô
 export function overdraftList(desk: Desk) {
   const overdrafts = overdraftsOf(desk.store);
   return {
-    listOverDraft: overdrafts.map((overdraft) => recordOf(overdraft, desk)),
+    // To the bank's books what is used is a debt
+    listOverDraft: overdrafts.map((overdraft) => ({ ...recordOf(overdraft, desk), ovdUtilisation: String(-overdraft.used) })),
     ovdTotalUtilisation: String(totalUsed(overdrafts)),
     coreWorkingDate: formatDatePicker(dayFromToday()),
   };

@@ -3,7 +3,7 @@ import { formatDatePicker } from "../../../src/core/dates.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
-import { commit, initiate } from "../transactions.ts";
+import { commit, initiate, withOwnId } from "../transactions.ts";
 import { depositOf, recordOf } from "./depositRecords.ts";
 import { depositsOf, principalOf, settledToday } from "./deposits.ts";
 import { dayFromToday } from "./interest.ts";
@@ -38,7 +38,7 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
         remainAmount: "0",
       };
     });
-    return { ...initiated, otpId: initiated.hiddenTransId };
+    return withOwnId(desk, initiated);
   },
 
   savCompleteRedeem: (ask, desk) => commit(desk, ask),

@@ -54,6 +54,9 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   await see("5310 **** **** 1234");
   await notSee("5566");
   expect(cancelled()).toEqual(["5566"]);
+  // A new order is kept under the card's number, a changed one under its id; this one also replaces that of the counter
+  const kept = asked("registerAutoPayCreditCard").map(({ inputValue }) => inputValue);
+  expect(kept).toEqual(["4890120033445566", "880012", "880012"]);
 
   await tap("Sửa Thanh toán thẻ tín dụng");
   await tap("Đăng ký thanh toán tự động");

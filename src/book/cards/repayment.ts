@@ -17,6 +17,8 @@ const NOT_REGISTERED = "CRD-18";
 export interface Terms {
   rule: RepaymentRule;
   source?: PaidFrom;
+  /** What the order is kept under: for a card that was in the book already, its id. */
+  keptUnder: "cardNumber" | "cardId";
 }
 
 /** `wasThere`: the bank had an order for the card before. */
@@ -45,7 +47,7 @@ export async function startRepayment(
 export const replaceRepayment = (book: Book, card: Card, terms: Terms): Promise<Outcome> =>
   surely(() => order(book, card, terms, "1"));
 
-async function order(book: Book, card: Card, { source, rule }: Terms, reNew: "0" | "1"): Promise<Outcome> {
+async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms, reNew: "0" | "1"): Promise<Outcome> {
   const { categoryCode } = book;
   const { sourceType, sourceId, sourceObjectNumber: sourceValues } = source ?? {};
   let directAccount = sourceValues;
@@ -60,7 +62,7 @@ async function order(book: Book, card: Card, { source, rule }: Terms, reNew: "0"
     ...numbersOf(card),
     cardId: card.cardId,
     cardMask: card.cardMask,
-    inputValue: card.cardNumber,
+    inputValue: card[keptUnder],
     paymentAmountAlgo: rule,
     lastValue: rule,
     directAccount,

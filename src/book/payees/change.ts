@@ -8,7 +8,7 @@ import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
 export interface PayeeChange {
   wanted: EntryToSave;
-  terms: Terms;
+  terms: Omit<Terms, "keptUnder">;
   /** The card that is to be repaid automatically. */
   repaid?: Card;
   /** What is being changed, and its card if it has one; nothing while a payee is added. */
@@ -20,7 +20,11 @@ export interface PayeeChange {
  * The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. When the
  * change fails halfway, what has been done of it is taken back.
  */
-export async function changePayee(book: Book, { wanted, terms, repaid, entry, entryCard }: PayeeChange): Promise<Outcome> {
+export async function changePayee(
+  book: Book,
+  { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
+): Promise<Outcome> {
+  const terms: Terms = { ...agreed, keptUnder: entry ? "cardId" : "cardNumber" };
   const earlier = entry && isCard(entry) ? entry : undefined;
   const wasRepaid = earlier?.saveStatus === "CO";
   const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
@@ -58,7 +62,7 @@ async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promi
   const { sourceType = "", sourceValue: sourceObjectNumber = "" } = entry;
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
-  if (card && rule && (await replaceRepayment(book, card, { rule, source })).isDone) return true;
+  if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return true;
   if ((await endRepayment(book, card, entry)).isDone) await admitEnd(book, entry);
   return false;
 }

@@ -31,7 +31,8 @@ export function savePayee(form: PayeeForm): void {
   if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
   const leave = visit.here(() => showSaved(book, "TT"));
   withInstruction(automatic, async (instruction) => {
-    const wanted = isForCard && card ? cardEntry(book, biller, card, instruction) : billEntry(biller, code, instruction);
+    const wanted =
+      isForCard && card ? cardEntry(book, biller, card, instruction, entry) : billEntry(biller, code, instruction, entry);
     if (entry && isSame(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
     const repaid = isForCard && instruction.isAutomatic ? card : undefined;
     const outcome = await changePayee(book, { wanted, terms: instruction, repaid, entry, entryCard: own.card });
@@ -39,15 +40,20 @@ export function savePayee(form: PayeeForm): void {
   });
 }
 
-function billEntry({ providerCode, providerName, billType = "" }: Biller, code: string, instruction: Instruction): EntryToSave {
+function billEntry(biller: Biller, code: string, instruction: Instruction, entry?: BookEntry): EntryToSave {
   const saveStatus = statusOf(instruction, "SO");
   const scheduleType = saveStatus === "S" ? undefined : "MONTH";
-  return { productCode: providerCode, inputValue: code, saveStatus, scheduleType, providerCode, providerName, billType };
+  return { productCode: biller.providerCode, inputValue: code, saveStatus, scheduleType, ...namesOf(biller, entry) };
 }
 
-function cardEntry({ screen }: Book, biller: Biller, { cardId, cardMask }: Card, instruction: Instruction): EntryToSave {
+function cardEntry(
+  { screen }: Book,
+  biller: Biller,
+  { cardId, cardMask }: Card,
+  instruction: Instruction,
+  entry?: BookEntry,
+): EntryToSave {
   const { ruleWithout = instruction.rule, scheduleType } = screen.cards;
-  const { providerCode, providerName, billType = "" } = biller;
   return {
     productCode: CARD_REPAYMENT,
     inputValue: cardId,
@@ -55,9 +61,16 @@ function cardEntry({ screen }: Book, biller: Biller, { cardId, cardMask }: Card,
     saveStatus: statusOf(instruction, "CO"),
     scheduleType,
     lastValue: instruction.isAutomatic ? instruction.rule : ruleWithout,
-    ...{ providerCode, providerName, billType },
+    ...namesOf(biller, entry),
   };
 }
+
+/** An entry may know its biller by another code than its product's, which it keeps. */
+const namesOf = ({ providerCode, providerName, billType = "" }: Biller, entry?: BookEntry) => ({
+  providerCode: (entry?.productCode === providerCode && entry.providerCode) || providerCode,
+  providerName,
+  billType,
+});
 
 const statusOf = ({ isAutomatic, isReminded }: Instruction, automatic: SaveStatus): SaveStatus =>
   isAutomatic ? automatic : isReminded ? "RD" : "S";

@@ -1,4 +1,5 @@
 import type { Many } from "../../core/values.ts";
+import type { Asker } from "../../customer/asker.ts";
 import type { Opened } from "../transactions.ts";
 
 type Amount = string | number;
@@ -20,7 +21,7 @@ export interface BillOverdraft {
 }
 
 /** What the customer says who wants one. */
-export interface Registration {
+export interface Registration extends Asker {
   customerNo: unknown;
   customerName: string;
   /** Of the identity document, and what kind it is. */
@@ -31,6 +32,13 @@ export interface Registration {
   provinceName: string;
   placeId: string;
   regBranchCode: string;
+  /** The same under the names that the bank also knows it by. */
+  issuseNumber: string;
+  customerUniqueValue: unknown;
+  mobilePhone: string;
+  province: string;
+  branchCode: string;
+  branchName: string;
   serviceType: "ALL" | "ELECTRIC" | "WATER";
 }
 
@@ -42,6 +50,12 @@ interface BillRepayment {
   accountEwallet: string;
   pnAccountNo: string;
   amount: string;
+  /** What the wallet holds. */
+  amountEwallet?: Amount;
+  /** Whose debt, how much it is, and all else that is known of it. */
+  customerName?: string;
+  usedAmountOvd?: Amount;
+  ovdServices: BillOverdraft;
 }
 
 declare module "../../backend/functions.ts" {
@@ -58,13 +72,14 @@ declare module "../../backend/functions.ts" {
     };
     od_initTransactionOvdServices: { ask: BillRepayment; answer: Opened & { otp?: string } };
     od_paymentOvdServices: {
-      ask: BillRepayment & {
-        header: { transId: string };
-        transId: string;
-        otpId: string;
-        otp: string | null;
-        OTPvalue: string | null;
-      };
+      ask: BillRepayment &
+        Omit<Asker, "custNo" | "custId"> & {
+          header: { transId: string };
+          transId: string;
+          otpId: string;
+          otp: string | null;
+          OTPvalue: string | null;
+        };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

@@ -3,6 +3,7 @@ import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
+import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { openListView, pickProvince } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
@@ -59,7 +60,7 @@ function chooseProvince(form: Form, province: Province, done?: () => void): void
   Object.assign(form, { province, branches: [], branch: undefined });
   write("listProvince", province.provinceName);
   showBranch(form);
-  askBranches(form.visit, province.placeId ?? "", (branches) => {
+  askBranches(form.visit, { placeId: province.placeId, province: province.provinceName }, (branches) => {
     form.branches = branches;
     form.branch = branches.length === 1 ? branches[0] : undefined;
     showBranch(form);
@@ -120,17 +121,20 @@ const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName 
 
 function register({ visit, province, branch, serviceType }: Form): void {
   const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
-  const { customerNo, uniqueId } = state.CUSTOMER_INFO;
+  const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
+  const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
+  const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
   const asked: Registration = {
+    ...asker(),
     customerNo,
     customerName: read("customerName"),
-    uniqueValue: read("issuseNumber"),
+    ...{ uniqueValue: issuseNumber, issuseNumber, customerUniqueValue },
     uniqueId,
-    mobile: read("mobilePhone"),
+    ...{ mobile: mobilePhone, mobilePhone },
     address: read("address"),
-    provinceName: province?.provinceName ?? "",
+    ...{ provinceName, province: provinceName },
     placeId: province?.placeId ?? "",
-    regBranchCode: branch?.branchCode ?? "",
+    ...{ regBranchCode: branchCode, branchCode, branchName: branch?.branchName ?? "" },
     serviceType,
   };
   const problem = problemWith(asked);

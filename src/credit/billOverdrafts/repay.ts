@@ -4,6 +4,7 @@ import { AUTH_TYPE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
+import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { payableMoney, readMoney } from "../../platform/widgets/money.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -27,6 +28,7 @@ export const startPage = (entry: RouteEntry): void =>
 interface BillRepayment {
   overdraft: BillOverdraft;
   wallet: string;
+  balance?: number;
   amount: number;
 }
 
@@ -50,19 +52,23 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
       else if (amount > (balance ?? 0)) popUp(getText("open_saving.TKNguonKoDuTien"));
       else if (amount > (payableMoney(overdraft.usedAmountOvd) ?? 0)) {
         popUp(say("Quý khách không được trả quá số tiền đã thấu chi", "You can't repay more than you have used"));
-      } else payBack({ overdraft, wallet, amount });
+      } else payBack({ overdraft, wallet, balance, amount });
     });
   });
 }
 
 function payBack(order: BillRepayment): void {
-  const bodyOf = ({ overdraft, wallet, amount }: BillRepayment) => ({
+  const bodyOf = ({ overdraft, wallet, balance, amount }: BillRepayment) => ({
     uniqueValue: state.CUSTOMER_INFO.uniqueValue,
     serviceType: "ELECTRIC" as const,
     accountNo: overdraft.accountNo ?? "",
     accountEwallet: wallet,
     pnAccountNo: wallet,
     amount: String(amount),
+    amountEwallet: balance,
+    customerName: overdraft.customerName,
+    usedAmountOvd: overdraft.usedAmountOvd,
+    ovdServices: overdraft,
   });
   runTransaction(order, {
     initiate: "od_initTransactionOvdServices",
@@ -72,6 +78,7 @@ function payBack(order: BillRepayment): void {
     commit: "od_paymentOvdServices",
     confirm: ({ otp, transId }, repaid) => ({
       ...bodyOf(repaid),
+      ...asker(),
       header: { transId },
       transId,
       otpId: transId,

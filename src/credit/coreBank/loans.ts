@@ -23,8 +23,8 @@ export const startPage = (entry: RouteEntry): void =>
         showCreditList(PAGE, {
           owner: loans[0]?.customerName,
           cards: [
-            ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
-            ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
+            ...from("TELLER").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_20") : undefined)),
+            ...from("PNONLINE").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
           note: say("Quý Khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
@@ -34,7 +34,7 @@ export const startPage = (entry: RouteEntry): void =>
     entry,
   );
 
-const loanCard = (loan: CoreLoan, heading?: string) => {
+const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string) => {
   const { owed, rate } = figuresOf(loan);
   return {
     heading,
@@ -46,7 +46,7 @@ const loanCard = (loan: CoreLoan, heading?: string) => {
       { label: getText("loanInfo.rate"), value: rate || "_" },
       { label: getText("loanInfo.endDate"), value: loan.expireDate },
     ],
-    open: () => showLoan(loan),
+    open: () => showLoan(loan, entry),
   };
 };
 
@@ -56,10 +56,11 @@ const figuresOf = (loan: CoreLoan) =>
     ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 
-function showLoan(loan: CoreLoan): void {
+function showLoan(loan: CoreLoan, { categoryCode = "" }: RouteEntry): void {
   const isFromCounter = loan.channel === "TELLER";
   showSecured(
     "detailInfoLoan",
+    { categoryCode },
     isFromCounter ? [] : toArrayObject(loan.savCoreAccount2),
     infoSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
   );

@@ -45,7 +45,11 @@ export interface ChangedOverdraft extends Overdraft {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getListOverDraft: {
-      ask: { header: { categoryCode: string; productCode: OverdraftProduct } };
+      ask: {
+        header: { categoryCode: string; productCode: OverdraftProduct };
+        categoryCode: string;
+        productCode: OverdraftProduct;
+      };
       answer: OverdraftList;
     };
     initTransferOverdraftAccount: {

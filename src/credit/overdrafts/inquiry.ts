@@ -6,7 +6,7 @@ import { getText, say } from "../../texts/texts.ts";
 import { infoSection, showSecured } from "../creditDetail.ts";
 import { overdraftFacts } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
-import { type OverdraftService, openOverdraftList } from "./list.ts";
+import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
 const inquiry: OverdraftService = {
   tag: "QueryOverDraftObj",
@@ -20,10 +20,11 @@ const inquiry: OverdraftService = {
 export const startPage = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
 
 /** An overdraft, with the deposits that secure it. */
-export function showOverdraft(overdraft: Overdraft): void {
+export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList): void {
   loadPage(inquiry.view, () =>
     showSecured(
       "detailOverDraft_query",
+      { categoryCode, productCode: inquiry.productCode },
       toArrayObject(overdraft.listSavingAccount),
       infoSection(getText("loanInfo.infoLoan"), [
         ...overdraftFacts(overdraft),

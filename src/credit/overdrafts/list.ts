@@ -39,7 +39,7 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
   loadPage(service.view, () =>
     visit.ask(
       "getListOverDraft",
-      { header: { categoryCode, productCode, clientRequestId }, _signature: "header" },
+      { header: { categoryCode, productCode, clientRequestId }, categoryCode, productCode, _signature: "header" },
       {
         done: (list) =>
           showOverdrafts(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }),

@@ -14,16 +14,16 @@ import { depositFacts, followRow, isPaidBefore, maturityRow } from "./facts.ts";
 const PAGE = "detailAccountSavings";
 
 interface Listed {
-  categoryCode: string;
+  header: { categoryCode: string; productCode?: string };
   deposit: Deposit;
-  /** Of the search that has found it. */
+  /** Of the search that has found it, or of the service that has listed it. */
   asked: Partial<Ask<"savViewSavingDetail">>;
 }
 
 /** Shows one of the deposits that were found. */
-export function openDetail(visit: Visit, { categoryCode, deposit, asked }: Listed): void {
+export function openDetail(visit: Visit, { header, deposit, asked }: Listed): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
-  const ask = { header: { categoryCode, branchCode }, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, ...asked };
+  const ask = { header: { ...header, branchCode }, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, ...asked };
   visit.ask("savViewSavingDetail", ask, { done: ({ coreAccount = {} }) => showDetail(coreAccount) });
 }
 

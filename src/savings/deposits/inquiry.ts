@@ -55,10 +55,11 @@ export function startPage(entry: RouteEntry): void {
   });
 }
 
-/** Shows one deposit that another service has listed. */
-export function openDeposit(deposit: Deposit): void {
+/** Shows one deposit that another service has listed, which says under what. */
+export function openDeposit(deposit: Deposit, service: { categoryCode: string; productCode?: string }): void {
   const visit = startVisit("detailAccountSavings");
-  loadPage(VIEW, () => openDetail(visit, { categoryCode: "", deposit, asked: {} }));
+  const { accountNo, cifNo } = deposit;
+  loadPage(VIEW, () => openDetail(visit, { header: service, deposit, asked: { ...service, accountNo, cifNo } }));
 }
 
 function offer(field: string, items: SelectItem[], now: number, chosen: (place: number) => void): void {
@@ -87,7 +88,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
       done(answer) {
         const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
         const look = { amountTitle, groups: onlineOrCounter(), owner: true };
-        showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { categoryCode, deposit, asked }));
+        showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { header: { categoryCode }, deposit, asked }));
         showFound(true);
       },
       failed: (answer) => (answer ? sayNotFound(answer) : popUp(getText("mes.system_error"))),

@@ -18,6 +18,8 @@ export interface Registration {
   addressCity: string;
   placeId: string;
   branchCode: string;
+  /** The customer's consent. */
+  termConditionCreateCif: boolean;
   [more: string]: unknown;
 }
 

@@ -1,9 +1,9 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkSpecial } from "../../core/checks.ts";
 import { state } from "../../core/state.ts";
+import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
-import { getClientRequestId } from "../../native/requestId.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
@@ -19,13 +19,15 @@ import { fillForm, PAGE, typed } from "./form.ts";
 import type { Registration } from "./functions.ts";
 import { bindPhotos, FRAMES } from "./photos.ts";
 
+const TERMS = "#checkbox_for_guitk";
+
 /** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
 export function registerCif(file: CustomerFile): void {
   if (!requireLogin("CifOBJ.registerCif", [file])) return;
   const visit = startVisit(PAGE);
   const customer = file.customer ?? {};
   askProvinces(visit, (provinces) =>
-    askBranches(visit, customer.placeId ?? "", (branches) =>
+    askBranches(visit, customer, (branches) =>
       loadPage("view/bank-service/register-cif", () => {
         const city = provinces.find((one) => [one.areaCode, one.province].includes(customer.province))?.provinceName ?? "";
         const branch = branches.find(({ branchCode }) => branchCode === file.branchCode)?.branchName;
@@ -44,15 +46,14 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
   fillForm(customer);
   setValueElement(`#${PAGE}_place`, renderRows(place, "facts"));
   clearElement(`#${PAGE}_errorMessage`);
-  setStatusInput("#checkbox_for_guitk", "uncheck");
+  setStatusInput(TERMS, "uncheck");
   const photos = bindPhotos(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const filled = readForm(file, city);
     const missing = FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
-    const hasAgreed = find("#checkbox_for_guitk").some((box) => box.matches(":checked"));
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
-    if (!hasAgreed) return popUp(getText("open_saving.DKhoan"));
+    if (!filled.termConditionCreateCif) return popUp(getText("open_saving.DKhoan"));
     const encoded = Object.fromEntries([...photos].map(([frame, photo]) => [frame.encoded, photo]));
     const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
     visit.ask("createCIFBank", sent, {
@@ -67,23 +68,43 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
 }
 
 function readForm({ customer = {}, branchCode = "" }: CustomerFile, addressCity: string): Registration {
-  const { customerNo, placeId = "", province, custTypeId, uniqueImageFront, uniqueImageBack, sign1, sign2 } = customer;
+  const {
+    customerNo,
+    placeId = "",
+    province,
+    custTypeId,
+    uniqueIdName,
+    uniqueImageFront,
+    uniqueImageBack,
+    sign1,
+    sign2,
+  } = customer;
   const birthDate = typed("dob");
   return {
-    ...{ customerNo, custNo: customerNo, custId: state.CUSTOMER_INFO.customerNo, custTypeId, province, placeId, branchCode },
+    ...asker(),
+    ...{
+      customerNo,
+      custNo: customerNo,
+      custId: state.CUSTOMER_INFO.customerNo,
+      custTypeId,
+      uniqueIdName,
+      province,
+      placeId,
+      branchCode,
+    },
     ...{ uniqueImageFront, uniqueImageBack, sign1, sign2 },
-    ...{ userId: state.USERID, userName: state.USER, deviceId: state.DEVICE_ID, clientRequestId: getClientRequestId() },
     customerName: typed("customerName"),
     uniqueId: typed("loaidinhdanh"),
     uniqueValue: typed("issuseNumber"),
     issueDate: typed("issuseDate"),
     issuePlace: typed("issuseAddress"),
-    ...{ birthDate, dob: birthDate },
+    ...{ birthDate, dob: birthDate.replace(/\b\d\b/g, "0$&") },
     gender: typed("genderSelect"),
     email: typed("email"),
     addressLine: typed("address"),
     mobilePhone: typed("mobilePhone"),
     addressCity,
+    termConditionCreateCif: find(TERMS).some((box) => box.matches(":checked")),
   };
 }
 

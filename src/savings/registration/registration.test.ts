@@ -42,6 +42,7 @@ test.each(["Android", "iOS"] as const)(
     await see("Nhập số tiền gửi tiết kiệm");
     const [sent] = asked("createCIFBank");
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
+    expect(sent).toMatchObject({ birthDate: "5/9/1992", dob: "05/09/1992", termConditionCreateCif: true });
     expect(shown?.endsWith(String(sent?.encodedUniqueImageBack))).toBe(true);
     expect(sent).not.toHaveProperty("encodedSign2");
   },

@@ -7,7 +7,7 @@ import { amountIn } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { showAccounts } from "./accounts.ts";
-import type { Advice, LoanHeader } from "./functions.ts";
+import type { LoanHeader, Pledge } from "./functions.ts";
 import { pledgeRows } from "./pledge.ts";
 import { namesOf, tellRefusal } from "./refusal.ts";
 import { earliestFirst, sumOf, type Wish } from "./wish.ts";
@@ -37,17 +37,16 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
       about: ADVICE,
       dialog: DIALOG_MODE.HIDDEN,
       done(advice) {
-        const goOn = () => showAccounts({ visit, header, date }, advice);
+        const goOn = (loanAccount = advice.loanAccount) => showAccounts({ visit, header, date }, { ...advice, loanAccount });
         if (isChosen) goOn();
-        else showAdvice(wish, advice, goOn);
+        else showAdvice(wish, earliestFirst(toArrayObject(advice.loanAccount)), goOn);
       },
       failed: tellRefusal,
     },
   );
 }
 
-function showAdvice({ amount, date }: Wish, advice: Advice, agreed: () => void): void {
-  const pledges = earliestFirst(toArrayObject(advice.loanAccount));
+function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
   write("owner", state.CUSTOMER_INFO.customerName);
   write("amount", amountIn(amount));
@@ -55,5 +54,5 @@ function showAdvice({ amount, date }: Wish, advice: Advice, agreed: () => void):
   write("listSaving", pledgeRows(pledges));
   write("total", amountIn(sumOf(pledges)));
   changePageMobile(PAGE);
-  bindClick(`#${PAGE}_tieptuc`, agreed);
+  bindClick(`#${PAGE}_tieptuc`, () => agreed(pledges));
 }

@@ -38,7 +38,7 @@ export function borrow(order: LoanOrder): void {
         debitSourceId,
         creditSourceId,
         loanAccounts: loan.pledges,
-        loanPurposes: loan.purposes,
+        loanPurposes: loan.purposes.map((purpose) => ({ ...purpose, label_item: purpose.name, value: purpose.code })),
         _signature: [...loan.pledges.flatMap(namesOf), creditSourceId, debitSourceId],
       };
     },

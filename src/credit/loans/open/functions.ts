@@ -8,6 +8,8 @@ export interface Pledge {
   savingsAccountNo?: string;
   savingsRate?: Amount;
   savingsEndDate?: string;
+  /** The same as a moment, by which the app has sorted. */
+  savingsEndDateSort?: string;
   /** What can be borrowed on it now, at most, and what has been. */
   loanExpectedLimit?: Amount;
   loanLimitAmount?: Amount;
@@ -67,7 +69,8 @@ declare module "../../../backend/functions.ts" {
         debitSourceId: string | null;
         creditSourceId: string;
         loanAccounts: Pledge[];
-        loanPurposes: Purpose[];
+        /** As they were picked: each with its label and value in the list. */
+        loanPurposes: (Purpose & { label_item?: string; value?: string })[];
       };
       answer: Opened;
     };

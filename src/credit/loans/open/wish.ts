@@ -32,7 +32,11 @@ export function problemWith({ amount, date, chosen }: Wish, { pledges, most }: O
 export const sumOf = (pledges: Pledge[]): number =>
   pledges.reduce((sum, { loanExpectedLimit }) => sum + (payableMoney(loanExpectedLimit) ?? 0), 0);
 
-export const earliestFirst = (pledges: Pledge[]): Pledge[] => [...pledges].sort((one, other) => endOf(one) - endOf(other));
+/** The bank gets them back with the moment by which they stand in order. */
+export const earliestFirst = (pledges: Pledge[]): Pledge[] =>
+  pledges
+    .map((pledge) => ({ ...pledge, savingsEndDateSort: endOf(pledge) ? new Date(endOf(pledge)).toISOString() : undefined }))
+    .sort((one, other) => endOf(one) - endOf(other));
 
 const endOf = ({ savingsEndDate }: Pledge) => dayOf(savingsEndDate);
 

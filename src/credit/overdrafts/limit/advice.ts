@@ -41,9 +41,10 @@ function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]
   showResult(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
+  const { categoryCode, productCode } = header;
   visit.ask(
     "ovdSuggestion1",
-    { header, expectAmount: String(amount), expectEndDate: date },
+    { header, categoryCode, productCode, requestType: "2", expectAmount: String(amount), expectEndDate: date },
     {
       done({ suggestions }) {
         const all = toArrayObject(suggestions);

@@ -42,15 +42,38 @@ interface NewOverdraft {
   loanPurposes: Purpose[];
 }
 
-interface Raise {
-  listAccountSaving: Deposit[];
+/** Which overdraft is to be raised. Everything that is asked about it says so. */
+export interface Raising {
+  header: RaisingHeader;
+  categoryCode: string;
+  productCode: "EXTENDS_OVER_DRAFT";
+  requestType: "3";
   ovdAccountNo: string;
+}
+
+/** By which deposits. */
+interface Securing extends Raising {
+  listAccountSaving: Deposit[];
+  /** What they hold; before they are chosen, what all hold that could be. */
+  totalSavingAmount?: Amount;
+}
+
+/** To what, as the customer has agreed. */
+interface Raise extends Securing, Omit<RaisedOverdraft, "ovdAccountNo"> {
+  termCondition: true;
 }
 
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     ovdSuggestion1: {
-      ask: { header: OpeningHeader; expectAmount: string; expectEndDate: string };
+      ask: {
+        header: OpeningHeader;
+        categoryCode: string;
+        productCode: "CREATE_OVER_DRAFT";
+        requestType: "2";
+        expectAmount: string;
+        expectEndDate: string;
+      };
       answer: { suggestions?: Many<Suggestion> };
     };
     calculateCreateOverDraft: { ask: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
@@ -59,8 +82,8 @@ declare module "../../../backend/functions.ts" {
       ask: NewOverdraft & { header: OpeningHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
       answer: Overdraft;
     };
-    calculateExtendsOverDraft: { ask: Raise & { header: RaisingHeader }; answer: RaisedOverdraft };
-    initExtendsOverDraft: { ask: Raise & { header: RaisingHeader }; answer: Opened };
+    calculateExtendsOverDraft: { ask: Securing; answer: RaisedOverdraft };
+    initExtendsOverDraft: { ask: Raise; answer: Opened };
     confirmExtendsOverDraft: {
       ask: Raise & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
       answer: Overdraft;

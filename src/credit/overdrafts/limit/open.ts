@@ -31,12 +31,13 @@ const SUMMARY = "detailOverDraft";
 export function startPage(entry: RouteEntry): void {
   if (!requireLogin("OpenOverDraftObj.startPage", [entry])) return;
   const visit = startVisit(LIST);
-  const header = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT", sourceType: "" } as const;
+  const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
+  const header = { ...service, sourceType: "" } as const;
   const opening = { visit, header };
   loadPage("view/bank-service/overdraft/create", () =>
     visit.ask(
       "savQueryListAccountTD",
-      { header, requestType: "2" },
+      { header, ...service, requestType: "2" },
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {

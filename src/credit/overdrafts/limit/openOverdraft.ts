@@ -34,7 +34,7 @@ export function openOverdraft(order: OpeningOrder): void {
     }),
     handOver: askForCodeOf,
     commit: "confirmCreateOverDraft",
-    confirm: ({ otp, otpId, transId }, opened) => ({
+    confirm: ({ otp, transId }, opened, { otpId = "" }) => ({
       ...bodyOf(opened),
       header: { ...opened.header, transId },
       transId,

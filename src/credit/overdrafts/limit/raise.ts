@@ -36,24 +36,26 @@ export const startPage = (entry: RouteEntry): void => openOverdraftList(raising,
 
 /** Lets the customer choose further deposits to secure an overdraft with. */
 function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId }: OpenedList): void {
-  const header = { categoryCode, productCode: "EXTENDS_OVER_DRAFT", sourceType: "", clientRequestId } as const;
-  const askLimit = (deposits: Deposit[]) => {
-    const goOn = (overdraft: RaisedOverdraft) => showAdded({ header, overdraft: { ...overdraft, ovdAccountNo }, deposits });
+  const service = { categoryCode, productCode: "EXTENDS_OVER_DRAFT" } as const;
+  const header = { ...service, sourceType: "", clientRequestId } as const;
+  const raising = { header, ...service, requestType: "3", ovdAccountNo } as const;
+  const askLimit = (deposits: Deposit[], totalSavingAmount?: string | number) => {
+    const goOn = (overdraft: RaisedOverdraft) => showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo }, deposits });
     visit.ask(
       "calculateExtendsOverDraft",
-      { header, ovdAccountNo, listAccountSaving: deposits },
+      { ...raising, listAccountSaving: deposits, totalSavingAmount },
       { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", goOn) },
     );
   };
   visit.ask(
     "savQueryListAccountTD",
-    { header, requestType: "3" },
+    { ...raising },
     {
       done(list) {
         const chosen = offerDeposits(DEPOSITS, list, getText("common.MRVH"));
         bindClick(`#${DEPOSITS}_tieptuc`, () => {
           const deposits = chosen();
-          if (deposits.length > 0) askLimit(deposits);
+          if (deposits.length > 0) askLimit(deposits, list.totalAmount);
           else popUp(chooseOne());
         });
       },

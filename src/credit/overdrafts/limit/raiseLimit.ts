@@ -3,38 +3,43 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { timeFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { infoSection } from "../../creditDetail.ts";
+import { infoSection, totalOf } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
-import type { RaisedOverdraft, RaisingHeader } from "./functions.ts";
+import type { RaisedOverdraft, Raising } from "./functions.ts";
 
 const RECEIPT = "modifySuccessOverDraft";
 
 /** The limit that the customer has been shown. */
 export interface RaiseOrder {
-  header: RaisingHeader;
+  raising: Raising;
   overdraft: RaisedOverdraft;
   deposits: Deposit[];
 }
 
 export function raiseLimit(order: RaiseOrder): void {
-  const bodyOf = ({ overdraft, deposits }: RaiseOrder) => ({
-    ovdAccountNo: overdraft.ovdAccountNo ?? "",
-    listAccountSaving: deposits,
-  });
+  const bodyOf = ({ raising, overdraft, deposits }: RaiseOrder) => {
+    const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner } = overdraft;
+    return {
+      ...raising,
+      ...{ ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner },
+      listAccountSaving: deposits,
+      totalSavingAmount: totalOf(deposits),
+      termCondition: true as const,
+    };
+  };
   runTransaction(order, {
     initiate: "initExtendsOverDraft",
     ask: (raised) => ({
       ...bodyOf(raised),
-      header: raised.header,
       _signature: raised.deposits.map(({ accountNo }) => accountNo),
     }),
     handOver: askForCodeOf,
     commit: "confirmExtendsOverDraft",
-    confirm: ({ otp, otpId, transId }, raised) => ({
+    confirm: ({ otp, transId }, raised, { otpId = "" }) => ({
       ...bodyOf(raised),
-      header: { ...raised.header, transId },
+      header: { ...raised.raising.header, transId },
       transId,
       otp,
       otpId,

@@ -51,9 +51,9 @@ function showStudent(flow: Flow, result: BillResult): void {
   askFeeOfChoice(flow);
 }
 
-/** The last thing that the university asks for goes along with the payment. */
+/** The last thing that the university asks for goes along with the payment, unless that is the university itself. */
 function described(choice: Choice, flow: Flow): Choice {
   const column = inputsOf(choice.result.attributes).at(-1)?.columnName;
-  const field = column && part(flow, column);
+  const field = column && column !== "providerName" && part(flow, column);
   return field ? { ...choice, description: String(getValueElement(field)) } : choice;
 }
