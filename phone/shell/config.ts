@@ -1,5 +1,6 @@
 import { MINIMUMS } from "../bank/payment/billers.ts";
-import { type MakePlugins, record, text } from "./plugin.ts";
+import type { Phone } from "../phone.ts";
+import type { Part } from "./plugin.ts";
 
 /** What the bank configures for the app, beside what the page itself has written down. */
 const GIVEN: Record<string, string | undefined> = {
@@ -18,18 +19,17 @@ const GIVEN: Record<string, string | undefined> = {
   ...Object.fromEntries(Object.entries(MINIMUMS).map(([provider, least]) => [`${provider}/MIN_PAYMENT_BILL`, least])),
 };
 
-export const config: MakePlugins = (phone) => ({
-  AppPlugin: {
-    getMobileConfig: ([asked]) => {
-      const { parCode, parName } = record(asked);
-      const name = `${text(parCode)}/${text(parName)}`;
-      const parValue = phone.storage.getItem(`phone.config.${name}`) ?? GIVEN[name];
-      return parValue === undefined ? "NOT_FOUND" : [{ parCode, parName, parValue, status: "A" }];
+export const config = (phone: Phone) =>
+  ({
+    AppPlugin: {
+      getMobileConfig: ([{ parCode, parName }]) => {
+        const name = `${parCode}/${parName}`;
+        const parValue = phone.storage.getItem(`phone.config.${name}`) ?? GIVEN[name];
+        return parValue === undefined ? "NOT_FOUND" : [{ parCode, parName, parValue, status: "A" }];
+      },
+      setMobileConfig: ([{ parCode, parName, parValue }]) => {
+        phone.storage.setItem(`phone.config.${parCode}/${parName}`, parValue);
+        return "OK";
+      },
     },
-    setMobileConfig: ([entry]) => {
-      const { parCode, parName, parValue } = record(entry);
-      phone.storage.setItem(`phone.config.${text(parCode)}/${text(parName)}`, text(parValue));
-      return "OK";
-    },
-  },
-});
+  }) satisfies Part;

@@ -1,7 +1,8 @@
-import { type MakePlugins, text } from "./plugin.ts";
+import type { Phone } from "../phone.ts";
+import type { Part } from "./plugin.ts";
 
 /** Who is in front: native's own screens or the web view. Native keeps the count of its bell, too. */
-export const handover: MakePlugins = (phone) => {
+export const handover = (phone: Phone) => {
   const bring = (front: "native" | "web") => () => {
     phone.bringForward(front);
     return "OK";
@@ -22,22 +23,25 @@ export const handover: MakePlugins = (phone) => {
       countTimeout: () => undefined,
     },
     MainHomePlugin: {
-      open: ([tab]) => openTab(Number(tab) || 0),
+      open: ([tab]) => {
+        openTab(tab);
+        return undefined;
+      },
       settingPage: () => openTab(4),
       gotoMap: () => openTab(1),
       getRingNumber: () => phone.unread,
       setRingNumber: ([count]) => {
-        phone.unread = Number(text(count)) || 0;
+        phone.unread = count;
         phone.refresh();
       },
     },
     BadgePlugin: {
       setBadge: ([count]) => {
-        phone.badge = Number(text(count)) || 0;
+        phone.badge = count;
       },
       clearBadge: () => {
         phone.badge = 0;
       },
     },
-  };
+  } satisfies Part;
 };

@@ -1,12 +1,13 @@
+import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
-import { type MakePlugins, unanswered } from "./plugin.ts";
+import { type Part, unanswered } from "./plugin.ts";
 
 export const KEYBOARD_HEIGHT = 280;
 
 const ROWS = ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"];
 
 /** A soft keyboard to see the screens with. Typing goes on with the real one; without it the phone has only that. */
-export const keyboard: MakePlugins = (phone) => {
+export const keyboard = (phone: Phone) => {
   let tell: (message: string) => void = () => {};
   const keys = ROWS.map((row) => el("p", {}, ...[...row].map((key) => el("span", {}, key))));
   const picture = el(
@@ -45,7 +46,7 @@ export const keyboard: MakePlugins = (phone) => {
         return "OK";
       },
     },
-  };
+  } satisfies Part;
 };
 
 const takesText = (field: Element) =>

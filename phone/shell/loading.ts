@@ -1,7 +1,8 @@
+import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
-import type { MakePlugins } from "./plugin.ts";
+import type { Part } from "./plugin.ts";
 
-export const loading: MakePlugins = (phone) => {
+export const loading = (phone: Phone) => {
   const indicator = el(
     "div",
     { class: "loading", role: "status", hidden: true },
@@ -15,5 +16,5 @@ export const loading: MakePlugins = (phone) => {
     if (on) phone.stirred();
     return "OK";
   };
-  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } };
+  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } } satisfies Part;
 };

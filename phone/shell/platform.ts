@@ -1,39 +1,39 @@
-import type { PlatformCalls } from "../../src/platform/messages.ts";
 import type { Phone } from "../phone.ts";
 import { inTime } from "./adapter.ts";
 import { el } from "./element.ts";
 import type { Layer } from "./layers/layers.ts";
 import { openShopWindow } from "./layers/shopWindow.ts";
-import { type Action, type MakePlugins, record, text, unanswered } from "./plugin.ts";
+import { type Part, text, unanswered } from "./plugin.ts";
 
 /** What every shell does for the page itself, whatever app runs in it. */
-export const platform: MakePlugins = (phone) => {
-  const windows = new Map<unknown, Layer>();
-  const actions: Record<keyof PlatformCalls, Action> = {
-    start: () => phone.device,
-    hideSplash: () => phone.endSplash(),
-    toast: ([message]) => showToast(phone, text(message)),
-    network: () => ({ isNetworkConnected: phone.online }),
-    request: ([request]) => askAdapter(record(request)),
-    openWindow([id, address], more) {
-      windows.set(id, openShopWindow(phone, text(address), more));
-      return unanswered;
+export const platform = (phone: Phone) => {
+  const windows = new Map<number, Layer>();
+  return {
+    Platform: {
+      start: () => phone.device,
+      hideSplash: () => phone.endSplash(),
+      toast: ([message]) => showToast(phone, message),
+      network: () => ({ isNetworkConnected: phone.online }),
+      request: ([request]) => askAdapter(request),
+      openWindow([id, address], more) {
+        windows.set(id, openShopWindow(phone, address, more));
+        return unanswered;
+      },
+      closeWindow: ([id]) => windows.get(id)?.close(),
+      send: ([action]) => {
+        if (action === "onExitApp") phone.bringForward("native");
+      },
+      log: ([level, message]) => (level === "error" ? console.error(message) : console.debug(message)),
     },
-    closeWindow: ([id]) => windows.get(id)?.close(),
-    send: ([action]) => {
-      if (action === "onExitApp") phone.bringForward("native");
-    },
-    log: ([level, message]) => (level === "error" ? console.error(message) : console.debug(message)),
-  };
-  return { Platform: actions };
+  } satisfies Part;
 
   /** "/adapters/ZelvoService/ZelvoService_getListProduct", with the request record in the form parameter. */
-  async function askAdapter({ path, params, timeout }: Record<string, unknown>) {
+  async function askAdapter({ path, params, timeout }: { path: string; params: string; timeout: number }) {
     if (!phone.online) throw { errorCode: "UNRESPONSIVE_HOST", errorMsg: "No connection" };
-    const [body] = JSON.parse(text(params) || "[]");
+    const [body] = JSON.parse(params);
     try {
       const answer = phone.bank.ask(functionOf(path), { body }, phone.customer);
-      return { return: await inTime(phone, Number(timeout), answer) };
+      return { return: await inTime(phone, timeout, answer) };
     } catch (problem) {
       throw { errorCode: "UNEXPECTED_ERROR", errorMsg: text(problem) };
     }

@@ -1,16 +1,21 @@
-import type { Phone } from "../phone.ts";
+import type { ActionName, Answer, Args, NativeActions, PluginName } from "../../src/platform/messages.ts";
 
 /**
  * An action gives its answer back, or a promise of it; a failure is thrown. What answers more than once (the keyboard, the
  * OTP screen) calls `more` for each answer and then gives `unanswered`.
  */
-export type Action = (args: unknown[], more: (value?: unknown) => void) => unknown;
+type Action<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { again: true }
+  ? (args: Args<P, A>, more: (value: Answer<P, A>) => void) => typeof unanswered
+  : (args: Args<P, A>) => [Answer<P, A>] extends [undefined] ? unknown : Answer<P, A> | Promise<Answer<P, A>>;
 
-/** Plugins by name, each with its actions by name. */
-export type Plugins = Record<string, Record<string, Action>>;
+/** Every action that the page calls. */
+export type Shell = { [P in PluginName]: { [A in ActionName<P>]: Action<P, A> } };
 
-/** Every file of the shell makes the plugins, or the actions of one, for the phone that it is given. */
-export type MakePlugins = (phone: Phone) => Plugins;
+/** The same as a call from the page finds them: by names that may be any. */
+export type Plugins = Record<string, Record<string, (args: unknown[], more: (value: unknown) => void) => unknown> | undefined>;
+
+/** What one file of the shell serves. The actions of one plugin may come from several files. */
+export type Part = { [P in PluginName]?: Partial<Shell[P]> };
 
 /** For whoever left a picker without a choice: native then says nothing at all. */
 export const unanswered = new Promise<never>(() => {});

@@ -20,9 +20,9 @@ import { share } from "./layers/share.ts";
 import { tokora } from "./layers/tokora.ts";
 import { loading } from "./loading.ts";
 import { platform } from "./platform.ts";
-import type { MakePlugins, Plugins } from "./plugin.ts";
+import type { Part, Plugins, Shell } from "./plugin.ts";
 
-const ALL: MakePlugins[] = [
+const PARTS = [
   platform,
   device,
   handover,
@@ -44,13 +44,21 @@ const ALL: MakePlugins[] = [
   tokora,
   nativeScreens,
   catalogue,
-];
+] as const;
 
-/** Every plugin of the phone. The actions of one plugin may come from several files. */
+/** What all parts serve together. */
+type Served<P = ReturnType<(typeof PARTS)[number]>> = (P extends Part ? (part: P) => void : never) extends (
+  all: infer All,
+) => void
+  ? All
+  : never;
+
+/** Every plugin of the phone. It doesn't compile while an action is missing. */
 export function makePlugins(phone: Phone): Plugins {
-  const plugins: Plugins = {};
-  for (const make of ALL) {
+  const plugins: Record<string, object> = {};
+  for (const make of PARTS) {
     for (const [name, actions] of Object.entries(make(phone))) plugins[name] = { ...plugins[name], ...actions };
   }
-  return plugins;
+  const shell: Shell = plugins as Served;
+  return shell as object as Plugins;
 }

@@ -133,7 +133,7 @@ export function callAPI(
   timeout: number,
 ): boolean {
   const { header } = data;
-  const { restAdapter } = SETTING.adapter;
+  const { restAdapter = "" } = SETTING.adapter;
   const problem = header
     ? !restAdapter &&
       say("Kết nối tới dịch vụ không thành công (adapter is null)", "The service can't be reached (adapter is null)")

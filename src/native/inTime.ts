@@ -1,4 +1,5 @@
 import { callNative } from "../platform/host.ts";
+import type { ActionName, Args, PluginName } from "../platform/messages.ts";
 
 const A_MOMENT = 1000;
 
@@ -6,10 +7,10 @@ const A_MOMENT = 1000;
  * Asks native for something that a screen can't wait for. Whatever native does, the answer comes once: without native's own,
  * after a failure or a moment's silence, it is `otherwise`.
  */
-export function askInTime(
-  plugin: string,
-  action: string,
-  args: unknown[],
+export function askInTime<P extends PluginName, A extends ActionName<P>>(
+  plugin: P,
+  action: A,
+  args: Args<P, A>,
   otherwise: unknown,
   done: (answer: unknown) => void,
   patience = A_MOMENT,

@@ -1,14 +1,7 @@
 import { isEmptyObj } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
+import type { OtpScreen } from "./actions.ts";
 import { askInTime } from "./inTime.ts";
-
-export interface OtpScreen {
-  transId: string;
-  otpStatus: number;
-  otpId: unknown;
-  hideTransId: unknown;
-  challengeCode: unknown;
-}
 
 /**
  * Opens native's OTP screen. It answers once for each code that the user enters and stays open until `closeOTP`:

@@ -2,23 +2,19 @@ import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
 import { isArray, isEmptyObj, toArrayObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
+import type {
+  ContactQuestion,
+  EarlierTransaction,
+  ListItem,
+  ListView,
+  PhoneContact,
+  PhotoChoice,
+  PhotoCommand,
+  PhotoSettings,
+} from "./actions.ts";
 import { isIOS } from "./device.ts";
 
-export interface ListItem {
-  title?: string;
-  /** Address of a picture. */
-  icon?: string;
-  /** The second line. */
-  desc?: string;
-}
-
-export interface ListView<T> {
-  title?: string;
-  isSearchable?: boolean;
-  placeholder?: string;
-  emptyResultMessage?: string;
-  data: T[];
-}
+export type { EarlierTransaction, ListItem } from "./actions.ts";
 
 /** Native's searchable list. The chosen item comes back whole, with the caller's own fields. */
 export function openListView<T extends ListItem>(list: ListView<T>, chosen: (item: T) => void): void {
@@ -39,32 +35,15 @@ export function openListView<T extends ListItem>(list: ListView<T>, chosen: (ite
   });
 }
 
-export interface Contact {
-  phone: string;
-  /** The first there is of the three names below. */
+export interface Contact extends PhoneContact {
+  /** The first there is of its three names. */
   name: string;
-  /** Under which the contact holds a wallet. */
-  pnName?: string;
-  /** In the phone's address book. */
-  localName?: string;
-  fullName?: string;
-  regDate?: string;
-  state?: number;
 }
 
 export function pickContact(done: (contact: Contact) => void): void {
   callNative("AppPlugin", "pickContact", [{ isPNContact: false }], (answer) =>
     giveContacts(answer, (found) => done(found as Contact)),
   );
-}
-
-export interface ContactQuestion {
-  multiple?: boolean;
-  maxSelection?: number;
-  /** Numbers that are chosen already. */
-  listPhone?: unknown;
-  /** Only contacts with a wallet. */
-  isPNContact?: boolean;
 }
 
 /** One chosen contact comes bare, several as a list. */
@@ -102,14 +81,6 @@ export function pickProvince(done: (province: PickedProvince) => void): void {
   else callNative("SearchAreaPlugin", "show", [[]], chosen);
 }
 
-export interface EarlierTransaction {
-  inputValue?: string;
-  providerCode?: string;
-  productCode?: string;
-  icon?: string;
-  addFavourite?: string;
-}
-
 /** Native's list of the user's earlier transactions of a service. */
 export function TransHistory(
   service: { categoryCode: string; providerCode?: string },
@@ -119,24 +90,16 @@ export function TransHistory(
 }
 
 /** Gives a picture as Base64 text, or a list of them. */
-export function takePhoto(how: object, done: (pictures: unknown) => void): void {
+export function takePhoto(how: PhotoCommand, done: (pictures: unknown) => void): void {
   callNative("TakePhotoPlugin", "takePhotoPickerWithCommand", [how], (answer) => done(isEmptyObj(answer) ? [] : answer));
 }
 
 /** The iPhone's way to take one: it answers with a record. */
-export function takePhotoPicker(how: object, done: (picture: unknown) => void): void {
+export function takePhotoPicker(how: PhotoSettings, done: (picture: unknown) => void): void {
   callNative("TakePhotoPlugin", "takePhotoPicker", [how], done);
 }
 
-export interface PhotoChoice {
-  retType?: "FILE" | "BASE64";
-  isMultiple?: "Y" | "N";
-  maxSelection?: number;
-  /** Pixels of the longest side. */
-  maxSize?: number;
-}
-
 export function choosePhoto(choice: PhotoChoice, done: (pictures: unknown) => void): void {
-  const asked = { retType: "FILE", isMultiple: "Y", maxSelection: 2, maxSize: 1024, ...choice };
+  const asked: Required<PhotoChoice> = { retType: "FILE", isMultiple: "Y", maxSelection: 2, maxSize: 1024, ...choice };
   callNative("TakePhotoPlugin", "choosePhoto", [asked], done);
 }

@@ -3,8 +3,11 @@ import { log } from "../core/log.ts";
 import { state } from "../core/state.ts";
 import { isArray, isEmptyObj, isFunction } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
+import type { CardToRepay, ConfigKey, MobileConfigEntry, ScreenRequest } from "./actions.ts";
 import { isAndroid, isIOS, isPhone } from "./device.ts";
 import { askInTime } from "./inTime.ts";
+
+export type { ConfigKey, MobileConfigEntry } from "./actions.ts";
 
 // Each function is one action of the native shell. Where nothing else is said, a failure of native ends the call silently.
 
@@ -46,17 +49,6 @@ export function closeKeyBoard(done?: Done): void {
 
 export function getAdapter(done: Done): void {
   callNative("AppPlugin", "getAdapters", [], onAnswer(done));
-}
-
-export interface ConfigKey {
-  /** The group: a fixed name, or the provider's code. */
-  parCode: string;
-  parName: string;
-}
-
-export interface MobileConfigEntry extends ConfigKey {
-  /** A plain text, JSON, or a list with "|" between its entries. */
-  parValue: string;
 }
 
 /** How long a screen waits for what native keeps. */
@@ -102,12 +94,6 @@ export function gotoRegister(): void {
   switchToNative();
 }
 
-export interface ScreenRequest {
-  categoryCode?: string;
-  systemCode?: string;
-  uiType?: string;
-}
-
 export function callScreenNative(screen: ScreenRequest, done?: Done): void {
   screen.systemCode ||= "COMMON_SYSTEM";
   callNative("ShowScreenPlugin", "show_screen_native", [asked(screen, screen.systemCode)], done);
@@ -120,7 +106,7 @@ export function callChildrenScreen(screen: ScreenRequest, done?: Done): void {
 
 const asked = ({ categoryCode = "", uiType = "" }: ScreenRequest, systemCode: string) => ({ categoryCode, systemCode, uiType });
 
-export function payCreditCard(card: { categoryCode: string; cardNumber: string }): void {
+export function payCreditCard(card: CardToRepay): void {
   if (!card?.categoryCode || !card.cardNumber) return;
   if (isAndroid()) {
     callNative("ShowScreenPlugin", "pay_credit_card", [card]);
@@ -135,7 +121,7 @@ export function userGuide(guide: { type: string; categoryCode: unknown; provider
 }
 
 /** Has native read its list of favourites again. */
-export function loadFavourite(params?: unknown, done?: Done): void {
+export function loadFavourite(params?: object, done?: Done): void {
   if (isAndroid()) callNative("AppPlugin", "loadFavourite", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
   else log("Plugins loadFavourite chỉ hỗ trợ trên Android.");
 }

@@ -7,7 +7,7 @@ type Told = (status: string) => void;
 export const registerSoftToken = (done: Told): void => ask("registerSoftOTP", done);
 export const activateSoftToken = (done: Told): void => ask("activeSoftOTP", done);
 
-const ask = (action: string, done: Told) =>
+const ask = (action: "registerSoftOTP" | "activeSoftOTP", done: Told) =>
   callNative("AppPlugin", action, [], (status) => {
     if (isString(status) && status) done(status);
   });

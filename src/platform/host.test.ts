@@ -24,14 +24,14 @@ const actions = () => sent.map((call) => call.action);
 test("calls wait for native in their order, and later ones don't overtake them", async () => {
   const host = await openHost(door);
   const ready = vi.fn();
-  host.callNative("AppPlugin", "first", [1]);
-  host.onDevice("deviceready", () => host.callNative("AppPlugin", "third"));
+  host.callNative("MainHomePlugin", "open", [1]);
+  host.onDevice("deviceready", () => host.callNative("AppPlugin", "logout"));
   host.start(ready);
-  host.callNative("AppPlugin", "second");
+  host.callNative("AppPlugin", "getProducts");
   expect(actions()).toEqual(["start"]);
 
   receive({ id: sent[0]?.id, ok: true, value: FACTS });
-  expect(actions()).toEqual(["start", "first", "second", "third"]);
+  expect(actions()).toEqual(["start", "open", "getProducts", "logout"]);
   expect(ready).toHaveBeenCalledWith(FACTS);
   const late = vi.fn();
   host.onDevice("deviceready", late);
@@ -47,7 +47,7 @@ test("answers find their call: once, or as long as more follow", async () => {
   host.callNative(
     "AppPlugin",
     "sign",
-    [],
+    ["1|2"],
     () => heard.push("signed"),
     (e) => heard.push(e),
   );
@@ -80,9 +80,9 @@ test("a message that can't be read is refused without repeating what it held", a
 test("a browser without native is a preview, where every call fails and none hangs", async () => {
   const host = await openHost();
   const failed = vi.fn();
-  host.callNative("AppPlugin", "early", [], undefined, failed);
+  host.callNative("AppPlugin", "getProducts", [], undefined, failed);
   await new Promise<unknown>((done) => host.start(done));
-  host.callNative("AppPlugin", "late", [], undefined, failed);
+  host.callNative("AppPlugin", "logout", [], undefined, failed);
   await vi.waitFor(() => expect(failed).toHaveBeenCalledTimes(2));
   expect(host.environment()).toBe("PREVIEW");
 });

@@ -1,4 +1,15 @@
-import type { DeviceEvent, PlatformCalls, StartFacts, ToNative, ToPage, WindowEvent } from "./messages.ts";
+import type {
+  ActionName,
+  Answer,
+  Args,
+  BareAction,
+  DeviceEvent,
+  PluginName,
+  StartFacts,
+  ToNative,
+  ToPage,
+  WindowEvent,
+} from "./messages.ts";
 
 interface NativeDoor {
   postMessage(text: string): void;
@@ -52,8 +63,16 @@ export function start(done: (facts: StartFacts) => void): void {
 
 /**
  * Calls an action of a native plugin. Either callback runs later, never within this call; `ok` runs several times for an
- * action that goes on answering. Whether native answers at all is up to it.
+ * action that goes on answering. Whether native answers at all, and whether with what it should, is up to it: the caller looks.
  */
+export function callNative<P extends PluginName>(plugin: P, action: BareAction<P>): void;
+export function callNative<P extends PluginName, A extends ActionName<P>>(
+  plugin: P,
+  action: A,
+  args: Args<P, A>,
+  ok?: (answer?: Answer<P, A>) => void,
+  fail?: Answered,
+): void;
 export function callNative(plugin: string, action: string, args: unknown[] = [], ok?: Answered, fail?: Answered): void {
   const call = register(plugin, action, args, ok, fail);
   if (waiting) waiting.push(call);
@@ -88,11 +107,11 @@ export function adapterRequest(
   ok?: (answer: unknown) => void,
   fail?: (problem: unknown) => void,
 ): void {
-  callPlatform("request", [{ ...request, headers: { ...headers } }], ok, fail);
+  callNative("Platform", "request", [{ ...request, headers: { ...headers } }], ok, fail);
 }
 
 export function networkState(done: (state?: { isNetworkConnected: boolean }) => void): void {
-  callPlatform("network", [], done, () => done());
+  callNative("Platform", "network", [], done, () => done());
 }
 
 let windows = 0;
@@ -104,26 +123,24 @@ let windows = 0;
 export function openWindow(address: string, options: string, hear: (event: WindowEvent) => void): () => void {
   windows += 1;
   const id = windows;
-  callPlatform("openWindow", [id, address, options], hear, () => hear({ event: "exit" }));
-  return () => callPlatform("closeWindow", [id]);
+  callNative(
+    "Platform",
+    "openWindow",
+    [id, address, options],
+    (event) => event && hear(event),
+    () => hear({ event: "exit" }),
+  );
+  return () => callNative("Platform", "closeWindow", [id]);
 }
 
-export const hideSplash = (): void => callPlatform("hideSplash", []);
+export const hideSplash = (): void => callNative("Platform", "hideSplash", []);
 
-export const toast = (text: string): void => callPlatform("toast", [text]);
+export const toast = (text: string): void => callNative("Platform", "toast", [text]);
 
-export const sendToNative = (action: string, data: Record<string, unknown> = {}): void => callPlatform("send", [action, data]);
+export const sendToNative = (action: string, data: Record<string, unknown> = {}): void =>
+  callNative("Platform", "send", [action, data]);
 
-export const logNative = (level: "debug" | "error", text: string): void => callPlatform("log", [level, text]);
-
-function callPlatform<A extends keyof PlatformCalls>(
-  action: A,
-  args: PlatformCalls[A]["args"],
-  ok?: (answer: PlatformCalls[A]["answer"]) => void,
-  fail?: Answered,
-): void {
-  callNative("Platform", action, args, ok as Answered | undefined, fail);
-}
+export const logNative = (level: "debug" | "error", text: string): void => callNative("Platform", "log", [level, text]);
 
 function register(plugin: string, action: string, args: unknown[], ok?: Answered, fail?: Answered): ToNative {
   lastId += 1;

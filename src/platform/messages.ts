@@ -26,30 +26,51 @@ export type ToPage =
 
 export type DeviceEvent = "backbutton" | "online" | "resume" | "connected" | "disconnected";
 
-/** Calls of the plugin "Platform", which every shell serves beside the app's own plugins. */
-export interface PlatformCalls {
-  /** The page's script runs. Native answers once it is ready to be called. */
-  start: { args: []; answer: StartFacts };
-  hideSplash: { args: []; answer: undefined };
-  /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */
-  toast: {
-    args: [text: string, look?: { duration: string; position: string; addPixelsY: number }];
-    answer: undefined;
+/**
+ * Native's actions by plugin: what each is given and what it answers. A call that doesn't keep to it doesn't compile, nor does a
+ * shell that lacks an action. Here stands the plugin "Platform", which serves the page itself; src/native/actions.ts adds those of
+ * the app, and says how to read them.
+ */
+export interface NativeActions {
+  Platform: {
+    /** The page's script runs. Native answers once it is ready to be called. */
+    start: { args: []; answer: StartFacts };
+    hideSplash: { args: []; answer: undefined };
+    /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */
+    toast: {
+      args: [text: string, look?: { duration: string; position: string; addPixelsY: number }];
+      answer: undefined;
+    };
+    /** Asks whether there is a connection. */
+    network: { args: []; answer: { isNetworkConnected: boolean } };
+    /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
+    request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
+    /**
+     * Opens a window of the app's own browser over the page, with a way back. Goes on answering: with each address that the
+     * window loads, and at last with "exit". The page gives the window its number.
+     */
+    openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent; again: true };
+    closeWindow: { args: [window: number]; answer: undefined };
+    /** A word to the shell itself, such as "onExitApp". */
+    send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
+    log: { args: [level: "debug" | "error", text: string]; answer: undefined };
   };
-  /** Asks whether there is a connection. */
-  network: { args: []; answer: { isNetworkConnected: boolean } };
-  /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
-  request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
-  /**
-   * Opens a window of the app's own browser over the page, with a way back. Goes on answering: with each address that the
-   * window loads, and at last with "exit". The page gives the window its number.
-   */
-  openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent };
-  closeWindow: { args: [window: number]; answer: undefined };
-  /** A word to the shell itself, such as "onExitApp". */
-  send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
-  log: { args: [level: "debug" | "error", text: string]; answer: undefined };
 }
+
+export type PluginName = keyof NativeActions;
+export type ActionName<P extends PluginName> = keyof NativeActions[P] & string;
+
+/** The values that an action is given. */
+export type Args<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { args: infer T extends unknown[] }
+  ? T
+  : never;
+
+export type Answer<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { answer: infer T } ? T : never;
+
+/** Those that may be called without a value. */
+export type BareAction<P extends PluginName> = {
+  [A in ActionName<P>]: [] extends Args<P, A> ? A : never;
+}[ActionName<P>];
 
 export interface WindowEvent {
   event: "loadstart" | "loadstop" | "loaderror" | "exit";

@@ -5,6 +5,7 @@ import { fireWindowEvent, format, isString, replace } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadHtmlSync, loadJson } from "../native/files.ts";
 import { callNative } from "../platform/host.ts";
+import type { ActionName, Args } from "../platform/messages.ts";
 import { HOTLINE_TEXTS } from "./hotline.ts";
 import type { TextKey } from "./keys.ts";
 
@@ -58,7 +59,7 @@ export async function setDefaultLanguage(code: string): Promise<void> {
 }
 
 /** Native's answer. A failure is as good as any: the app goes on in the language it has. */
-const askNative = (action: string, ...args: unknown[]): Promise<unknown> =>
+const askNative = <A extends ActionName<"LanguagePlugin">>(action: A, ...args: Args<"LanguagePlugin", A>): Promise<unknown> =>
   new Promise((done) => callNative("LanguagePlugin", action, args, done, done));
 
 /** Loads the texts of a language, unless some are there. */

@@ -1,21 +1,22 @@
 import type { Phone } from "../../phone.ts";
 import { pickFrom } from "../layers/lists.ts";
-import { type MakePlugins, record } from "../plugin.ts";
+import { type Part, record } from "../plugin.ts";
 import { openService } from "./openPage.ts";
 import { SERVICES } from "./services.ts";
 
 /** Native knows every service: it finds them for the user, and hands the list to the page. */
-export const catalogue: MakePlugins = (phone) => ({
-  AppPlugin: {
-    openNativePage: ([page]) => (page === "nav-search" ? searchServices(phone) : undefined),
-    getProducts: () => products(phone),
-    openProviderSelection: () =>
-      pickFrom(phone, [], {
-        title: phone.say("Nhà cung cấp", "Providers"),
-        empty: phone.say("Không có dữ liệu", "Nothing here"),
-      }),
-  },
-});
+export const catalogue = (phone: Phone) =>
+  ({
+    AppPlugin: {
+      openNativePage: ([page]) => (page === "nav-search" ? searchServices(phone) : undefined),
+      getProducts: () => products(phone),
+      openProviderSelection: () =>
+        pickFrom(phone, [], {
+          title: phone.say("Nhà cung cấp", "Providers"),
+          empty: phone.say("Không có dữ liệu", "Nothing here"),
+        }),
+    },
+  }) satisfies Part;
 
 export async function searchServices(phone: Phone): Promise<void> {
   const rows = SERVICES.flatMap((group) =>
@@ -31,7 +32,7 @@ export async function searchServices(phone: Phone): Promise<void> {
 }
 
 /** Native has the list from the bank, and asks for it without anybody signed in. */
-async function products(phone: Phone): Promise<unknown> {
+async function products(phone: Phone): Promise<object[]> {
   const envelope = { body: { header: { language: phone.language, sessionId: "" } } };
-  return record(await phone.bank.ask("getListProduct", envelope)).categories;
+  return record(await phone.bank.ask("getListProduct", envelope)).categories as object[];
 }

@@ -2,23 +2,24 @@ import type { Customer } from "../../bank/customers.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { openLayer, titled } from "../layers/layers.ts";
-import type { MakePlugins } from "../plugin.ts";
+import type { Part } from "../plugin.ts";
 
 const REMEMBERED = "phone.rememberedUser";
 
-export const login: MakePlugins = (phone) => ({
-  LoginPlugin: { show: () => showSignIn(phone) },
-  ConfigPlugin: { rememberUser: () => phone.storage.getItem(REMEMBERED) ?? "" },
-  CommonPlugin: { clearSession: () => undefined },
-  AppPlugin: {
-    logout: () => {
-      if (phone.customer) phone.bank.signOut(phone.customer);
-      phone.customer = undefined;
-      phone.refresh();
-      return "OK";
+export const login = (phone: Phone) =>
+  ({
+    LoginPlugin: { show: () => showSignIn(phone) },
+    ConfigPlugin: { rememberUser: () => phone.storage.getItem(REMEMBERED) ?? "" },
+    CommonPlugin: { clearSession: () => undefined },
+    AppPlugin: {
+      logout: () => {
+        if (phone.customer) phone.bank.signOut(phone.customer);
+        phone.customer = undefined;
+        phone.refresh();
+        return "OK";
+      },
     },
-  },
-});
+  }) satisfies Part;
 
 /** Gives false for a wrong name or password. */
 export function signIn(phone: Phone, userName: string, password: string): boolean {

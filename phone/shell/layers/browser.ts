@@ -1,31 +1,29 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, text } from "../plugin.ts";
+import type { Part } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 
-export const browser: MakePlugins = (phone) => ({
-  BrowserPlugin: { open: ([asked]) => showAddress(phone, text(record(asked).url), text(record(asked).title)) },
-  BrowserView: { open: ([url, title]) => showAddress(phone, text(url), text(title)) },
-  ApplicationPlugin: {
-    facebook: ([url]) => showAddress(phone, text(url)),
-    openURL: (urls) => showAddress(phone, text(urls.flat().find((url) => text(url).startsWith("http")))),
-  },
-  PhotoViewer: {
-    show: ([url, title]) => {
-      const name = text(title) || phone.say("Ảnh", "Picture");
-      openLayer(phone, { kind: "screen", name }, (close) => [
-        titled(phone, name, close),
-        el("img", { class: "photo", src: text(url), alt: name }),
-      ]);
+export const browser = (phone: Phone) =>
+  ({
+    BrowserPlugin: { open: ([{ url, title }]) => showAddress(phone, url, title) },
+    BrowserView: { open: ([url, title]) => showAddress(phone, url, title) },
+    ApplicationPlugin: {
+      facebook: ([url]) => showAddress(phone, url),
+      openURL: (urls) => showAddress(phone, urls.find((url) => url.startsWith("http")) ?? ""),
     },
-  },
-  DownloadPlugin: {
-    downloadImage: ([asked]) => {
-      const { imageUrl, position } = record(asked);
-      return { downloadedPath: imageUrl, imageUrl, position };
+    PhotoViewer: {
+      show: ([url, title]) => {
+        const name = title || phone.say("Ảnh", "Picture");
+        openLayer(phone, { kind: "screen", name }, (close) => [
+          titled(phone, name, close),
+          el("img", { class: "photo", src: url, alt: name }),
+        ]);
+      },
     },
-  },
-});
+    DownloadPlugin: {
+      downloadImage: ([{ imageUrl }]) => ({ downloadedPath: imageUrl, imageUrl }),
+    },
+  }) satisfies Part;
 
 /** Most sites refuse to be shown inside another page: the phone shows where it would go, and the desk's browser can follow. */
 function showAddress(phone: Phone, url: string, title = ""): void {

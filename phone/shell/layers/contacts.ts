@@ -1,6 +1,6 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, text } from "../plugin.ts";
+import { type Part, text } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 import { pickFrom } from "./lists.ts";
 
@@ -45,21 +45,16 @@ export const CONTACTS: Contact[] = [
   { phone: "0388456456", localName: "Tuấn & Vy <3", fullName: "Võ Anh Tuấn" },
 ];
 
-export const contacts: MakePlugins = (phone) => ({
-  AppPlugin: {
-    pickContact: ([asked]) => {
-      const { multiple, isPNContact, maxSelection, listPhone } = record(asked);
-      const people = isPNContact ? CONTACTS.filter((contact) => contact.pnName) : CONTACTS;
-      if (!multiple) return pickOne(phone, people);
-      return pickSeveral(
-        phone,
-        people,
-        Number(maxSelection) || people.length,
-        Array.isArray(listPhone) ? listPhone.map(text) : [],
-      );
+export const contacts = (phone: Phone) =>
+  ({
+    AppPlugin: {
+      pickContact: ([{ multiple, isPNContact, maxSelection, listPhone }]) => {
+        const people = isPNContact ? CONTACTS.filter((contact) => contact.pnName) : CONTACTS;
+        if (!multiple) return pickOne(phone, people);
+        return pickSeveral(phone, people, maxSelection || people.length, Array.isArray(listPhone) ? listPhone.map(text) : []);
+      },
     },
-  },
-});
+  }) satisfies Part;
 
 async function pickOne(phone: Phone, people: Contact[]): Promise<Contact | undefined> {
   const look = {

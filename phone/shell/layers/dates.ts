@@ -1,14 +1,15 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, text, unanswered } from "../plugin.ts";
+import { type Part, unanswered } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
-export const dates: MakePlugins = (phone) => ({
-  AppPlugin: {
-    selectDate: ([asked]) => pickDate(phone, text(record(asked).currentDateTime)),
-    showDatePicker: ([asked]) => pickDate(phone, text(record(asked).initDate), text(record(asked).maxDate)),
-  },
-});
+export const dates = (phone: Phone) =>
+  ({
+    AppPlugin: {
+      selectDate: ([{ currentDateTime }]) => pickDate(phone, currentDateTime),
+      showDatePicker: ([{ initDate, maxDate }]) => pickDate(phone, initDate, maxDate),
+    },
+  }) satisfies Part;
 
 /** A month to tap a day in. Dates come and go as dd/MM/yyyy. */
 async function pickDate(phone: Phone, start: string, last = ""): Promise<string> {

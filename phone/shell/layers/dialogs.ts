@@ -1,15 +1,15 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, text } from "../plugin.ts";
+import type { Part } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
-export const dialogs: MakePlugins = (phone) => ({
-  SimpleDialogPlugin: {
-    show: ([title, message, labels]) => ask(phone, text(title), [el("p", {}, formatted(phone, text(message)))], labelsOf(labels)),
-    showImage: ([title, image, labels]) =>
-      ask(phone, text(title), [el("img", { src: text(image), alt: text(title) })], labelsOf(labels)),
-  },
-});
+export const dialogs = (phone: Phone) =>
+  ({
+    SimpleDialogPlugin: {
+      show: ([title, message, labels]) => ask(phone, title, [el("p", {}, formatted(phone, message))], labels),
+      showImage: ([title, image, labels]) => ask(phone, title, [el("img", { src: image, alt: title })], labels),
+    },
+  }) satisfies Part;
 
 /** True when the first button was pressed. */
 export async function ask(phone: Phone, title: string, body: Node[], labels: string[]): Promise<boolean> {
@@ -29,8 +29,6 @@ export async function ask(phone: Phone, title: string, body: Node[], labels: str
 
 export const tell = (phone: Phone, title: string, message: string) =>
   ask(phone, title, [el("p", {}, message)], [phone.say("Đóng", "Close")]);
-
-const labelsOf = (labels: unknown): string[] => (Array.isArray(labels) ? labels.map(text) : []);
 
 /** Android's dialogs understand simple formatting; of that, this one shows the line breaks. On iOS a text is a text. */
 function formatted({ platform }: Phone, message: string): string {

@@ -1,14 +1,16 @@
-import { type MakePlugins, record, text } from "../plugin.ts";
+import type { Phone } from "../../phone.ts";
+import type { Part } from "../plugin.ts";
 import { pickFrom } from "./lists.ts";
 
 /** The picker of the transaction book. It lists what the customer has saved for the service, with whichever provider. */
-export const history: MakePlugins = (phone) => ({
-  TransactionHistoryPlugin: {
-    show: async ([asked]) => {
-      const payees = phone.bank.savedPayees(phone.customer, text(record(asked).categoryCode));
-      const rows = payees.map((entry) => ({ title: entry.inputValue, desc: entry.providerName, entry }));
-      const title = phone.say("Giao dịch đã lưu", "Saved transactions");
-      return (await pickFrom(phone, rows, { title, empty: phone.say("Chưa có giao dịch", "No transactions yet") }))?.entry;
+export const history = (phone: Phone) =>
+  ({
+    TransactionHistoryPlugin: {
+      show: async ([{ categoryCode }]) => {
+        const payees = phone.bank.savedPayees(phone.customer, categoryCode);
+        const rows = payees.map((entry) => ({ title: entry.inputValue, desc: entry.providerName, entry }));
+        const title = phone.say("Giao dịch đã lưu", "Saved transactions");
+        return (await pickFrom(phone, rows, { title, empty: phone.say("Chưa có giao dịch", "No transactions yet") }))?.entry;
+      },
     },
-  },
-});
+  }) satisfies Part;

@@ -1,6 +1,6 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, text } from "../plugin.ts";
+import { type Part, text } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 
 export interface Item {
@@ -16,18 +16,13 @@ interface ListLook {
   empty: string;
 }
 
-export const lists: MakePlugins = (phone) => ({
-  AppPlugin: {
-    showList: ([asked]) => {
-      const { title, isSearchable, placeholder, emptyResultMessage, data } = record(asked);
-      return pickFrom(phone, Array.isArray(data) ? (data as Item[]) : [], {
-        title: text(title),
-        search: isSearchable ? text(placeholder) : undefined,
-        empty: text(emptyResultMessage),
-      });
+export const lists = (phone: Phone) =>
+  ({
+    AppPlugin: {
+      showList: ([{ title, isSearchable, placeholder, emptyResultMessage, data }]) =>
+        pickFrom(phone, data, { title, search: isSearchable ? placeholder : undefined, empty: emptyResultMessage }),
     },
-  },
-});
+  }) satisfies Part;
 
 /** A native list over the whole screen. Gives the very item that was tapped, with all that the caller put into it. */
 export function pickFrom<T extends Item>(phone: Phone, items: T[], look: ListLook): Promise<T | undefined> {

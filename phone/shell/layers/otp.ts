@@ -1,6 +1,6 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, text, unanswered } from "../plugin.ts";
+import { type Part, unanswered } from "../plugin.ts";
 import { type Layer, openLayer, titled } from "./layers.ts";
 
 const SECONDS = 180;
@@ -9,14 +9,13 @@ const DIGITS = 6;
 const SOFT_TOKEN = 4;
 
 /** The screen stays open while the page commits with the code: the page clears it for another try, or closes it. */
-export const otp: MakePlugins = (phone) => {
+export const otp = (phone: Phone) => {
   let open: OtpScreen | undefined;
   return {
     OTPPlugin: {
-      openOTP: ([asked], more) => {
-        const { transId, otpId, otpStatus, hideTransId } = record(asked);
+      openOTP: ([{ transId, otpId, otpStatus, hideTransId }], more) => {
         open?.layer.close();
-        open = showOtp(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : text(transId), (code) => {
+        open = showOtp(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : transId, (code) => {
           // The two shells differ here: Android gives the code, iOS the whole record
           more(phone.platform === "Android" ? code : { otp: code, otpId, transId });
         });
@@ -30,7 +29,7 @@ export const otp: MakePlugins = (phone) => {
         open = undefined;
       },
     },
-  };
+  } satisfies Part;
 };
 
 interface OtpScreen {

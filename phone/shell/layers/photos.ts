@@ -1,10 +1,10 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type MakePlugins, record, unanswered } from "../plugin.ts";
+import { type Part, unanswered } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 
 /** Pictures leave the picker as files (here: data addresses) or as their bare Base64 text. */
-export const photos: MakePlugins = (phone) => {
+export const photos = (phone: Phone) => {
   const one = async () => (await pickPhotos(phone, 1))?.[0];
   const oneFile = async () => {
     const uri = await one();
@@ -12,16 +12,15 @@ export const photos: MakePlugins = (phone) => {
   };
   return {
     TakePhotoPlugin: {
-      choosePhoto: async ([asked]) => {
-        const { retType, isMultiple, maxSelection } = record(asked);
-        const picked = await pickPhotos(phone, isMultiple === "Y" ? Number(maxSelection) || 1 : 1);
+      choosePhoto: async ([{ retType, isMultiple, maxSelection }]) => {
+        const picked = await pickPhotos(phone, isMultiple === "Y" ? maxSelection : 1);
         return retType === "BASE64" ? picked?.map(bare) : picked;
       },
       takePhotoPickerWithCommand: async () => (await pickPhotos(phone, 1))?.map(bare),
       takePhotoPicker: oneFile,
     },
     CameraPlugin: { chooseTypePicker: oneFile },
-  };
+  } satisfies Part;
 };
 
 const WIDTH = 640;

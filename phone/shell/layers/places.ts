@@ -1,5 +1,5 @@
 import type { Phone } from "../../phone.ts";
-import { type MakePlugins, unanswered } from "../plugin.ts";
+import { type Part, unanswered } from "../plugin.ts";
 import { pickFrom } from "./lists.ts";
 
 export const PROVINCES = [
@@ -12,20 +12,21 @@ export const PROVINCES = [
 ] as const;
 
 /** The two shells name the same three facts differently. */
-export const places: MakePlugins = (phone) => ({
-  AreaPlugin: {
-    openAreaVC: async () => {
-      const [code, name, id] = await pickProvince(phone);
-      return { placeId: id, areaName: name, areaCode: code };
+export const places = (phone: Phone) =>
+  ({
+    AreaPlugin: {
+      openAreaVC: async () => {
+        const [code, name, id] = await pickProvince(phone);
+        return { placeId: id, areaName: name, areaCode: code };
+      },
     },
-  },
-  SearchAreaPlugin: {
-    show: async () => {
-      const [code, name, id] = await pickProvince(phone);
-      return { province_placeId: id, province_name: name, province_code: code };
+    SearchAreaPlugin: {
+      show: async () => {
+        const [code, name, id] = await pickProvince(phone);
+        return { province_placeId: id, province_name: name, province_code: code };
+      },
     },
-  },
-});
+  }) satisfies Part;
 
 async function pickProvince(phone: Phone) {
   const rows = PROVINCES.map(([code, name], i) => ({ title: name, found: [code, name, String(i + 1)] as const }));

@@ -1,9 +1,10 @@
+import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { showToast } from "../platform.ts";
-import type { MakePlugins } from "../plugin.ts";
+import type { Part } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 
-export const share: MakePlugins = (phone) => {
+export const share = (phone: Phone) => {
   const open = () => {
     const name = phone.say("Chia sẻ", "Share");
     const ways = [phone.say("Tin nhắn", "Message"), "Email", phone.say("Lưu ảnh", "Save the picture")];
@@ -16,5 +17,5 @@ export const share: MakePlugins = (phone) => {
     close();
     showToast(phone, `${phone.say("Đã chia sẻ", "Shared")}: ${way}`);
   };
-  return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } };
+  return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } } satisfies Part;
 };

@@ -95,7 +95,12 @@ const twoLabels = ({ label, labelClose }: PopupOption) => [
   labelClose || getText("common.cancel", "Huỷ"),
 ];
 
-function showNative(action: string, args: unknown[], answered: (answer: unknown) => void, failed?: () => void): void {
+function showNative(
+  action: "show" | "showImage",
+  args: [title: string, shown: string, buttons: string[]],
+  answered: (answer: unknown) => void,
+  failed?: () => void,
+): void {
   hideLoading();
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   closeKeyBoard();
