@@ -1,6 +1,7 @@
 import type { Phone } from "../phone.ts";
 import { inTime } from "./adapter.ts";
 import { el } from "./element.ts";
+import { showAddress } from "./layers/browser.ts";
 import type { Layer } from "./layers/layers.ts";
 import { openShopWindow } from "./layers/shopWindow.ts";
 import { type Part, text, unanswered } from "./plugin.ts";
@@ -20,6 +21,7 @@ export const platform = (phone: Phone) => {
         return unanswered;
       },
       closeWindow: ([id]) => windows.get(id)?.close(),
+      openAddress: ([address]) => showAddress(phone, address),
       send: ([action]) => {
         if (action === "onExitApp") phone.bringForward("native");
       },

@@ -18,8 +18,8 @@ test("each kind of push says what it is about, and leads there when it is asked 
     ["maintenance", "Hệ thống tạm dừng", "Xem chi tiết", "trang tin"],
     ["paidAbroad", "12,000 KRW", "Xem chi tiết", "Han River Books"],
     ["promotion", "Lì xì đầu năm", "Xem chi tiết", "Chức năng chưa được khai báo"],
-    ["newVersion", "Nhanh hơn", "Cập nhật ngay"],
-    ["forNewerApp", "Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất", "Để sau"],
+    ["newVersion", "Nhanh hơn", "Cập nhật ngay", "moravo.example/app/android"],
+    ["forNewerApp", "Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất", "Cập nhật", "moravo.example/app/android"],
     ["greeting", "an khang, thịnh vượng", "Đóng"],
   ];
   for (const [kind, says, button, shown] of ways) {

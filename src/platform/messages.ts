@@ -51,6 +51,8 @@ export interface NativeActions {
      */
     openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent; again: true };
     closeWindow: { args: [window: number]; answer: undefined };
+    /** Hands an address to the phone: the store opens in its own app, any other page in the phone's browser. */
+    openAddress: { args: [address: string]; answer: undefined };
     /** A word to the shell itself, such as "onExitApp". */
     send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
     log: { args: [level: "debug" | "error", text: string]; answer: undefined };

@@ -26,7 +26,7 @@ export const browser = (phone: Phone) =>
   }) satisfies Part;
 
 /** Most sites refuse to be shown inside another page: the phone shows where it would go, and the desk's browser can follow. */
-function showAddress(phone: Phone, url: string, title = ""): void {
+export function showAddress(phone: Phone, url: string, title = ""): void {
   const name = title || phone.say("Trình duyệt", "Browser");
   const safe = /^https?:\/\//i.test(url);
   openLayer(phone, { kind: "screen", name }, (close) => [

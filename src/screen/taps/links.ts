@@ -39,8 +39,12 @@ export function openExternalUrl(address: string): void {
   if (isWeb(address) && !WWW.test(address)) browserView({ url: address });
 }
 
-/** Opens one of the app's own addresses in the phone's browser. */
-export const openOutside = (address: string): void => openWindow(address, "_system", say("Thoát", "Exit"));
+/**
+ * Opens one of the app's own addresses outside it. Native does so: after a button of its dialog the page has had no tap, and a web
+ * view opens no window without one. A browser has no native, but a dialog in the page.
+ */
+export const openOutside = (address: string): void =>
+  callNative("Platform", "openAddress", [address], undefined, () => openWindow(address, "_system", say("Thoát", "Exit")));
 
 /** Closes the window that a link has opened last. */
 export function closeBrowser(): void {
