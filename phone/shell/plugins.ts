@@ -14,6 +14,7 @@ import { dialogs } from "./layers/dialogs.ts";
 import { history } from "./layers/history.ts";
 import { lists } from "./layers/lists.ts";
 import { otp } from "./layers/otp.ts";
+import { pages } from "./layers/pages.ts";
 import { photos } from "./layers/photos.ts";
 import { places } from "./layers/places.ts";
 import { share } from "./layers/share.ts";
@@ -38,6 +39,7 @@ const PARTS = [
   otp,
   photos,
   places,
+  pages,
   history,
   browser,
   share,

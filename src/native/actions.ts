@@ -91,7 +91,7 @@ interface AppActions {
   };
 
   AreaPlugin: {
-    /** iOS: a province to choose. Android has `SearchAreaPlugin`. */
+    /** iOS: a province to choose. Android has a page for it, see `openPage`. */
     openAreaVC: {
       args: [{ TITLE: string; ACTION: "province" }];
       answer: { placeId: string | number; areaName: string; areaCode: string } | undefined;
@@ -206,14 +206,6 @@ interface AppActions {
   /** Android: the lucky draw of a notice. */
   RotationLuckPlugin: { open: { args: [notice: object]; answer: undefined } };
 
-  SearchAreaPlugin: {
-    /** Android: a province to choose. */
-    show: {
-      args: [none: []];
-      answer: { province_placeId: string | number; province_name: string; province_code: string } | undefined;
-    };
-  };
-
   /** Android: shares a picture of the page. */
   ShareImagePlugin: {
     share: { args: []; answer: undefined };
@@ -255,6 +247,16 @@ interface AppActions {
 
 declare module "../platform/messages.ts" {
   interface NativeActions extends AppActions {}
+
+  interface PlatformActions {
+    /** Android: opens a page of native's own by its class name, and answers with what the customer has chosen there. */
+    openPage: {
+      args:
+        | [page: "com.pennivo.plugins.SearchAreaPlugin", given: []]
+        | [page: "com.pennivo.plugins.TakePhotoPlugin", given: PhotoOf];
+      answer: Area | PhotoFile | undefined;
+    };
+  }
 }
 
 /** A request to the bank, with what native itself has to know of it. */
@@ -366,6 +368,19 @@ export interface PhotoSettings {
   width: string;
   height: string;
   retType: string;
+}
+
+/** Whose photo, and of what: "CMT_T" and "CMT_S" are the sides of an identity paper, "SIGNATURE_1" and "SIGNATURE_2" signatures. */
+export interface PhotoOf {
+  type: string;
+  customerNo: string;
+}
+
+/** A province. */
+export interface Area {
+  province_placeId: string | number;
+  province_name: string;
+  province_code: string;
 }
 
 export interface PhotoFile {

@@ -78,7 +78,7 @@ export function pickProvince(done: (province: PickedProvince) => void): void {
   };
   const title = say("Chọn tỉnh/thành phố", "Choose a province");
   if (isIOS()) callNative("AreaPlugin", "openAreaVC", [{ TITLE: title, ACTION: "province" }], chosen);
-  else callNative("SearchAreaPlugin", "show", [[]], chosen);
+  else callNative("Platform", "openPage", ["com.pennivo.plugins.SearchAreaPlugin", []], chosen);
 }
 
 /** Native's list of the user's earlier transactions of a service. */

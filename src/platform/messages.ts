@@ -32,31 +32,33 @@ export type DeviceEvent = "backbutton" | "online" | "resume" | "connected" | "di
  * the app, and says how to read them.
  */
 export interface NativeActions {
-  Platform: {
-    /** The page's script runs. Native answers once it is ready to be called. */
-    start: { args: []; answer: StartFacts };
-    hideSplash: { args: []; answer: undefined };
-    /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */
-    toast: {
-      args: [text: string, look?: { duration: string; position: string; addPixelsY: number }];
-      answer: undefined;
-    };
-    /** Asks whether there is a connection. */
-    network: { args: []; answer: { isNetworkConnected: boolean } };
-    /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
-    request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
-    /**
-     * Opens a window of the app's own browser over the page, with a way back. Goes on answering: with each address that the
-     * window loads, and at last with "exit". The page gives the window its number.
-     */
-    openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent; again: true };
-    closeWindow: { args: [window: number]; answer: undefined };
-    /** Hands an address to the phone: the store opens in its own app, any other page in the phone's browser. */
-    openAddress: { args: [address: string]; answer: undefined };
-    /** A word to the shell itself, such as "onExitApp". */
-    send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
-    log: { args: [level: "debug" | "error", text: string]; answer: undefined };
+  Platform: PlatformActions;
+}
+
+export interface PlatformActions {
+  /** The page's script runs. Native answers once it is ready to be called. */
+  start: { args: []; answer: StartFacts };
+  hideSplash: { args: []; answer: undefined };
+  /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */
+  toast: {
+    args: [text: string, look?: { duration: string; position: string; addPixelsY: number }];
+    answer: undefined;
   };
+  /** Asks whether there is a connection. */
+  network: { args: []; answer: { isNetworkConnected: boolean } };
+  /** A direct adapter request: POST with the one form parameter `params`. Fails with `errorCode` and `errorMsg`. */
+  request: { args: [{ path: string; params: string; timeout: number; headers: Record<string, string> }]; answer: unknown };
+  /**
+   * Opens a window of the app's own browser over the page, with a way back. Goes on answering: with each address that the
+   * window loads, and at last with "exit". The page gives the window its number.
+   */
+  openWindow: { args: [window: number, address: string, options: string]; answer: WindowEvent; again: true };
+  closeWindow: { args: [window: number]; answer: undefined };
+  /** Hands an address to the phone: the store opens in its own app, any other page in the phone's browser. */
+  openAddress: { args: [address: string]; answer: undefined };
+  /** A word to the shell itself, such as "onExitApp". */
+  send: { args: [action: string, data: Record<string, unknown>]; answer: undefined };
+  log: { args: [level: "debug" | "error", text: string]; answer: undefined };
 }
 
 export type PluginName = keyof NativeActions;

@@ -1,27 +1,25 @@
+import type { PhotoFile } from "../../../src/native/actions.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { type Part, unanswered } from "../plugin.ts";
 import { openLayer, titled } from "./layers.ts";
 
 /** Pictures leave the picker as files (here: data addresses) or as their bare Base64 text. */
-export const photos = (phone: Phone) => {
-  const one = async () => (await pickPhotos(phone, 1))?.[0];
-  const oneFile = async () => {
-    const uri = await one();
-    return uri ? { uri, data: bare(uri), width: WIDTH, height: HEIGHT } : unanswered;
-  };
-  return {
+export const photos = (phone: Phone) =>
+  ({
     TakePhotoPlugin: {
       choosePhoto: async ([{ retType, isMultiple, maxSelection }]) => {
         const picked = await pickPhotos(phone, isMultiple === "Y" ? maxSelection : 1);
         return retType === "BASE64" ? picked?.map(bare) : picked;
       },
       takePhotoPickerWithCommand: async () => (await pickPhotos(phone, 1))?.map(bare),
-      takePhotoPicker: oneFile,
+      takePhotoPicker: async () => {
+        const file = await pickPhotoFile(phone);
+        return { ...file, data: bare(file.uri) };
+      },
     },
-    CameraPlugin: { chooseTypePicker: oneFile },
-  } satisfies Part;
-};
+    CameraPlugin: { chooseTypePicker: () => pickPhotoFile(phone) },
+  }) satisfies Part;
 
 const WIDTH = 640;
 const HEIGHT = 400;
@@ -34,6 +32,11 @@ const PICTURES: [name: string, colour: string][] = [
   ["Hoá đơn", "#8f7aa4"],
   ["Ảnh màn hình", "#57707f"],
 ];
+
+export async function pickPhotoFile(phone: Phone): Promise<PhotoFile> {
+  const [uri] = (await pickPhotos(phone, 1)) ?? [];
+  return uri ? { uri, width: WIDTH, height: HEIGHT } : unanswered;
+}
 
 function pickPhotos(phone: Phone, most: number): Promise<string[] | undefined> {
   const name = phone.say("Chọn ảnh", "Choose pictures");

@@ -1,3 +1,4 @@
+import type { Area } from "../../../src/native/actions.ts";
 import type { Phone } from "../../phone.ts";
 import { type Part, unanswered } from "../plugin.ts";
 import { pickFrom } from "./lists.ts";
@@ -11,7 +12,6 @@ export const PROVINCES = [
   ["NA", "Nghệ An"],
 ] as const;
 
-/** The two shells name the same three facts differently. */
 export const places = (phone: Phone) =>
   ({
     AreaPlugin: {
@@ -20,13 +20,13 @@ export const places = (phone: Phone) =>
         return { placeId: id, areaName: name, areaCode: code };
       },
     },
-    SearchAreaPlugin: {
-      show: async () => {
-        const [code, name, id] = await pickProvince(phone);
-        return { province_placeId: id, province_name: name, province_code: code };
-      },
-    },
   }) satisfies Part;
+
+/** Android's own page for it names the same three facts differently. */
+export async function pickArea(phone: Phone): Promise<Area> {
+  const [code, name, id] = await pickProvince(phone);
+  return { province_placeId: id, province_name: name, province_code: code };
+}
 
 async function pickProvince(phone: Phone) {
   const rows = PROVINCES.map(([code, name], i) => ({ title: name, found: [code, name, String(i + 1)] as const }));

@@ -4,7 +4,6 @@ import { state } from "../../core/state.ts";
 import type { Identity } from "../../customer/file.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotoFile, readPhotos } from "../../native/photos.ts";
-import { takePhoto as askForPhoto } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
 import { find } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -81,8 +80,10 @@ const sayUnreadable = () =>
 
 /** Native's camera or album. The two shells ask for a photo in their own ways. */
 function takePhoto({ type, file }: Frame, done: (reply: unknown) => void): void {
-  if (isAndroid()) askForPhoto({ type, customerNo: state.USERID }, done);
-  else if (isIOS()) {
+  if (isAndroid()) {
+    const asked = { type, customerNo: state.USERID };
+    callNative("Platform", "openPage", ["com.pennivo.plugins.TakePhotoPlugin", asked], done);
+  } else if (isIOS()) {
     const asked = { fileName: `${state.USERID}${file}`, imageType: "jpg", crop: false, maxWidth: "500" };
     callNative("CameraPlugin", "chooseTypePicker", [asked], done);
   } else {

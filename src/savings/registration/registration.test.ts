@@ -14,6 +14,8 @@ test.each(["Android", "iOS"] as const)(
     await tap("Gửi tiết kiệm");
     await tap("Đăng ký tại đây");
 
+    const pictureOn = (image: string) => phone.web.contentDocument?.querySelector<HTMLImageElement>(image)?.src;
+
     // A number belongs to its document
     const number = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_issuseNumber`)?.value;
     await see("Chi nhánh Hoàn Kiếm");
@@ -32,9 +34,9 @@ test.each(["Android", "iOS"] as const)(
       await refused(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
       await tap(`#guiTKCoKyHanPage_upload${i + 1}`);
       await tap(photos[i] ?? "");
-      await expect.poll(() => phone.layers.length).toBe(0);
+      await expect.poll(() => pictureOn(`#guiTKCoKyHanPage_upload${i + 1} img`)).toMatch(/^data:/);
     }
-    const shown = phone.web.contentDocument?.querySelector<HTMLImageElement>(`${PAGE}_cmt_sau`)?.src;
+    const shown = pictureOn(`${PAGE}_cmt_sau`);
     await tap("Tiếp tục");
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
