@@ -10,9 +10,8 @@ import {
 import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
 import { getResponse } from "../core/replySearch.ts";
-import { state } from "../core/state.ts";
+import { state, thisSession } from "../core/state.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
-import { hideLoading } from "../native/plugins.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
@@ -58,14 +57,14 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
   const getName = () => String(SETTING.adapter[adapter] ?? "");
 
   function call(fn: string, data: DirectParts, timeout: number, { answered, failed, ended }: CallRoad): void {
-    const { session } = state;
+    const session = thisSession();
     let isOver = false;
     const end = (goOn: () => void) => {
       if (isOver) return;
       isOver = true;
       clearTimeout(patience);
       try {
-        if (session === state.session) goOn();
+        if (!session.isOver()) goOn();
       } finally {
         ended?.();
       }
@@ -103,18 +102,17 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
 
   /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
   function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): void {
-    const { done, failed, dialog, isWanted = () => true, ended } = handling;
+    const { done, failed, dialog, scope = thisSession(), ended } = handling;
     call(fn, data, data._timeOut || QUERY_TIMEOUT, {
       ended,
       answered(response) {
-        if (!isWanted() && !errorUsers.includes(response.resultCode)) return;
+        if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
         const answer = readAnswer<Answer<F>>(response);
         if (isSuccess(response.resultCode)) return done(answer);
-        hideLoading();
         serviceReturnFailure(answer, failed, dialog);
       },
       failed(problem) {
-        if (!isWanted()) return;
+        if (scope.isOver()) return;
         if (shouldShowDialog(dialog)) onFailure(problem, dialog);
         failed?.();
       },
@@ -192,7 +190,6 @@ export function onFailure(
   showDlgOn?: DialogMode,
   overrideCallback?: (failure: { resultDesc: string }) => void,
 ): void {
-  hideLoading();
   const { errorCode, errorMsg } = isObject(err) ? err : {};
   if (!errorCode || !errorMsg) {
     internetOrServiceUnavailble(showDlgOn);

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
+import { begin } from "../core/scope.ts";
 import { resetSession, state } from "../core/state.ts";
 import { openOTP } from "../native/plugins.ts";
+import { letEverybodyGo, wait } from "../screen/pages/place.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { ask, openGuard, query, queryDoVerify } from "./client.ts";
@@ -115,7 +117,9 @@ test("without an answer the customer is told, and then the caller; at last also 
 
 test("an answer that nobody waits for any more changes nothing, but the end of a session always does", () => {
   const native = phone();
-  const road = { done: vi.fn(), failed: vi.fn(), isWanted: () => false, ended: vi.fn() };
+  const over = begin();
+  over.end();
+  const road = { done: vi.fn(), failed: vi.fn(), scope: over, ended: vi.fn() };
   for (const resultCode of [0, "ZLV-1", "GO_HOME"]) {
     query(RESEND, record(), road);
     native.answer("invoke", { resultCode });
@@ -143,14 +147,15 @@ test("the caller's own record travels, completed", () => {
 });
 type Envelope = { clientHeader: object; body: { header: object } };
 
-test("the guard drops a second request until an answer or two seconds have come, and leaves no indicator behind", () => {
+test("the guard drops a second request until an answer or two seconds have come, and its own wait ends", async () => {
   const native = phone();
   const done = vi.fn();
-  query(RESEND, record(), { done });
+  query(RESEND, record(), { done, ended: wait() });
   vi.advanceTimersByTime(500);
   expect(query(RESEND, record(), { done })).toBeUndefined();
   expect([native.sent(), native.count("hide")]).toEqual([1, 0]);
   native.answer("invoke", { resultCode: 0 });
+  await Promise.resolve();
   expect([done.mock.calls.length, native.count("hide")]).toEqual([1, 1]);
 
   query(RESEND, record(), { done });
@@ -231,7 +236,7 @@ test.each([
   ["nobody", "", 1],
   ["the same customer", "lan", 1],
   ["the next customer", "minh", 0],
-])("what was asked before a sign-out changes nothing after it; of money that has moved learns %s", (_, USER, learns) => {
+])("what was asked before a sign-out changes nothing after it; of money that has moved learns %s", async (_, USER, learns) => {
   const native = phone();
   const heard = vi.fn();
   const paid = vi.fn();
@@ -247,10 +252,12 @@ test.each([
     query(RESEND, record({ flagCallManyFunc: true }), { done: heard, failed: heard, dialog: SILENT });
     commit();
     resetSession();
+    letEverybodyGo();
     state.USER = USER;
     answerAll(resultCode);
     native.answer("close", "OK");
   }
   expect([heard.mock.calls.length, native.buttons(), paid.mock.calls.length]).toEqual([0, undefined, learns]);
-  expect(native.count("hide")).toBeGreaterThan(0);
+  await Promise.resolve();
+  expect(native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action).toBe("hide");
 });

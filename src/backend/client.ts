@@ -1,10 +1,11 @@
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
-import { state } from "../core/state.ts";
+import type { Scope } from "../core/scope.ts";
+import { state, thisSession } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
-import { clearOTPInput, closeOTP, continueTimer, hideLoading, pauseTimer } from "../native/plugins.ts";
+import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { backPage, loadHome } from "../screen/pages/navigation.ts";
-import { holdHere } from "../screen/pages/place.ts";
+import { backPage, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
 import { readAnswer } from "./answer.ts";
@@ -31,8 +32,8 @@ export interface Handling<F extends FunctionName> {
   stayed?(answer: Answer<F>): void;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
-  /** Whether the answer still matters to anybody. Only the end of a session always does. */
-  isWanted?(): boolean;
+  /** Once it is over, the answer matters to nobody. Only the end of a session always does. */
+  scope?: Scope;
   /** Runs once when the question is over, whatever has become of it. */
   ended?(): void;
 }
@@ -42,17 +43,15 @@ export interface Handling<F extends FunctionName> {
  * dropped the call: then no callback ever runs. Screens ask through their visit, which says what is still wanted.
  */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
-  const { by, failed, dialog, isWanted = () => true, ended } = handling;
+  const { by, failed, dialog, scope = thisSession(), ended } = handling;
   return send(fn, ask, {
     by,
     ended,
     answered: (response) => {
-      if (isWanted() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
+      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
     },
     failed: (problem) => {
-      if (!isWanted()) return;
-      hideLoading();
-      serviceResultError(problem, dialog, () => failed?.());
+      if (!scope.isOver()) serviceResultError(problem, dialog, () => failed?.());
     },
   });
 }
@@ -81,7 +80,6 @@ function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, le
     done(answer);
     return;
   }
-  hideLoading();
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (errorConfirm.includes(code)) agreeOrLeave(text, loadHome, () => done(answer));
@@ -107,18 +105,20 @@ function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () =
   });
 }
 
-/** The last commit of each transaction, by function and id. */
+/** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
 const commits = new Map<string, Sent>();
 
 /** What becomes of a commit. */
 export interface CommitHandling<F extends FunctionName> {
-  /** The money has moved. Runs at every success, however late. */
+  /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
   by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
   /** The code was wrong, and may be entered again. */
   again?(): void;
+  /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
+  look?: string;
 }
 
 /**
@@ -128,27 +128,32 @@ export interface CommitHandling<F extends FunctionName> {
 export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, handling: CommitHandling<F>): Sent | undefined {
   const { header, transId, otpId }: { header?: PartialHeader; transId?: unknown; otpId?: unknown } = ask;
   const id = header?.transId || transId || otpId;
-  const transaction = [state.session, fn, id].join(" ");
-  const earlier = commits.get(transaction)?.state ?? "answered";
+  const transaction = [fn, id].join(" ");
+  const last = commits.get(transaction);
+  const earlier = last && !last.session.isOver() ? last.state : "answered";
   // Without an id nobody can tell whether it is the same, once the earlier one is over
   if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
 
   const customer = state.USER;
   // Nobody leaves while the money may be moving
-  const letGo = holdHere();
+  const [page, letGo] = [thisPage(), holdHere()];
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
     closeOTP(() => {
-      letGo();
-      handling.done(readAnswer<Answer<F>>(response));
+      try {
+        handling.done(readAnswer<Answer<F>>(response));
+      } finally {
+        letGo();
+      }
     });
   };
   const unknown = () => {
-    letGo();
-    hideLoading();
     // The success may come while the dialog stands: its result page must stay
     const leave = () => sent?.state !== "carried out" && loadHome();
-    closeOTP(() => sayUnknown(leave));
+    const tell = () => sayUnknown(leave, handling.look);
+    closePage(page, tell);
+    closeOTP(tell);
+    letGo();
   };
   const sent = send(fn, ask, {
     by: handling.by,
@@ -158,7 +163,6 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
       if (isEmptyStr(response.resultCode)) return unknown();
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
-      hideLoading();
       routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, handling);
     },
     failed: unknown,
@@ -172,13 +176,33 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
   return sent;
 }
 
+/**
+ * Nobody knows what has become of an order that was sent from this page. Whether or not native shows the dialog about it: nothing
+ * more is carried out here, and no way back leads to another try.
+ */
+export function closePage(page: Scope, sayWhy: () => void): void {
+  if (page === thisPage()) forgetPages();
+  page.end();
+  closed.set(page, sayWhy);
+}
+
+const closed = new WeakMap<Scope, () => void>();
+
+/** Whether anything may still be carried out on the page. If not, the customer is led away, and told why where that isn't clear. */
+export function isPageClosed(): boolean {
+  const page = thisPage();
+  if (!page.isOver()) return false;
+  const lead = closed.get(page) ?? loadHome;
+  lead();
+  return true;
+}
+
+const lookAtBalance = () =>
+  say("Quý khách vui lòng xem lại số dư trước khi giao dịch lại.", "Please look at your balance before you try again.");
+
 /** Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice. */
-export function sayUnknown(read?: () => void): void {
-  const look = say(
-    "Quý khách vui lòng xem lại số dư trước khi giao dịch lại.",
-    "Please look at your balance before you try again.",
-  );
-  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
+export function sayUnknown(read?: () => void, look = lookAtBalance()): void {
+  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read, notShown: read });
 }
 
 function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {

@@ -1,5 +1,5 @@
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
+import { thisSession } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { closeOTP, openOTP } from "../native/plugins.ts";
@@ -46,10 +46,10 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
   }
   const otpStatus = Math.trunc(type);
   log("OTP screen", { transId, otpStatus, otpId });
-  const { session } = state;
+  const session = thisSession();
   openOTP({ transId, otpStatus, otpId, hideTransId: !transId, challengeCode: init.challengeCode || "" }, (answer) => {
     // The customer has signed out, and the transaction with them
-    if (session !== state.session) return closeOTP();
+    if (session.isOver()) return closeOTP();
     onContinue(isAndroid() ? { otp: String(answer ?? ""), otpId, transId } : (answer as OtpResult), closeOTP);
   });
 }

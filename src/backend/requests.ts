@@ -1,8 +1,8 @@
 import { QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
+import type { Scope } from "../core/scope.ts";
+import { thisSession } from "../core/state.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
-import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
@@ -12,8 +12,7 @@ import { getHeaderSignature } from "./requestHeader.ts";
 /** A request that went out. Native ends each one at its time-out; one that it never answers is given up a little later. */
 export interface Sent {
   state: "out" | "answered" | "given up" | "carried out";
-  /** The session that it belongs to. */
-  session: number;
+  session: Scope;
 }
 
 /** Milliseconds after its time-out: by then native should have said something. */
@@ -28,10 +27,6 @@ export const isGuardOpen = (): boolean => guardOpen;
 export function openGuard(): void {
   guardOpen = true;
 }
-
-let out = 0;
-/** A dropped request leaves the loading indicator on that its caller showed. */
-let indicatorLeft = false;
 
 /** Takes a request to the back end. False when it can't leave, which the customer is told here. */
 export type Carrier = (
@@ -60,27 +55,20 @@ export function send(fn: string, request: RequestParts, handling: Handling): Sen
   if (!guardOpen) return drop(fn);
   if (!request.flagCallManyFunc) closeGuard();
   const timeOut = request._timeOut || QUERY_TIMEOUT;
-  const sent: Sent = { state: "out", session: state.session };
-  out += 1;
+  const sent: Sent = { state: "out", session: thisSession() };
 
-  const isAwaited = () => sent.state === "out" && sent.session === state.session;
+  const isAwaited = () => sent.state === "out" && !sent.session.isOver();
   const end = (how: Sent["state"], goOn?: () => void) => {
     const isFirst = sent.state === "out";
     if (isFirst) {
       clearTimeout(patience);
       guardOpen = true;
-      out -= 1;
     }
     sent.state = how;
-    indicatorLeft ||= sent.session !== state.session;
     try {
       goOn?.();
-    } catch (fault) {
-      hideLoading();
-      throw fault;
     } finally {
       if (isFirst) handling.ended?.();
-      hideIndicatorLeft();
     }
   };
   const answered = (response: Reply) => {
@@ -105,20 +93,11 @@ export function send(fn: string, request: RequestParts, handling: Handling): Sen
 
 export function drop(fn: string): undefined {
   log(`==========> CALL DOUBLE API: ${fn}`);
-  indicatorLeft = true;
-  hideIndicatorLeft();
 }
 
 function closeGuard(): void {
   guardOpen = false;
   setTimeout(openGuard, GUARD_CLOSED_FOR);
-}
-
-/** Once nothing is out any more, nobody else will hide it. */
-function hideIndicatorLeft(): void {
-  if (!indicatorLeft || out > 0) return;
-  indicatorLeft = false;
-  hideLoading();
 }
 
 const byEnvelope: Carrier = (fn, request, timeout, answered, failed) => callAPI("zelvo", fn, answered, failed, request, timeout);

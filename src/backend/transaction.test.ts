@@ -3,7 +3,7 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { resetSession } from "../core/state.ts";
 import { addPages } from "../platform/frame.ts";
 import { pagesHistory, recordPage } from "../screen/pages/history.ts";
-import { arriveAt } from "../screen/pages/place.ts";
+import { arriveAt, letEverybodyGo } from "../screen/pages/place.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { openGuard, query } from "./client.ts";
@@ -34,6 +34,7 @@ beforeEach(() => {
   page.id = "paidPage";
   page.dataset.role = "page";
   addPages([page]);
+  arriveAt("confirmPage");
 });
 afterEach(async () => {
   await vi.advanceTimersByTimeAsync(300_000);
@@ -163,6 +164,7 @@ test("the next customer on the phone pays at once, and a code for the last one's
   runTransaction({ amount: 2, code: "" }, payment);
   await native.settle();
   resetSession();
+  letEverybodyGo();
   arriveAt("confirmPage");
   await native.settle(4000);
 

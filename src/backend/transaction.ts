@@ -1,13 +1,13 @@
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
+import { begin, type Scope } from "../core/scope.ts";
+import { thisSession } from "../core/state.ts";
 import { timeout } from "../core/values.ts";
-import { hideLoading, showLoading } from "../native/plugins.ts";
 import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile, forgetPages, loadHome } from "../screen/pages/navigation.ts";
-import { isLeftOver, whileHere } from "../screen/pages/place.ts";
+import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { holdHere, thisPlace, wait } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
-import { type DialogMode, isGuardOpen, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
+import { type DialogMode, isGuardOpen, isPageClosed, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import type { Carrier } from "./requests.ts";
@@ -30,6 +30,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   confirm(code: OtpResult, order: O, answer: Answer<I>): (Ask<C> & RequestParts) | Promise<Ask<C> & RequestParts>;
   /** Runs when the commit was refused, after its dialog. Without it the app goes home. */
   notCommitted?(answer: Answer<C>): void;
+  /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
+  look?: string;
 
   /** The page that tells of the success. It shows whatever `fillResult` does or has yet to ask for. */
   resultPage: string;
@@ -48,7 +50,7 @@ const spent = new WeakMap<object, () => void>();
 const AT_LEAST = 3000;
 
 /** What the customer has confirmed last. An answer to anything earlier comes too late. */
-let current: object | undefined;
+let current: Scope = begin();
 /** Whether a request of that transaction is out, and wanted: then a tap starts no other and commits nothing. */
 let isUnderWay = () => false;
 
@@ -60,15 +62,14 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   order: O,
   steps: Transaction<O, I, C>,
 ): void {
-  if (isLeftOver()) return loadHome();
+  if (isPageClosed()) return;
   const ended = spent.get(order);
   if (ended) return ended();
   if (isUnderWay()) return log("A transaction is under way");
   const confirmed = structuredClone(order);
-  const mine = {};
-  current = mine;
-  const isHere = whileHere();
-  const isWanted = () => current === mine && isHere();
+  current.end();
+  current = begin(thisSession());
+  const scope = begin(current, thisPlace());
   sendInTurn(
     () => steps.ask(confirmed),
     (ask) =>
@@ -77,9 +78,11 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
         failed: steps.refused,
         dialog: steps.dialog,
         by: steps.by,
-        isWanted,
+        scope,
+        ended: wait(),
       }),
-    isWanted,
+    scope,
+    wait(),
   );
 }
 
@@ -93,7 +96,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
   const mine = current;
   let commitsAgain = 0;
   openOTPPageAuto(steps.handOver(answer, confirmed), (code) => {
-    if (isUnderWay() || current !== mine) return log("A commit is under way, or the code came too late");
+    if (isUnderWay() || mine.isOver()) return log("A commit is under way, or the code came too late");
     const showReceipt = (done: Answer<C>) => {
       const show = () =>
         showResult(
@@ -108,60 +111,67 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       () => steps.confirm(code, confirmed, answer),
       (ask) => {
         commitsAgain = Date.now() + AT_LEAST;
-        spent.set(order, sayUnknown);
-        const { by, notCommitted: refused } = steps;
-        return queryDoVerify(steps.commit, ask, { by, done: showReceipt, refused, again: () => spent.delete(order) });
+        const { by, notCommitted: refused, look } = steps;
+        spent.set(order, () => sayUnknown(undefined, look));
+        return queryDoVerify(steps.commit, ask, { by, look, done: showReceipt, refused, again: () => spent.delete(order) });
       },
-      () => true,
+      thisSession(),
+      // From here on money may move
+      holdHere(),
       commitsAgain,
     );
   });
-  // Without a code the commit is on its way already, and the indicator stays on for it
-  if (!isUnderWay()) hideLoading();
 }
 
-/** Sends once the guard is open: a request of a transaction is never dropped, and never forces the guard. */
+/**
+ * Sends once the guard is open: a request of a transaction is never dropped, and never forces the guard. `goOn` ends the waiting for
+ * that, when the request has begun its own.
+ */
 async function sendInTurn<A>(
   prepare: () => A | Promise<A>,
   send: (ask: A) => Sent | undefined,
-  isWanted: () => boolean,
+  scope: Scope,
+  goOn: () => void,
   notBefore = 0,
 ): Promise<void> {
-  const { session } = state;
   let sent: Sent | undefined;
   let isPreparing = true;
-  isUnderWay = () => session === state.session && isWanted() && (isPreparing || sent?.state === "out");
-  showLoading();
+  isUnderWay = () => !scope.isOver() && (isPreparing || sent?.state === "out");
   try {
     const ask = await prepare();
     while (!isGuardOpen() || Date.now() < notBefore) await timeout(100);
     // What was confirmed in one session is never sent in the next
-    if (session !== state.session || !isWanted()) return;
-    // The answer that opened the guard may have taken it away
-    showLoading();
-    sent = send(ask);
+    if (!scope.isOver()) sent = send(ask);
   } finally {
     isPreparing = false;
-    if (!sent) hideLoading();
+    goOn();
   }
 }
 
-/** Shows a result page, from which the only way on leads out of the flow. */
+/**
+ * Shows a result page, from which the only way on leads out of the flow. Nobody leaves before it stands: whoever doesn't see that
+ * it was carried out does it again.
+ */
 export function showResult(page: string, fill: () => void, shown?: () => void): void {
   // It goes with its view when the customer signs out or changes the language
-  if (!document.getElementById(page)) {
-    popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
-    return;
-  }
+  const tellWithoutPage = () => popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
+  if (!document.getElementById(page)) return tellWithoutPage();
   try {
     fill();
   } catch (fault) {
     // The customer must learn that it was carried out, whatever is wrong with the details
     reportError(fault);
   }
-  changePageMobile(page, () => {
+  const letGo = holdHere();
+  const stands = () => {
+    letGo();
     forgetPages();
     hiddenIconHeader("HIDDEN", page);
     shown?.();
-  });
+  };
+  const isMissing = () => {
+    letGo();
+    tellWithoutPage();
+  };
+  bringReceipt(page, stands, isMissing);
 }

@@ -1,6 +1,7 @@
-import { loadHome } from "../screen/pages/navigation.ts";
-import { arriveAt, isLeftOver, moveOn, wait, whileHere } from "../screen/pages/place.ts";
-import { query as byEnvelope, type DialogMode, type Handling, openGuard } from "./client.ts";
+import { begin, type Scope } from "../core/scope.ts";
+import { thisSession } from "../core/state.ts";
+import { arriveAt, moveOn, thisPlace, wait } from "../screen/pages/place.ts";
+import { query as byEnvelope, type DialogMode, type Handling, isPageClosed, openGuard } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 
 /** What becomes of a question. */
@@ -36,41 +37,44 @@ export interface Visit {
 export type Messenger = <F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, handling: Handling<F>) => void;
 
 /** By the page that a service opens with. The next visit to it ends the one before. */
-const visits = new Map<string, object>();
+const visits = new Map<string, Scope>();
 
 /** The customer opens a service: whatever they waited for before is no longer wanted. */
 export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
-  const mine = {};
-  const latest = new Map<string, object>();
-  visits.set(page, mine);
+  const visit = begin(thisSession());
+  const questions = new Map<string, Scope>();
+  visits.get(page)?.end();
+  visits.set(page, visit);
   moveOn();
   arriveAt(page);
 
-  const isOver = () => visits.get(page) !== mine;
-  const isWanted = (about?: string) => {
-    const question = {};
-    if (about) latest.set(about, question);
-    return () => !isOver() && (!about || latest.get(about) === question);
+  const beginQuestion = (about?: string, ...around: Scope[]) => {
+    const question = begin(visit, ...around);
+    if (about) {
+      questions.get(about)?.end();
+      questions.set(about, question);
+    }
+    return question;
   };
 
   return {
-    isOver,
-    forget: (about) => void latest.delete(about),
+    isOver: visit.isOver,
+    forget: (about) => questions.get(about)?.end(),
     ask(fn, request, { about, ...question }) {
-      if (isLeftOver()) return loadHome();
-      const [isCurrent, isHere] = [isWanted(about), whileHere()];
+      if (isPageClosed()) return;
+      const scope = beginQuestion(about, thisPlace());
       openGuard();
       // What follows an answer may wait for something else: the indicator then stays on without a flicker
-      query(fn, request, { ...question, isWanted: () => isCurrent() && isHere(), ended: wait() });
+      query(fn, request, { ...question, scope, ended: wait() });
     },
     load(fn, request, { about, ...question }) {
       openGuard();
-      query(fn, request, { dialog: page, stayed: question.failed, ...question, isWanted: isWanted(about) });
+      query(fn, request, { dialog: page, stayed: question.failed, ...question, scope: beginQuestion(about) });
     },
     here(f, about) {
-      const [isCurrent, isHere] = [isWanted(about), whileHere()];
+      const scope = beginQuestion(about, thisPlace());
       return (...answer) => {
-        if (isCurrent() && isHere()) f(...answer);
+        if (!scope.isOver()) f(...answer);
       };
     },
   };
@@ -85,7 +89,6 @@ export function askHere<F extends FunctionName>(
   request: Ask<F> & RequestParts,
   question: Omit<Question<F>, "about">,
 ): void {
-  const isWanted = whileHere();
   openGuard();
-  byEnvelope(fn, request, { ...question, isWanted, ended: wait() });
+  byEnvelope(fn, request, { ...question, scope: thisPlace(), ended: wait() });
 }

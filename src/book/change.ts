@@ -3,7 +3,7 @@ import type { Answer, Ask, FunctionName, RequestParts } from "../backend/functio
 import { DIALOG_MODE } from "../core/constants.ts";
 import { timeout } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { holdHere, wait } from "../screen/pages/place.ts";
+import { holdHere } from "../screen/pages/place.ts";
 import { say } from "../texts/texts.ts";
 
 /** What has become of a change, or of one of its steps. */
@@ -28,7 +28,7 @@ export const DONE: Outcome = { isDone: true };
  * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts): Promise<Answered<F>> {
-  const end = keepBusy();
+  const letGo = holdHere();
   openGuard();
   return new Promise((resolve) => {
     const refused = (code: unknown, tell: Failure["tell"]) =>
@@ -43,17 +43,9 @@ export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts
       // They have been told, and are led home
       ledOut: (code) => refused(code, () => {}),
       // By then the next step has begun, and the indicator stays on without a flicker
-      ended: () => setTimeout(end),
+      ended: () => setTimeout(letGo),
     });
   });
-}
-
-function keepBusy(): () => void {
-  const [letGo, end] = [holdHere(), wait()];
-  return () => {
-    letGo();
-    end();
-  };
 }
 
 /** A question in the midst of a change: without an answer nothing has changed, and it can't be gone on with. */
@@ -76,9 +68,9 @@ export async function surely(
 ): Promise<Outcome> {
   const first = await step();
   if (first.isDone || !first.mayHaveChanged) return first;
-  const end = keepBusy();
+  const letGo = holdHere();
   await timeout(A_MOMENT);
-  setTimeout(end);
+  setTimeout(letGo);
   const known = await isDone();
   if (known === undefined) return first;
   return known ? DONE : step();

@@ -1,4 +1,5 @@
 import { SETTING } from "./constants.ts";
+import { begin, type Scope } from "./scope.ts";
 
 /** A call that waits for a sign-in: a published name and its arguments. */
 export interface RememberedCall {
@@ -39,9 +40,6 @@ const signedOut = () => ({
 export const state = {
   ...signedOut(),
 
-  /** Another number after each sign-out: what was asked before it must not act in the next customer's session. */
-  session: 0,
-
   // Outlive a sign-out, until the next sign-in replaces them
   CUSID: "",
   ACCOUNT_NO: "",
@@ -60,10 +58,9 @@ export const state = {
   APP_VERSION: "",
   SCREEN_SIZE: {} as { height?: number; visible?: number },
 
-  // Keyboard and loading indicator: written by their plugins' answers
+  // The keyboard: written by its plugin's answers
   KEYBOARD_STATUS: "close" as "open" | "close",
   DISPLAY_KEYBOARD_HEIGHT: 0,
-  SHOW_LOADING: false,
 
   /** When the user would count as gone. Nothing reads it. */
   date_future: new Date(),
@@ -73,9 +70,15 @@ export const state = {
 
 export const isSignedIn = (): boolean => Boolean(state.USER && state.SESID);
 
+let session = begin();
+
+/** Over after the next sign-out: what was asked before it must not act for the next customer. */
+export const thisSession = (): Scope => session;
+
 export function resetSession(): void {
   Object.assign(state, signedOut());
-  state.session += 1;
+  session.end();
+  session = begin();
 }
 
 /** The currency sign that code writes after amounts by itself. */

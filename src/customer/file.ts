@@ -2,7 +2,7 @@ import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { callNamed, lookUp } from "../core/names.ts";
-import { state } from "../core/state.ts";
+import { state, thisSession } from "../core/state.ts";
 import { callChildrenScreen } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
@@ -114,11 +114,11 @@ export function isKnown(customer: Identity | undefined): customer is Identity {
 const SIGNED_OUT_AFTER = 15_000;
 
 function signOutClosed(): void {
-  const { session } = state;
+  const session = thisSession();
   const leave = () => {
     clearTimeout(timer);
     // Whoever has signed in since then stays signed in
-    if (session === state.session) userLogout();
+    if (!session.isOver()) userLogout();
   };
   const timer = setTimeout(leave, SIGNED_OUT_AFTER);
   popUp(getText("thongbao.KHDaBiDong"), { label: getText("mes.logout"), handler: leave });

@@ -5,7 +5,7 @@ import { lookUp } from "../core/names.ts";
 import { state } from "../core/state.ts";
 import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
 import { isNativeShow, isPhone } from "../native/device.ts";
-import { hideLoading, showLoading } from "../native/plugins.ts";
+
 import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
@@ -14,6 +14,7 @@ import { setTitle } from "../screen/pages/header.ts";
 import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
+import { wait } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
 
@@ -53,12 +54,14 @@ function init(done?: Done): void {
     if (isFunction(done)) retriesServiceCategories(done);
     return;
   }
+  const end = wait();
   const take = (products: unknown) => {
-    if (!isArray(products) || products.length === 0) return hideLoading();
+    end();
+    if (!isArray(products) || products.length === 0) return;
     state.STORAGE.listProducts = products;
     done?.();
   };
-  callNative("AppPlugin", "getProducts", [], take, () => hideLoading());
+  callNative("AppPlugin", "getProducts", [], take, end);
 }
 
 /** Asks the bank for the list of products, and shows it unless there is a callback. */
@@ -69,7 +72,7 @@ function retriesServiceCategories(done: Done = loadAllServices): void {
     state.STORAGE.mainNode = getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo));
     done();
   };
-  ZelvoService.queryFunction("getListProduct", {}, { done: take, failed: () => hideLoading() });
+  ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: wait() });
 }
 
 const products = () => (state.STORAGE.listProducts ?? []) as CatalogueItem[];
@@ -85,7 +88,6 @@ const getChildObject = (id: number | string): CatalogueItem[] =>
 
 /** Shows the top level. */
 function loadAllServices(): void {
-  showLoading();
   loadPage(VIEW, () => {
     drawTiles("#allServicePage_main", (state.STORAGE.mainNode ?? []) as CatalogueItem[]);
     state.STORAGE.uiPayList = [];
@@ -96,7 +98,6 @@ function loadAllServices(): void {
 /** Opens a category, or the screen of a service. `isBack` leaves the stack of open categories alone. */
 function displayByCate(id?: number | string, isBack?: boolean): void {
   if (!id) return;
-  showLoading();
   init(() => {
     const item = getObjectByCateId(id);
     if (item.uiType === GRID) loadPage(VIEW, () => showCategory(id, item, isBack));
@@ -112,7 +113,6 @@ function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?
     if (nativeInFront || activePage()?.id !== GRID) return changePageMobile(GRID);
     if (!isBack) recordAgain(GRID);
     showAgain();
-    hideLoading();
   });
 }
 
@@ -148,7 +148,6 @@ const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueIte
 };
 
 function openService(item: Partial<CatalogueItem>): void {
-  hideLoading();
   const [path = "", args] = entryOf(SERVICES, item.uiType) ?? [];
   const open = lookUp(path);
   if (open) open(...(args?.(item) ?? []));

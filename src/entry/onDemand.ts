@@ -1,9 +1,8 @@
 import { publish, publishOnDemand } from "../core/names.ts";
-import { state } from "../core/state.ts";
 import { timeout } from "../core/values.ts";
-import { hideLoading, showLoading } from "../native/plugins.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
+import { wait } from "../screen/pages/place.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
 
@@ -48,33 +47,19 @@ function fetchCode(feature: Feature): Promise<void> {
 /** Lets the customer see that something is on its way, and says so when it doesn't come. */
 async function bringFor(code: Promise<unknown>): Promise<boolean> {
   const tooLate = timeout(PATIENCE).then(() => Promise.reject(new Error("The code of a feature hasn't come")));
-  showWait();
+  let end = () => {};
+  const notice = setTimeout(() => {
+    end = wait();
+  }, UNNOTICED);
   try {
     await Promise.race([code, tooLate]);
-    endWait();
     return true;
   } catch (error) {
     console.error(error);
-    endWait();
     sayUnavailable();
     return false;
+  } finally {
+    clearTimeout(notice);
+    end();
   }
-}
-
-let wait: number | undefined;
-let isShown = false;
-
-/** One indicator for all that wait. Where there is one already, whoever has shown it takes it away. */
-function showWait(): void {
-  wait ??= window.setTimeout(() => {
-    isShown = !state.SHOW_LOADING;
-    if (isShown) showLoading();
-  }, UNNOTICED);
-}
-
-function endWait(): void {
-  clearTimeout(wait);
-  wait = undefined;
-  if (isShown) hideLoading();
-  isShown = false;
 }

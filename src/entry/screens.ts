@@ -2,7 +2,7 @@ import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, showService } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
-import { getMobileConfig, hideLoading } from "../native/plugins.ts";
+import { getMobileConfig } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { loadPage } from "../screen/pages/loader.ts";
@@ -102,7 +102,5 @@ function openTransactionContactPage(title: string): void {
     for (const tab of document.querySelectorAll("#danhBaGiaoDichPage_bookTabs [data-book]")) {
       tab.classList.toggle("active", tab.getAttribute("data-book") === "TT");
     }
-    // No page change follows that would take it away
-    hideLoading();
   });
 }

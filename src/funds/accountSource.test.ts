@@ -88,13 +88,14 @@ test("the caller hears of the first account, and of another once its balance is 
   expect(chosenSource("loanPage")?.sourceObjectNumber).toBe("100");
 });
 
-test("whoever pays waits for the balance of the account on the page, and stops where it can't be had", () => {
+test("whoever pays waits for the balance of the account on the page, and stops where it can't be had", async () => {
   const service = openService();
   const pay = vi.fn();
   service.pay(pay);
   expect([pay.mock.calls.length, service.indicator()]).toEqual([0, "show"]);
   service.answer({ availableBalance: "1500" });
   expect(pay).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ availableBalance: 1500 }));
+  await Promise.resolve();
   expect(service.indicator()).toBe("hide");
 
   service.pick(1);
@@ -105,6 +106,7 @@ test("whoever pays waits for the balance of the account on the page, and stops w
   expect([service.block(), service.said()]).toEqual(["100 _ Thử lại", texts["mes.service_error"]]);
   service.pay(pay);
   service.answer({ resultCode: "ZLV-1", resultDesc: "Bận" });
+  await Promise.resolve();
   expect([pay.mock.calls.length, service.indicator(), service.said()]).toEqual([1, "hide", "Bận"]);
   // The next try asks afresh
   service.pay(pay);

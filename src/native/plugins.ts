@@ -17,17 +17,15 @@ const onAnswer = (done?: Done) => (answer: unknown) => {
   if (isFunction(done) && !isEmptyObj(answer)) done(answer);
 };
 
-// Loading indicator and keyboard
+// Loading indicator and keyboard. Whether something is waited for is known in screen/pages/place alone
 
 export function showLoading(): void {
   if (!isPhone()) return;
-  state.SHOW_LOADING = true;
   callNative("LoadingPlugin", "show");
 }
 
 export function hideLoading(done?: () => void): void {
   if (!isPhone()) return;
-  state.SHOW_LOADING = false;
   callNative("LoadingPlugin", "hide", [], () => done?.());
 }
 

@@ -1,4 +1,4 @@
-import { state } from "../core/state.ts";
+import { state, thisSession } from "../core/state.ts";
 import { toArrayObject } from "../core/values.ts";
 import { isPhone } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
@@ -18,7 +18,7 @@ let questions = 0;
 const changes = new Map<number, Notice[]>();
 
 /** Whose counts these are. */
-let session = state.session;
+let session = thisSession();
 
 interface Question {
   /** The bank's answer. One that comes after the answer to a later question has nothing new to say. */
@@ -32,7 +32,7 @@ interface Question {
  * counted from now on.
  */
 export function askCounts(changed: Notice[] = []): Question {
-  if (session !== state.session) forgetCounts();
+  if (session.isOver()) forgetCounts();
   questions += 1;
   const question = questions;
   const unread = changed.filter(({ viewStatus }) => viewStatus === "N");
@@ -50,7 +50,7 @@ export function askCounts(changed: Notice[] = []): Question {
       showCounts();
     },
     failed() {
-      if (session === state.session && changes.delete(question)) showCounts();
+      if (!session.isOver() && changes.delete(question)) showCounts();
     },
   };
 }
@@ -72,7 +72,7 @@ export function showTotal(total: number): void {
 
 /** The next customer has their own. */
 function forgetCounts(): void {
-  session = state.session;
+  session = thisSession();
   known = {};
   changes.clear();
   showCounts();

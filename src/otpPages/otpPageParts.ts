@@ -2,11 +2,12 @@ import { ZelvoService } from "../backend/adapter.ts";
 import { runCountdown, setOTPCountDownStart, stopCountdown } from "../backend/countdown.ts";
 import { OTP_TYPE } from "../core/constants.ts";
 import { state } from "../core/state.ts";
-import { hideLoading, showLoading } from "../native/plugins.ts";
+
 import { onPage } from "../platform/frame.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
+import { wait } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, getText, say } from "../texts/texts.ts";
 
@@ -30,11 +31,10 @@ function resendOTP(otpId?: string, refId?: string): void {
     );
     return;
   }
-  showLoading();
   const ask = { mobileNo: state.CUSTOMER_INFO.mobilePhone, otpId, refId: refId || null };
   ZelvoService.queryFunction("reSendOTP_KMB", ask, {
+    ended: wait(),
     done({ otpId }) {
-      hideLoading();
       state.ID_OTP = otpId;
       popUp(getText("mes.send_otp_success"));
       setOTPCountDownStart();

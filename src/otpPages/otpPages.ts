@@ -3,7 +3,7 @@ import { TRIGGER_CHANGE } from "../core/constants.ts";
 import { exec } from "../core/names.ts";
 import { isObject } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
-import { hideLoading } from "../native/plugins.ts";
+
 import { callNative } from "../platform/host.ts";
 import { find, hide, show } from "../screen/elements.ts";
 import { focus, getValueElement, setValueElement } from "../screen/fields/fields.ts";
@@ -145,7 +145,6 @@ function openTokoraScreen(callback: (answer: object) => void, closed?: () => voi
   };
   if (isAndroid()) callNative("TokoraBottomPlugin", "openTokoraBottom", [], answered);
   else if (isIOS()) {
-    hideLoading();
     callNative("KMTokoraPopupPlugin", "open", [], answered);
   } else popUp("Chức năng chỉ hỗ trợ trên native");
 }

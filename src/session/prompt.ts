@@ -3,10 +3,10 @@ import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
 import { isSignedIn, type RememberedCall, state } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
-import { hideLoading } from "../native/plugins.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { showWaits } from "../screen/pages/place.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
@@ -36,7 +36,7 @@ export function showLoginPopup(option?: LoginOption): void {
   askToSignIn(getText("common.agree"), () => {
     remember(option);
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
-    hideLoading();
+    showWaits();
   });
 }
 
@@ -45,7 +45,7 @@ export function showLoginPopup1(option?: LoginOption): void {
   askToSignIn(getText("wl.login"), () => {
     remember(option);
     callNative("LoginPlugin", "show", [signInFacts()]);
-    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) hideLoading();
+    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
   });
 }
 

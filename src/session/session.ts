@@ -1,10 +1,10 @@
 import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
-import { isSignedIn, resetSession, state } from "../core/state.ts";
+import { isSignedIn, resetSession, state, thisSession } from "../core/state.ts";
 import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
-import { closeOTP, getMobileConfig, hideLoading } from "../native/plugins.ts";
+import { closeOTP, getMobileConfig } from "../native/plugins.ts";
 import {
   beginExpirySessionUser,
   endExpirySessionUser,
@@ -106,10 +106,10 @@ const FORCED_LOGOUT_AFTER = 15_000;
 /** Signs the customer out when the back end says that the session has ended. False for any other answer. */
 export function checkLogout(response: { resultCode?: unknown; resultDesc?: string }): boolean {
   if (!errorUsers.includes(response.resultCode)) return false;
-  const { session } = state;
+  const session = thisSession();
   // Whoever has signed in since then stays signed in
   const leave = () => {
-    if (session === state.session || !isSignedIn()) userLogout();
+    if (!session.isOver() || !isSignedIn()) userLogout();
   };
   const fallback = setTimeout(leave, FORCED_LOGOUT_AFTER);
   popUp(response.resultDesc ?? "", {
@@ -117,7 +117,6 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
     titleClass: "title-danger",
     handler: () =>
       closeOTP(() => {
-        hideLoading();
         loadHome();
         leave();
         clearTimeout(fallback);

@@ -1,3 +1,5 @@
+import { runOrder } from "../../backend/order.ts";
+import { showResult } from "../../backend/transaction.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
@@ -119,7 +121,7 @@ function offerBranches(form: Form): void {
 const chooseBranch = () => say("Chọn chi nhánh/PGD", "Choose a branch");
 const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName ?? chooseBranch());
 
-function register({ visit, province, branch, serviceType }: Form): void {
+function register({ province, branch, serviceType }: Form): void {
   const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
   const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
@@ -139,12 +141,16 @@ function register({ visit, province, branch, serviceType }: Form): void {
   };
   const problem = problemWith(asked);
   if (problem) return popUp(problem);
-  visit.ask("od_register", asked, {
-    done() {
-      setValueElement(`#${DONE}_time`, getText("b.time") + getTimeNow().datetimeshow);
-      setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
-      changePageMobile(DONE);
-    },
+  runOrder("od_register", asked, {
+    done: () =>
+      showResult(DONE, () => {
+        setValueElement(`#${DONE}_time`, getText("b.time") + getTimeNow().datetimeshow);
+        setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
+      }),
+    look: say(
+      "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
+      "Please look at your overdrafts before you register again.",
+    ),
   });
 }
 

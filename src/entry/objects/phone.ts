@@ -2,6 +2,10 @@ import { callAPI } from "../../backend/client.ts";
 import * as device from "../../native/device.ts";
 import * as plugins from "../../native/plugins.ts";
 import { gotoSettingsPage } from "../../screen/pages/navigation.ts";
+import { wait } from "../../screen/pages/place.ts";
+
+/** What outsiders wait for: one wait, however often they say so. */
+let endWait = () => {};
 
 export const Plugins = {
   callAPI,
@@ -10,8 +14,14 @@ export const Plugins = {
   getMobileConfig: plugins.getMobileConfig,
   setMobileConfig: plugins.setMobileConfig,
   getRememberUser: plugins.getRememberUser,
-  showLoading: plugins.showLoading,
-  hideLoading: plugins.hideLoading,
+  showLoading() {
+    endWait();
+    endWait = wait();
+  },
+  hideLoading(done?: () => void) {
+    endWait();
+    done?.();
+  },
   showKeyBoard: plugins.showKeyBoard,
   closeKeyBoard: plugins.closeKeyBoard,
   openOTP: plugins.openOTP,

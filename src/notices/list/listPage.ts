@@ -1,5 +1,5 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { state } from "../../core/state.ts";
+import { state, thisSession } from "../../core/state.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
@@ -26,10 +26,10 @@ export interface Listing {
 }
 
 let listing: Listing | undefined;
-let session = state.session;
+let session = thisSession();
 
 /** The next customer has their own. */
-export const shownListing = (): Listing | undefined => (session === state.session ? listing : undefined);
+export const shownListing = (): Listing | undefined => (session.isOver() ? undefined : listing);
 
 export const isThere = ({ viewStatus }: Notice): boolean => viewStatus !== "C";
 
@@ -39,7 +39,7 @@ export const keyOf = ({ nsType, id }: Notice): string => `${nsType}${id}`;
 /** A new list is on its way. */
 export function expectList(next: Listing): void {
   listing = next;
-  session = state.session;
+  session = thisSession();
   const place = next.category ? { U: 1, S: 2, N: 3 }[next.category] : 0;
   for (const tabs of findIn(undefined, ".footer-new")) {
     for (const [i, tab] of find(tabs.children).entries()) {

@@ -73,13 +73,13 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
       if (!hasPlan) register();
       return popUp(say("Quý khách vui lòng thay đổi thông tin trích chuyển", "Please choose what to do"));
     }
-    if (updateType === "3") return updatePlan(visit, { ...update, updateType, source: chosenSource(PAGE) });
+    if (updateType === "3") return updatePlan({ ...update, updateType, source: chosenSource(PAGE) });
     const chosen = updateType;
     withSource(PAGE, (source) => {
       const wanted = { ...update, updateType: chosen, source, plan: form.read() };
       const problem = planProblem(wanted, term(), minimum);
       if (problem) popUp(problem);
-      else updatePlan(visit, wanted);
+      else updatePlan(wanted);
     });
   };
 

@@ -1,12 +1,10 @@
+import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/transaction.ts";
-import type { Visit } from "../../backend/visit.ts";
-import { DIALOG_MODE } from "../../core/constants.ts";
 import { state } from "../../core/state.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termLabel } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
@@ -47,12 +45,12 @@ export function planProblem({ pot, plan, source }: PlanUpdate, term: string, min
 }
 
 /** Has the bank keep the plan. The pot that the page shows keeps its own until then. */
-export function updatePlan(visit: Visit, update: PlanUpdate): void {
+export function updatePlan(update: PlanUpdate): void {
   const { updateType, categoryCode, branchCode, pot, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
   const { amount = 0, ...fields } = plan ?? NO_PLAN;
   const account = plan ? { partialAccountNo: sourceObjectNumber, partialAccountType: sourceType } : { partialAccountNo: "" };
-  visit.ask(
+  runOrder(
     "savUpdateTransferPart",
     {
       header: { categoryCode, sourceType, sourceId },
@@ -64,10 +62,11 @@ export function updatePlan(visit: Visit, update: PlanUpdate): void {
       transBranchCode: record?.branchCode || branchCode,
     },
     {
-      dialog: DIALOG_MODE.HIDDEN,
       done: ({ coreAccount }) => showResult(RESULT, () => showUpdated(update, coreAccount ?? pot)),
-      // Without an answer nobody knows what the bank has kept. Sent again, it does no harm
-      failed: (answer) => popUp(answer ? answer.resultDesc : getText("r.waitResult")),
+      look: say(
+        "Quý khách vui lòng xem lại thông tin trích chuyển trước khi thử lại.",
+        "Please look at your automatic transfers before you try again.",
+      ),
     },
   );
 }

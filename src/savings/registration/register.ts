@@ -1,3 +1,4 @@
+import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkSpecial } from "../../core/checks.ts";
 import { state } from "../../core/state.ts";
@@ -56,12 +57,16 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
     if (!filled.termConditionCreateCif) return popUp(getText("open_saving.DKhoan"));
     const encoded = Object.fromEntries([...photos].map(([frame, photo]) => [frame.encoded, photo]));
     const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
-    visit.ask("createCIFBank", sent, {
+    runOrder("createCIFBank", sent, {
       done(created) {
         // Nobody registers twice by going back
         forgetPages();
         openDeposit("D_SAVINGS_REGULAR", registered(file, created));
       },
+      look: say(
+        "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",
+        "Please open the deposits again before you register once more.",
+      ),
     });
   });
   changePageMobile(PAGE);

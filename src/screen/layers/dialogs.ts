@@ -2,10 +2,10 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
-import { closeKeyBoard, hideLoading } from "../../native/plugins.ts";
+import { closeKeyBoard } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
-import { isOnScreen } from "../pages/place.ts";
+import { coverWaits, isOnScreen } from "../pages/place.ts";
 import { type DialogButton, showPageDialog } from "./pageDialog.ts";
 
 export interface PopupOption {
@@ -101,10 +101,14 @@ function showNative(
   answered: (answer: unknown) => void,
   failed?: () => void,
 ): void {
-  hideLoading();
+  const uncover = coverWaits();
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   closeKeyBoard();
-  if (!isIOS() && !isAndroid()) return;
+  if (!isIOS() && !isAndroid()) return uncover();
   log(`SimpleDialogPlugin ${action}`, args);
-  callNative("SimpleDialogPlugin", action, args, answered, failed);
+  const then = (f?: (answer: unknown) => void) => (answer: unknown) => {
+    uncover();
+    f?.(answer);
+  };
+  callNative("SimpleDialogPlugin", action, args, then(answered), then(failed));
 }

@@ -1,10 +1,10 @@
 import { DURATION_OTP } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { lookUp } from "../../core/names.ts";
-import { state } from "../../core/state.ts";
+import { state, thisSession } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts";
-import { closeKeyBoard, hideLoading, switchToNative } from "../../native/plugins.ts";
+import { closeKeyBoard, switchToNative } from "../../native/plugins.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { say } from "../../texts/texts.ts";
@@ -14,11 +14,11 @@ import { popUp } from "../layers/dialogs.ts";
 import { showHeaderIcons } from "./fragments.ts";
 import { beginAtHome, leavePage, recordAgain, recordNative } from "./history.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
-import { arriveAt, giveUp, moveOn, whileHere } from "./place.ts";
+import { arriveAt, isHeld, isWaiting, moveOn, showWaits, thisPlace, wait } from "./place.ts";
 
 type Done = () => void;
 interface ChangeOptions {
-  /** False leaves the loading indicator on until the web view is in front. */
+  /** False leaves the loading indicator on until native has brought the web view to the front. */
   hideLoading?: boolean;
 }
 
@@ -32,10 +32,6 @@ const commonPagesLst = new Map([["popup", "pages/pop-up"]]);
 export function changePageMobile(id?: string | number | null, ...more: (Done | ChangeOptions | undefined)[]): void {
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
-  const hide = () => {
-    if (options?.hideLoading !== false) hideLoading();
-  };
-
   const given = String(id || "");
   const page = given.length > 1 ? given.replace("#", "") : given;
   const view = commonPagesLst.get(page);
@@ -44,33 +40,64 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | C
     loadHome();
   } else if (page === "#") {
     log("pageid is incorrect");
-    hide();
+    showWaits();
   } else if (page === "dangnhapPage" && isPhone()) {
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP }]);
-    hide();
+    showWaits();
     done?.();
   } else if (detectOpenNativePage(page)) return;
-  else if (view) loadPage(view, () => bringUp(page, hide, done));
-  else bringUp(page, hide, done);
+  else if (view) loadPage(view, () => changeTo(page, done, options));
+  else changeTo(page, done, options);
 }
 
-function bringUp(id: string, hide: Done, done?: Done): void {
-  moveOn();
-  const isWanted = whileHere();
+function changeTo(id: string, done?: Done, options?: ChangeOptions): void {
+  const goOn = keepWaiting();
+  const here = thisPlace();
   isNativeShow((nativeInFront) => {
-    if (!isWanted()) return;
-    const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
-    if (!page) return stayHere();
-    if (copies.length > 0) warnOfCopies(id, copies.length + 1);
-    arriveAt(id);
-    showPage(id);
-    hide();
-    bringForward(nativeInFront, nativeInFront ? recordNative : undefined);
-    leaveField(document.activeElement);
-    done?.();
-    // The callback may have said which service this is
-    showHeaderIcons(page);
+    if (here.isOver()) return;
+    const waitsLonger = options?.hideLoading === false;
+    if (!waitsLonger) goOn();
+    if (!bringUp(id, nativeInFront, done, goOn)) stayHere();
   });
+}
+
+/** The customer goes to another page. Whatever they waited for, they now wait for that, and the indicator stays on. */
+function keepWaiting(): () => void {
+  const wasWaiting = isWaiting();
+  moveOn();
+  return wasWaiting ? wait() : () => {};
+}
+
+/**
+ * Shows the page that tells what has become of money. It comes wherever the customer has been called to, and takes the place of
+ * what they were waiting for there. `missing` runs when its view has gone.
+ */
+export function bringReceipt(id: string, done: Done, missing: Done): void {
+  const session = thisSession();
+  isNativeShow((nativeInFront) => {
+    if (session.isOver()) return;
+    moveOn();
+    if (!bringUp(id, nativeInFront, done)) missing();
+  });
+}
+
+/** False when there is no such page. */
+function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done): boolean {
+  const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
+  if (!page) return false;
+  if (copies.length > 0) warnOfCopies(id, copies.length + 1);
+  arriveAt(id);
+  showPage(id);
+  showWaits();
+  bringForward(nativeInFront, () => {
+    if (nativeInFront) recordNative();
+    inFront?.();
+  });
+  leaveField(document.activeElement);
+  done?.();
+  // The callback may have said which service this is
+  showHeaderIcons(page);
+  return true;
 }
 
 /** Closes the keyboard. A page has the focus only for screen readers, and the next one takes it over without a layout more. */
@@ -94,10 +121,9 @@ function warnOfCopies(id: string, count: number): void {
  * waits for an answer it ends the waiting, unless money may be moving.
  */
 export function backPage(): void {
-  if (isAndroid() && state.SHOW_LOADING) {
-    if (!giveUp()) log("Money may be moving. Can not go back");
-    return;
-  }
+  if (isHeld()) return log("Money may be moving. Can not go back");
+  // Elsewhere the indicator lets nobody reach the header, and native has no back key
+  if (isAndroid() && isWaiting()) return moveOn();
   closeKeyBoard();
   if (state.KEYBOARD_STATUS === "open") {
     setTimeout(closeKeyBoard, 500);
@@ -112,7 +138,6 @@ export function backPage(): void {
   moveOn();
   arriveAt();
   switchToNative();
-  hideLoading();
 }
 
 /** Back to native's home screen, with a fresh history. */
@@ -133,7 +158,7 @@ export function openMainPageNative(tab = 0): boolean {
     if (isIOS()) recordAgain(String(page));
     else backPage();
   });
-  hideLoading();
+  showWaits();
   return true;
 }
 
@@ -163,7 +188,6 @@ export function switchToHybrid(done?: Done): void {
 
 function bringForward(nativeInFront: boolean, done?: Done): void {
   callNative("AppPlugin", "switchToHybrid", [], () => {
-    hideLoading();
     if (nativeInFront) showAgain();
     done?.();
   });

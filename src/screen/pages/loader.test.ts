@@ -63,5 +63,6 @@ test("a missing view is reported, leaves no indicator behind, and is asked for a
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   native.calls.length = 0;
   loadPage("view/a", () => JSON.parse("{"));
+  await Promise.resolve();
   expect([reported.mock.calls.length, native.calls[0]?.plugin]).toEqual([1, "LoadingPlugin"]);
 });

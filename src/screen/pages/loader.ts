@@ -1,13 +1,12 @@
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { hideLoading, showLoading } from "../../native/plugins.ts";
 import { addPages, onPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText, replaceElementsText } from "../../texts/texts.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { loadFooter, parseMarkup } from "./fragments.ts";
-import { whileHere } from "./place.ts";
+import { showWaits, wait, whileHere } from "./place.ts";
 import { appCommonAfterPageInit } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
@@ -34,6 +33,7 @@ export function loadPage(path: string, done?: Loaded): void {
     goOn(done, "loaded");
     return;
   }
+  let end = () => {};
   loadHtml(
     path,
     (html) => {
@@ -41,15 +41,17 @@ export function loadPage(path: string, done?: Loaded): void {
       // Asked for twice, the file may be here by now
       const nodes = PageHtmlHistory.has(path) ? undefined : addView(path, html);
       if (isWanted()) goOn(done, nodes);
+      end();
     },
     () => {
       sendCount(false);
+      end();
       if (!isWanted()) return;
       sayUnavailable();
       goOn(done);
     },
     () => {
-      if (isAndroid()) showLoading();
+      if (isAndroid()) end = wait();
       sendCount(true);
     },
   );
@@ -110,7 +112,7 @@ let toldAt = Number.NEGATIVE_INFINITY;
 
 /** Says that a screen can't be opened. A missing file leads on to a missing page: the customer is told once. */
 export function sayUnavailable(): void {
-  hideLoading();
+  showWaits();
   if (performance.now() - toldAt < 1000) return;
   toldAt = performance.now();
   popUp(getText("mes.system_error", "Dịch vụ không sẵn sàng, Quý khách vui lòng thử lại sau."));

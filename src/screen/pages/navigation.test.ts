@@ -83,27 +83,34 @@ test.each([
   expect([pagesHistory(), nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
 });
 
-test("a page that isn't there is reported, the indicator goes, and the customer stays", () => {
+const indicator = async () => {
+  await Promise.resolve();
+  return native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action;
+};
+
+test("a page that isn't there is reported, the indicator goes, and the customer stays", async () => {
   play("bill");
+  wait();
+  expect(await indicator()).toBe("show");
   native.calls.length = 0;
   const done = vi.fn();
   changePageMobile("#nowhere", done);
   expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
-  expect(native.calls.some(({ plugin, action }) => plugin === "LoadingPlugin" && action === "hide")).toBe(true);
+  expect(await indicator()).toBe("hide");
   expect(done).not.toHaveBeenCalled();
   expect([pagesHistory().at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
 });
 
-test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", () => {
+test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
   play("bill, fee");
   const letGo = holdHere();
   const isHere = whileHere();
   wait();
   backPage();
-  expect([state.SHOW_LOADING, isHere()]).toEqual([true, true]);
+  expect([await indicator(), isHere()]).toEqual(["show", true]);
   letGo();
   backPage();
-  expect([state.SHOW_LOADING, isHere()]).toEqual([false, false]);
+  expect([await indicator(), isHere()]).toEqual(["hide", false]);
   state.KEYBOARD_STATUS = "open";
   // A real phone answers later
   const { NativeDoor: door } = window;

@@ -1,6 +1,5 @@
-import { state } from "../../core/state.ts";
 import { isAndroid } from "../../native/device.ts";
-import { hideLoading, switchToNative as leaveToNative } from "../../native/plugins.ts";
+import { switchToNative as leaveToNative } from "../../native/plugins.ts";
 import { activePage, startAfresh } from "../../platform/frame.ts";
 import { callNative, sendToNative, toast } from "../../platform/host.ts";
 import { findText, replaceElementsText, say } from "../../texts/texts.ts";
@@ -10,6 +9,7 @@ import { closeLayer } from "../layers/layers.ts";
 import { backPage, changePageMobile } from "./changePage.ts";
 import { fetchFragments, showTitle } from "./fragments.ts";
 import { loadPage, removeAllCachePages } from "./loader.ts";
+import { isWaiting, showWaits } from "./place.ts";
 import { setCurrency } from "./setup.ts";
 
 export * from "./changePage.ts";
@@ -18,7 +18,7 @@ export { bindExtHrefEvent, startPages } from "./pageEvents.ts";
 
 /** Brings native's screen to the front. The back action does it by another call, which native tells apart. */
 export function switchToNative(): void {
-  callNative("AppPlugin", "switchBackToNative", [], () => hideLoading());
+  callNative("AppPlugin", "switchBackToNative", [], showWaits);
 }
 
 /** The settings tab of the footer. */
@@ -30,7 +30,7 @@ export function gotoSettingsPage(): void {
 
 /** The phone's back key. What lies over the page goes first. */
 export function pressBack(): void {
-  if (state.SHOW_LOADING || !closeLayer()) backPage();
+  if (isWaiting() || !closeLayer()) backPage();
 }
 
 let backPressedCount = 0;

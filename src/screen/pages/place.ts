@@ -1,18 +1,20 @@
-import { state } from "../../core/state.ts";
+import { begin, type Scope } from "../../core/scope.ts";
+import { thisSession } from "../../core/state.ts";
 import { hideLoading, isOTPOpen, showLoading } from "../../native/plugins.ts";
 
-// Where the customer is, and what they wait for there. Answers come late: whatever an answer would open, fill or say belongs to
-// the place at which it was asked for.
+// Where the customer is, what they wait for there, and whether they may leave: the one owner of what is under way. Answers come
+// late: whatever an answer would open, fill or say belongs to the place at which it was asked for.
 
-/** Counts each time the customer goes somewhere else: to another page, to another service, back, or home to native. */
-let moves = 0;
-/** The id of the page before them, or of the one that is being opened; nothing while native's own screen is. */
-let page = "";
+/** Ends each time the customer goes somewhere else: to another page, to another service, back, or home to native. */
+let place = begin(thisSession());
 
 /** The customer goes somewhere else. What they waited for is no longer wanted. */
 export function moveOn(): void {
-  moves += 1;
+  place.end();
+  place = begin(thisSession());
   waits.clear();
+  isCovered = false;
+  tellNative();
   // Whoever goes anywhere has left the code's screen
   letThrough(true);
   const left = [...leaving];
@@ -25,25 +27,29 @@ const leaving = new Set<() => void>();
 /** Runs once, as soon as the customer goes anywhere else: for what must not stay behind, such as a password. */
 export const whenLeft = (forget: () => void): unknown => leaving.add(forget);
 
+/** Where the customer is now: over as soon as they go anywhere else. */
+export const thisPlace = (): Scope => place;
+
 /** Gives a question to ask later: whether the customer is still where they are now. */
 export function whileHere(): () => boolean {
-  const move = moves;
-  return () => move === moves;
+  const here = place;
+  return () => !here.isOver();
 }
+
+/** The page before the customer, or the one that is being opened; no id while native's own screen is. */
+let page = { id: "", scope: begin(thisSession()) };
 
 /** The customer has a page before them, or is on their way to it; native's own screen when none is named. */
 export function arriveAt(id = ""): void {
-  page = id;
-  openedIn = state.session;
+  page = { id, scope: begin(thisSession()) };
 }
 
-/** The session in which the page before them was opened. */
-let openedIn = state.session;
+/** Over once nothing on the page may be carried out any more, though it may still be on screen. */
+export const thisPage = (): Scope => page.scope;
 
-/** The page still shows what the last customer had before them, who has signed out: nothing on it may be carried out. */
-export const isLeftOver = (): boolean => openedIn !== state.session;
+export const isOnScreen = (id: string): boolean => page.id === id;
 
-export const isOnScreen = (id: string): boolean => page === id;
+// What the customer waits for
 
 const waits = new Set<object>();
 
@@ -51,24 +57,74 @@ const waits = new Set<object>();
 export function wait(): () => void {
   const one = {};
   waits.add(one);
-  showLoading();
+  isCovered = false;
+  tellNative();
   return () => {
-    // Whoever has moved on has had the indicator taken away, and may wait for something else by now
-    if (waits.delete(one) && waits.size === 0) hideLoading();
+    waits.delete(one);
+    tellNative();
   };
 }
 
+export const isWaiting = (): boolean => waits.size > 0;
+
+/** A dialog of native's lies over the page, and the indicator would lie on it. */
+let isCovered = false;
+
+/** Takes the indicator away at once, until the given function is called or something else is waited for. */
+export function coverWaits(): () => void {
+  isCovered = true;
+  isShown = false;
+  hideLoading();
+  return () => {
+    isCovered = false;
+    tellNative();
+  };
+}
+
+let isToTell = false;
+/** What native has been told last. */
+let isShown: boolean | undefined;
+
+/** The indicator comes at once, and goes when the step that is being taken has ended: what follows may wait for something else. */
+function tellNative(): void {
+  const shows = () => isWaiting() && !isCovered;
+  if (shows()) {
+    if (!isShown) showLoading();
+    isShown = true;
+  } else if (!isToTell) {
+    isToTell = true;
+    queueMicrotask(() => {
+      isToTell = false;
+      if (isShown === false || shows()) return;
+      isShown = false;
+      hideLoading();
+    });
+  }
+}
+
+/** A page stands, and native may have shown the indicator by itself until then. */
+export function showWaits(): void {
+  isShown = undefined;
+  tellNative();
+}
+
+// Whether they may leave
+
 const holds = new Set<object>();
 
-/** While money may move, nobody leaves by the back key. Gives the function that lets them go. */
+/** While money may be moving the customer waits, and nobody leaves by the back key. Gives the function that lets them go. */
 export function holdHere(): () => void {
   const one = {};
   holds.add(one);
+  const end = wait();
   return () => {
+    end();
     holds.delete(one);
     letThrough();
   };
 }
+
+export const isHeld = (): boolean => holds.size > 0;
 
 let interruptions: (() => void)[] = [];
 
@@ -89,12 +145,4 @@ function letThrough(hasLeftCode = false): void {
 export function letEverybodyGo(): void {
   holds.clear();
   moveOn();
-}
-
-/** The customer won't wait any longer. False when they have to. */
-export function giveUp(): boolean {
-  if (holds.size > 0) return false;
-  moveOn();
-  hideLoading();
-  return true;
 }

@@ -78,6 +78,10 @@ function makeChange(change: Change): void {
     }),
     commit: "confirmVerifyTrans",
     confirm: ({ otp }, { categoryCode }, { otpId }) => ({ header: { categoryCode }, otp, otpId }),
+    look: say(
+      "Quý khách vui lòng xem lại phương thức xác thực trước khi thay đổi lại.",
+      "Please look at how you confirm payments before you change it again.",
+    ),
     resultPage: "authenTransSuccess",
     fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
       state.VERIFY_TRANS_APP = verifyTrans;

@@ -1,3 +1,4 @@
+import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/transaction.ts";
 import { SETTING } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
@@ -86,11 +87,11 @@ function takeOne(done: (photo: string) => void): void {
   takePhotoPicker(file, (reply) => isObject(reply) && reply.uri && take(reply));
 }
 
-function send({ visit, header }: Claim, contract: string, claimId: string, requirement: Requirement[]): void {
+function send({ header }: Claim, contract: string, claimId: string, requirement: Requirement[]): void {
   if (requirement.some(({ required, value }) => required && !value)) {
     return popUp(say("Quý khách vui lòng chụp đủ số ảnh!", "Please photograph all the documents marked with *."));
   }
-  visit.ask(
+  runOrder(
     "updatePTIFlightClaim",
     { header, productCode: header.productCode, claimId, requirement },
     {
@@ -100,6 +101,10 @@ function send({ visit, header }: Claim, contract: string, claimId: string, requi
           setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
           setValueElement(`#${RESULT}_hotline`, safe`<a href="tel:${SETTING.claimPhone}">${SETTING.claimPhone}</a>`);
         }),
+      look: say(
+        "Quý khách vui lòng liên hệ tổng đài trước khi gửi lại yêu cầu.",
+        "Please call the insurer before you send the claim again.",
+      ),
     },
   );
 }

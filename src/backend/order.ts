@@ -1,0 +1,53 @@
+import { DIALOG_MODE } from "../core/constants.ts";
+import { thisSession } from "../core/state.ts";
+import { isEmptyStr } from "../core/values.ts";
+import { loadHome } from "../screen/pages/navigation.ts";
+import { holdHere, thisPage } from "../screen/pages/place.ts";
+import { query as byEnvelope, closePage, isPageClosed, openGuard, sayUnknown, serviceReturnFailure } from "./client.ts";
+import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+import type { Messenger } from "./visit.ts";
+
+/** What becomes of an order. */
+export interface Outcome<F extends FunctionName> {
+  /** It has been carried out: shows it, as a rule by `showResult`. */
+  done(answer: Answer<F>): void;
+  /** The bank has refused, and the customer has read why. */
+  refused?(answer: Answer<F>): void;
+  /** Where the customer finds out what has become of it, when nobody knows: a whole sentence. */
+  look: string;
+  /** Takes it to the bank in place of the envelope. */
+  by?: Messenger;
+}
+
+/** The bank has an order before it. No tap sends another. */
+let isOut = () => false;
+
+/**
+ * The road of an order that takes no code: a standing transfer, a registration, a vote. Nobody leaves while it is out, its outcome
+ * is always told, and one that nobody knows is never told as failed.
+ */
+export function runOrder<F extends FunctionName>(
+  fn: F,
+  ask: Ask<F> & RequestParts,
+  { done, refused, look, by = byEnvelope }: Outcome<F>,
+): void {
+  if (isOut() || isPageClosed()) return;
+  const [page, session, letGo] = [thisPage(), thisSession(), holdHere()];
+  let isOver = false;
+  isOut = () => !isOver && !session.isOver();
+  openGuard();
+  by(fn, ask, {
+    done,
+    dialog: DIALOG_MODE.HIDDEN,
+    failed(answer) {
+      if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);
+      const tell = () => sayUnknown(loadHome, look);
+      closePage(page, tell);
+      tell();
+    },
+    ended() {
+      isOver = true;
+      letGo();
+    },
+  });
+}
