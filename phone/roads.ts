@@ -80,7 +80,13 @@ async function findFaults(road: Road): Promise<string[]> {
 async function setOut(road: Road) {
   const heard: string[] = [];
   const { platform, allServices, question } = road;
-  const hurried = (phone: Phone) => heard.push(...putAway(phone).filter((text) => !question?.test(text)));
+  /** Presses back once the money has moved and no receipt is there: whoever then gets away pays again. */
+  let isImpatient = false;
+  let before = 0;
+  const hurried = (phone: Phone) => {
+    heard.push(...putAway(phone).filter((text) => !question?.test(text)));
+    if (isImpatient && worth() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
+  };
   const person = await usePhone({ platform, allServices, signedIn: true, hurried });
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
   const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
@@ -103,11 +109,12 @@ async function setOut(road: Road) {
     }
   };
 
-  async function travel({ name, lay }: Obstacle): Promise<string[]> {
+  async function travel({ name, lay, isWorstAtFirst = false }: Obstacle): Promise<string[]> {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
     bank.startOver();
-    const before = worth();
+    before = worth();
+    isImpatient = isWorstAtFirst;
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
 
@@ -121,6 +128,7 @@ async function setOut(road: Road) {
     // Where nothing stands in the way, whatever stops them is told with all that is on the screen
     await (lay === CLEAR.lay ? go() : attempt(go));
     asked = phone.calls.slice(callsBefore).map(questionOf);
+    isImpatient = false;
     await skip(ALL_OVER);
     while (phone.layers.length > 0) {
       const read = putAway(phone);
