@@ -107,10 +107,11 @@ function askAccounts(form: Automatic): void {
   form.hasNoAccount = false;
   chooseAccount(visit, page, { categoryCode, startWith }, (chosen) => {
     form.hasNoAccount = !chosen;
-    const isOther = before && chosen?.sourceObjectNumber !== before;
+    if (!chosen) return;
+    const isOther = before && chosen.sourceObjectNumber !== before;
     // Nor is an order moved to another account unseen, when its own is no longer there
     if (isOther && (agreesByAccount || isFirst)) setStatusInput(`#${page}_agreed`, "uncheck");
-    before = chosen?.sourceObjectNumber;
+    before = chosen.sourceObjectNumber;
     isFirst = false;
   });
 }
@@ -139,8 +140,8 @@ export function withInstruction(form: Automatic, done: (instruction: Instruction
   }
   const source = chosenSource(page);
   if (source) return done({ ...instruction, source });
-  // They are still on their way
-  if (!hasNoAccount) return withSource(page, (account) => done({ ...instruction, source: account }));
+  // They are still on their way, and the customer may have to agree to another than they had
+  if (!hasNoAccount) return withSource(page, () => withInstruction(form, done));
   if (kind === "transfer") return popUp(getText("auto_payment.sourceNull"));
   const question = say(
     "Không tìm thấy nguồn tiền Quý khách có thể tiếp tục với tài khoản ví mặc định",

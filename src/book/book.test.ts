@@ -42,7 +42,7 @@ test("the customer sees what the bank does by itself for each entry, and takes o
 
 test("an electricity bill is paid automatically, found at the next payment, and paid from another account", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, notSee, refused, back, asked } = person;
+  const { tap, type, see, notSee, refused, back, bank, hold, asked } = person;
   await openBook(person);
   await tap("Thêm danh bạ");
   await refusesToSave(person, FORM, "Quý khách chưa chọn dịch vụ thanh toán");
@@ -78,6 +78,20 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await tap("Lưu");
   await refused("Danh bạ giao dịch đã được lưu thành công");
   await see(/A&B15 .* Nguồn tiền TK Thanh toán 100200300401/);
+
+  // When that account is gone, the order isn't moved to another unseen, however quickly it is saved
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { sourceAccountList?: unknown[] };
+    return fn === "getListSourceAccountLink" ? { ...answer, sourceAccountList: answer.sourceAccountList?.slice(0, 1) } : answer;
+  };
+  const balance = hold("getBalanceAmount");
+  const before = asked("getBalanceAmount").length;
+  await tap("Sửa Điện lực Cửu Long");
+  await expect.poll(() => asked("getBalanceAmount").length).toBeGreaterThan(before);
+  await refusesToSave(person, FORM, "Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
+  balance();
+  back();
 
   back();
   await tap("Điện");

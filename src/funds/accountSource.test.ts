@@ -64,19 +64,19 @@ beforeEach(() => {
     .join("");
 });
 
-test("the caller hears of the first account, and of another once its balance is known; each page keeps its own", () => {
+test("the caller hears of each account as soon as it is chosen; each page keeps its own", () => {
   const savings = openService();
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK", sourceId: "1" } });
+  expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sourceObjectNumber: "100" }));
   savings.answer({ availableBalance: "1500.75", minBalance: "50" });
-  const first = { sourceObjectNumber: "100", availableBalance: 1500, minBalance: 50, ccy: "VND" };
-  expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(first));
+  expect(chosenSource("savingsPage")).toMatchObject({ availableBalance: 1500, minBalance: 50, ccy: "VND" });
   expect(savings.block()).toBe("100 1,500 đ");
 
   savings.pick(1);
   // Whoever pays now must not take the old balance for that of the new account
   expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
   expect(chosenSource("savingsPage")?.availableBalance).toBeUndefined();
-  expect([savings.changed.mock.calls.length, savings.list()]).toEqual([1, false]);
+  expect([savings.changed.mock.calls.length, savings.list()]).toEqual([2, false]);
   savings.answer({ availableBalance: "7" });
   expect([savings.changed.mock.calls.length, savings.block()]).toEqual([2, "Thẻ 97** 7 đ"]);
   const asked = savings.calls.length;

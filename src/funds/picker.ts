@@ -1,17 +1,12 @@
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
-import { DIALOG_MODE } from "../core/constants.ts";
-import { loadingIcon, safe } from "../core/markup.ts";
 import { toArrayObject } from "../core/values.ts";
-import { money } from "../platform/widgets/money.ts";
-import { findIn, showPicture } from "../screen/elements.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { isOnScreen, wait, whileHere } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
+import { type Arrivals, type Errand, expectOn, type Otherwise } from "./arrivals.ts";
 import type { Source } from "./functions.ts";
-import { showSourceList } from "./sourceList.ts";
-import { lineOf, numberInBlock } from "./sources.ts";
+import { clearBlock, offerSources, showBalance, showNoSource, showSource, toggleList } from "./sourceBlock.ts";
+import { lineOf } from "./sources.ts";
 
 /** What the customer pays from, as they see it on the page: a copy, which a later choice or balance doesn't change. */
 export interface ChosenSource {
@@ -36,19 +31,24 @@ export interface Choosing {
   first(sources: Source[]): Source | undefined;
   /** What the block says when there is no source. */
   none: string;
-  /** Hears of the first source and of every other once its balance is known, and of nothing when the sources can't be had. */
+  /** Hears of each source as soon as it is chosen, while its balance is on its way, and of nothing when the sources can't be had. */
   changed?(chosen: ChosenSource | undefined, failure?: Reply): void;
+  askTerms?: AskTerms;
 }
+
+/**
+ * Asks for what belongs to a source beside its balance, such as its rates, and takes away what belonged to the one before. Nobody
+ * goes on before it has arrived. `otherwise` goes into the question.
+ */
+export type AskTerms = (chosen: ChosenSource, arrived: () => void, otherwise: Otherwise) => void;
 
 interface Picker extends Choosing {
   page: string;
   visit: Visit;
   sources: Source[];
   chosen?: ChosenSource;
-  /** Asks once more for what couldn't be had. */
-  again?(): void;
-  /** Whoever waits for a balance. Each says whether the customer still does. */
-  waiting: (() => boolean)[];
+  /** The sources; then what belongs to the chosen one. */
+  arrivals: Arrivals;
 }
 
 /** By page, so that going back to one finds the source that it shows. */
@@ -60,60 +60,40 @@ export function chosenSource(page: string): ChosenSource | undefined {
   return chosen && { ...chosen };
 }
 
-/** Goes on with the page's source once its balance is known. Where it can't be had, the customer has been told. */
+/** Goes on with the page's source once all that belongs to it is there. Where that can't be had, the customer has been told. */
 export function withSource(page: string, done: (source: ChosenSource) => void): void {
   const picker = pickers.get(page);
-  const chosen = chosenSource(page);
-  if (chosen?.availableBalance !== undefined) return done(chosen);
   if (!picker) return popUp(getText("s.selectSource"));
-  const [isHere, end] = [whileHere(), wait()];
-  picker.waiting.push(() => {
-    end();
-    const known = chosenSource(page);
-    if (isHere() && known?.availableBalance !== undefined) done(known);
-    return isHere();
+  picker.arrivals.whenThere(() => {
+    const source = chosenSource(page);
+    if (source) done(source);
   });
-  picker.again?.();
 }
 
 /** Lists the customer's sources on a page and chooses the first. */
 export function openPicker(visit: Visit, page: string, choosing: Choosing): void {
-  const picker: Picker = { ...choosing, page, visit, sources: [], waiting: [] };
+  const arrivals = expectOn(page, (hasFailed) => showBalance(page, picker.chosen?.availableBalance, hasFailed));
+  const picker: Picker = { ...choosing, page, visit, sources: [], arrivals };
   pickers.set(page, picker);
-  write(picker, ".source-number, .source-amount", loadingIcon);
-  write(picker, ".source-name", "");
-  showIcon(picker, undefined);
-  markAsList(picker);
-  closeSourceList(page);
-  askSources(picker);
+  clearBlock(page);
+  arrivals.need([(_, otherwise) => askSources(picker, otherwise)]);
 }
 
 /** Opens or closes the list of sources on the page, where there is a choice. What couldn't be had is asked for again. */
 export function toggleSourceList(page: string): void {
   const picker = pickers.get(page);
-  const list = findIn(page, ".source-list")[0];
-  if (!picker || !list) return;
-  if (picker.sources.length > 1) setOpen(page, list.hidden === true);
-  picker.again?.();
+  if (!picker) return;
+  if (picker.sources.length > 1) toggleList(page);
+  picker.arrivals.askAgain();
 }
 
-const closeSourceList = (page: string): void => setOpen(page, false);
-
-function setOpen(page: string, isOpen: boolean): void {
-  for (const list of findIn(page, ".source-list")) list.hidden = !isOpen;
-  for (const button of findIn(page, ".source-ct .dropdown-label")) button.ariaExpanded = String(isOpen);
-}
-
-function askSources(picker: Picker): void {
+function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
   const { page, visit, header, changed } = picker;
   const failed = (failure?: Reply) => {
-    write(picker, ".source-number", picker.none);
-    offerAgain(picker);
-    picker.again = () => askSources(picker);
-    settle(picker);
+    showNoSource(page, picker.none);
+    stop();
     changed?.(undefined, failure);
   };
-  picker.again = undefined;
   visit.load(
     "getListSourceAccountLink",
     { header },
@@ -126,14 +106,7 @@ function askSources(picker: Picker): void {
           popUp(getText("s.sourceNull"));
           return failed();
         }
-        for (const list of findIn(page, ".source-list")) {
-          showSourceList(list, picker.sources, (source) => {
-            closeSourceList(page);
-            findIn(page, ".source-ct .dropdown-label")[0]?.focus({ preventScroll: true });
-            if (source !== picker.chosen?.record) choose(picker, source);
-          });
-        }
-        markAsList(picker);
+        offerSources(page, picker.sources, (source) => source !== picker.chosen?.record && choose(picker, source));
         choose(picker, first);
       },
       failed,
@@ -143,6 +116,7 @@ function askSources(picker: Picker): void {
 
 /** One record feeds the block, the balance and the requests. */
 function choose(picker: Picker, source: Source): void {
+  const { page, sources, arrivals, changed, askTerms } = picker;
   const chosen: ChosenSource = {
     sourceId: source.sourceId ?? "",
     sourceType: source.sourceType ?? "",
@@ -153,39 +127,27 @@ function choose(picker: Picker, source: Source): void {
     record: source,
   };
   picker.chosen = chosen;
-  write(picker, ".source-name", chosen.sourceObjectName);
-  write(picker, ".source-number", numberInBlock(source, picker.sources));
-  showIcon(picker, source.icon);
-  askBalance(picker, chosen);
+  showSource(page, source, sources);
+  changed?.({ ...chosen });
+  const needed: Errand[] = [(...ends) => askBalance(picker, chosen, ...ends)];
+  if (askTerms) needed.push((...ends) => askTerms({ ...chosen }, ...ends));
+  arrivals.need(needed);
 }
 
-/** A balance counts only while its source is still the chosen one. */
-function askBalance(picker: Picker, chosen: ChosenSource): void {
-  const { page, visit, changed } = picker;
+function askBalance({ page, visit }: Picker, chosen: ChosenSource, arrived: () => void, otherwise: Otherwise): void {
   const { sourceType, sourceId, sourceObjectNumber } = chosen;
-  const failed = (text?: string) => {
-    offerAgain(picker);
-    picker.again = () => askBalance(picker, chosen);
-    // The page may only come up once there is a balance
-    if (settle(picker) || isOnScreen(page)) popUp(text || getText("mes.service_error"));
-  };
-  picker.again = undefined;
-  write(picker, ".source-amount", loadingIcon);
   visit.load(
     "getBalanceAmount",
     { header: { sourceType, sourceId }, sourceObjectNumber, _signature: [] },
     {
+      ...otherwise,
       about: `balance of ${page}`,
-      dialog: DIALOG_MODE.HIDDEN,
       done({ availableBalance, minBalance, ccy }) {
         const balance = wholeBalance(availableBalance);
-        if (balance === undefined) return failed();
+        if (balance === undefined) return otherwise.failed();
         Object.assign(chosen, { availableBalance: balance, minBalance: wholeBalance(minBalance) ?? 0, ccy: ccy || "VND" });
-        write(picker, ".source-amount", money(balance));
-        settle(picker);
-        changed?.({ ...chosen });
+        arrived();
       },
-      failed: (answer) => failed(answer?.resultDesc),
     },
   );
 }
@@ -193,21 +155,3 @@ function askBalance(picker: Picker, chosen: ChosenSource): void {
 /** Accounts may be overdrawn, and hold parts of a đồng, which nobody can spend. */
 const wholeBalance = (balance: unknown): number | undefined =>
   /^-?\d+(\.\d+)?$/.test(String(balance)) ? Math.trunc(Number(balance)) : undefined;
-
-function settle(picker: Picker): boolean {
-  return picker.waiting.splice(0).filter((goOn) => goOn()).length > 0;
-}
-
-const write = ({ page }: Picker, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);
-
-/** The whole block can be tapped. */
-const offerAgain = (picker: Picker) =>
-  write(picker, ".source-amount", safe`_ <span class="number">${getText("common.tryagain")}</span>`);
-
-function markAsList({ page, sources }: Picker): void {
-  for (const caption of findIn(page, "p.source-type")) caption.classList.toggle("arrow-down", sources.length > 1);
-}
-
-function showIcon({ page }: Picker, address?: string): void {
-  for (const icon of findIn(page, "img.source-icon")) if (icon instanceof HTMLImageElement) showPicture(icon, address);
-}

@@ -23,8 +23,9 @@ export interface Extra {
 
 /** Continue: takes one picture of the form, and has the bank say what the deposit would be. */
 export function previewDeposit(opening: Opening, addTo: (sourceNumber: string, sourceType: string) => Extra): void {
-  const { product, visit, categoryCode, file, method, accountClass } = opening;
+  const { product, visit, categoryCode, file } = opening;
   withSource(product.form, (source) => {
+    const { method, accountClass } = opening;
     const { sourceType, sourceId, sourceObjectNumber: sourceNumber, sourceDisplayName: sourceLabel } = source;
     const { plan, problem } = addTo(sourceNumber, sourceType);
     const filled = readForm(opening, source, problem);

@@ -1,21 +1,37 @@
 import type { Ask } from "../../backend/functions.ts";
 import { toArrayObject } from "../../core/values.ts";
+import type { Otherwise } from "../../funds/arrivals.ts";
+import { withSource } from "../../funds/picker.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { popUp } from "../../screen/layers/dialogs.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { setStatusInput } from "../../screen/fields/marks.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillForm } from "./form.ts";
 import type { Opening } from "./opening.ts";
+import { showTerm } from "./terms.ts";
 
-/** Asks what the bank offers to the account on the page, and sets the form up for it. */
-export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">, shown: () => void): void {
-  opening.visit.ask("savGetListSavingsInterest", ask, {
+/** Asks what the bank offers to the account on the page, and sets the form up for it. What it offered before holds no longer. */
+export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">, otherwise: Otherwise, shown: () => void): void {
+  withdrawOffer(opening);
+  opening.visit.load("savGetListSavingsInterest", ask, {
+    ...otherwise,
     about: "rates",
     done({ refId, savingsInterest }) {
       const minimum = payableMoney(refId);
-      if (minimum === undefined) return popUp(getText("mes.service_error"));
+      if (minimum === undefined) return otherwise.failed();
       Object.assign(opening, { minimum, rates: toArrayObject(savingsInterest) });
       fillForm(opening);
       shown();
     },
   });
+  // Nobody is to fill in a form that is about to change
+  withSource(opening.product.form, () => {});
+}
+
+function withdrawOffer(opening: Opening): void {
+  const { form } = opening.product;
+  Object.assign(opening, { minimum: 0, rates: [], accountClass: "" });
+  showTerm(opening, undefined);
+  setValueElement(`#${form}_minimum`, getText("bankService.savings.TermDeposit.inputAmountPlacehoder"));
+  setStatusInput(`#${form}_condition`, "uncheck");
 }

@@ -109,6 +109,33 @@ test("what is missing in the form is told in its order, and a promise goes with 
   });
 });
 
+test.each([
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
+  { service: "Tích luỹ", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
+])("$service: rates are asked for beside the balance, and those of another account don't stay", async (opening) => {
+  const { bank, tap, type, see, notSee, refused, hold, asked } = await usePhone({ signedIn: true });
+  const { service, page, more, term } = opening;
+  const balance = hold("getBalanceAmount");
+  for (const step of [service, ...more]) await tap(step);
+  await expect.poll(() => asked("savGetListSavingsInterest")).toHaveLength(1);
+  await notSee(term);
+  balance();
+  await see(term);
+  await type(`${page}_amount`, "2000000");
+  await tap(`${page}_condition`);
+
+  bank.next("failure", "savGetListSavingsInterest");
+  await tap(`${page}_sourceLabel`);
+  await tap("Tài khoản thanh toán");
+  await refused("Yêu cầu không thực hiện được");
+  await notSee(term);
+  // Continue asks for them again, and what they bring has to be agreed to
+  await tap("Tiếp tục");
+  await see(term);
+  await refused(/chưa (đồng ý|nhập số tiền)/);
+  expect([asked("savGetListSavingsInterest").length, asked("savViewSavingsAccount").length]).toEqual([3, 0]);
+});
+
 test("whom the bank can't open a deposit for is told why, and where to go", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, refused, back, skip } = person;

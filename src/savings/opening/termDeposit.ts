@@ -1,8 +1,9 @@
+import type { Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
-import { type ChosenSource, withSource } from "../../funds/picker.ts";
+import { type AskTerms, withSource } from "../../funds/picker.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -64,29 +65,31 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     product: productOf(kindOf(categoryCode)),
     ...{ minimum: 0, rates: [], method: "CK", accountClass: "" },
   };
-  let ratesFor: string | undefined;
+  const whenOffered = (field: string, choose: () => void) => bindClick(`#${PAGE}_${field}`, () => withSource(PAGE, choose));
   emptyForm(PAGE);
   bindForm(opening.product, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));
   bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
-  bindClick(`#${PAGE}_chooseMethod`, () => offerMethods(opening));
-  bindClick(`#${PAGE}_chooseTerm`, () => {
+  whenOffered("chooseMethod", () => offerMethods(opening));
+  whenOffered("chooseTerm", () => {
     const isPrepaid = opening.method === "DK";
     const kind = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
     compareTerms(opening, kind, (rate) => chooseTerm(opening, rate));
   });
-  const offerTo = ({ sourceType }: ChosenSource) =>
-    askRates(opening, { header: headerOf(opening) }, () => {
-      chooseMethod(opening, "CK");
-      if (ratesFor === undefined) changePageMobile(PAGE);
-      ratesFor = sourceType;
-    });
-  const sendToBranch = visit.here(showNearestBranch);
-  chooseAccount(visit, PAGE, { categoryCode }, (account, failure) => {
-    if (failure?.resultCode === "ZLV-9100") return sendToBranch();
+  let offeredTo: string | undefined;
+  const offer: AskTerms = ({ sourceType }, arrived, otherwise) => {
     // The bank's offer depends on the kind of account alone
-    if (account && ratesFor !== undefined && account.sourceType !== ratesFor) offerTo(account);
-  });
-  withSource(PAGE, offerTo);
+    if (sourceType === offeredTo) return arrived();
+    offeredTo = undefined;
+    askRates(opening, { header: headerOf(opening) }, otherwise, () => {
+      chooseMethod(opening, "CK");
+      offeredTo = sourceType;
+      arrived();
+    });
+  };
+  const sendToBranch = visit.here(showNearestBranch);
+  const noAccount = (failure?: Reply) => failure?.resultCode === "ZLV-9100" && sendToBranch();
+  chooseAccount(visit, PAGE, { categoryCode }, (_, failure) => noAccount(failure), offer);
+  withSource(PAGE, () => changePageMobile(PAGE));
 }
 
 function productOf({ savingsCreateType, productCode }: Kind): Product {

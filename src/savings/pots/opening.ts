@@ -3,7 +3,7 @@ import { imgSmallLoadingIcon } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
-import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
+import { type AskTerms, chosenSource, withSource } from "../../funds/picker.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
@@ -13,6 +13,7 @@ import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { POT_TERMS } from "../../texts/termsPages.ts";
 import { getText } from "../../texts/texts.ts";
 import { enter } from "../entrance.ts";
+import type { Rate } from "../functions.ts";
 import { previewDeposit } from "../opening/confirm.ts";
 import { bindForm, emptyForm } from "../opening/form.ts";
 import type { Opening, Product } from "../opening/opening.ts";
@@ -72,34 +73,35 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     }),
   );
   bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
+  const chooseTerm = (rate: Rate) => {
+    opening.accountClass = rate.accountClass ?? "";
+    const listed = opening.rates.find(({ accountClass }) => accountClass === rate.accountClass);
+    if (!listed) return;
+    term = rate.period ?? "";
+    showTerm(opening, { ...listed, unit: rate.unit, interestExpectAmount: rate.interestExpectAmount });
+  };
   bindClick(`#${PAGE}_chooseTerm`, () =>
-    compareTerms(opening, { savingsType: "RD", isNewFunction: true }, (rate) => {
-      opening.accountClass = rate.accountClass ?? "";
-      const listed = opening.rates.find(({ accountClass }) => accountClass === rate.accountClass);
-      if (!listed) return;
-      term = rate.period ?? "";
-      showTerm(opening, { ...listed, unit: rate.unit, interestExpectAmount: rate.interestExpectAmount });
-    }),
+    withSource(PAGE, () => compareTerms(opening, { savingsType: "RD", isNewFunction: true }, chooseTerm)),
   );
 
-  const begin = ({ ccy }: ChosenSource) => {
-    const { accountClass } = opening;
-    const known = accountClass ? { accountClass, interestType: "CK" } : {};
-    askRates(opening, { header: headerOf(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" }, () => {
+  let earlierClass = "";
+  // Each other account has the whole form begin anew
+  const offer: AskTerms = (_, arrived, otherwise) => {
+    earlierClass = opening.accountClass || earlierClass;
+    const known = earlierClass ? { accountClass: earlierClass, interestType: "CK" } : {};
+    const ask = { header: headerOf(opening), ...known, ccy: "VND", isNewFunction: true, savingsType: "RD" } as const;
+    askRates(opening, ask, otherwise, () => {
       emptyForm(PAGE);
       const usual = opening.rates.filter((rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS).at(-1);
       opening.accountClass = USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
       plan.reset();
-      if (!accountClass) changePageMobile(PAGE);
+      arrived();
     });
   };
-  // Each other account has the whole form begin anew
-  chooseAccount(visit, PAGE, { categoryCode }, (account) => {
-    if (account && opening.accountClass) begin(account);
-  });
-  withSource(PAGE, begin);
+  chooseAccount(visit, PAGE, { categoryCode }, undefined, offer);
+  withSource(PAGE, () => changePageMobile(PAGE));
 }
 
 /** The box that has money come in by itself, and what it opens. */

@@ -1,0 +1,84 @@
+import { serviceReturnFailure } from "../backend/client.ts";
+import type { Reply } from "../backend/functions.ts";
+import { DIALOG_MODE } from "../core/constants.ts";
+import { isOnScreen, wait, whileHere } from "../screen/pages/place.ts";
+
+/** Asks for something that nobody can go on without. `otherwise` goes into the question. */
+export type Errand = (arrived: () => void, otherwise: Otherwise) => void;
+
+/** What follows when it can't be had: the customer is told once, and it can be asked for again. */
+export interface Otherwise {
+  dialog: typeof DIALOG_MODE.HIDDEN;
+  failed(answer?: Reply): void;
+  /** They know already. */
+  stayed(): void;
+}
+
+/** What a page needs before the customer can go on from it. */
+export interface Arrivals {
+  /** Asks for it. What was needed before no longer is. */
+  need(errands: Errand[]): void;
+  /** Asks once more for what couldn't be had. */
+  askAgain(): void;
+  /** Goes on as soon as all is there, unless the customer has left by then. */
+  whenThere(goOn: () => void): void;
+}
+
+/** `changed` hears of each arrival and each failure: whether something has been asked for in vain. */
+export function expectOn(page: string, changed: (hasFailed: boolean) => void): Arrivals {
+  const missing = new Map<Errand, "on its way" | "failed">();
+  /** Whoever waits. Each says whether the customer still does. */
+  const waiting: (() => boolean)[] = [];
+  const hasFailed = () => [...missing.values()].includes("failed");
+  const settle = () => waiting.splice(0).filter((goOn) => goOn()).length > 0;
+
+  function send(errands: Errand[]): void {
+    for (const errand of errands) missing.set(errand, "on its way");
+    changed(hasFailed());
+    for (const errand of errands) errand(() => arrive(errand), { dialog: DIALOG_MODE.HIDDEN, ...failureOf(errand) });
+  }
+
+  function arrive(errand: Errand): void {
+    if (!missing.delete(errand)) return;
+    changed(hasFailed());
+    if (missing.size === 0) settle();
+  }
+
+  function failureOf(errand: Errand): Pick<Otherwise, "failed" | "stayed"> {
+    const stop = () => {
+      if (!missing.has(errand)) return false;
+      missing.set(errand, "failed");
+      changed(true);
+      return settle();
+    };
+    return {
+      stayed: stop,
+      failed(answer) {
+        const isTold = hasFailed();
+        const isWaitedFor = stop();
+        // The page may only come up once all is there
+        if (!isTold && (isWaitedFor || isOnScreen(page))) serviceReturnFailure(answer ?? {});
+      },
+    };
+  }
+
+  const askAgain = () => send([...missing].flatMap(([errand, state]) => (state === "failed" ? errand : [])));
+
+  return {
+    askAgain,
+    need(errands) {
+      missing.clear();
+      send(errands);
+    },
+    whenThere(goOn) {
+      if (missing.size === 0) return goOn();
+      const [isHere, end] = [whileHere(), wait()];
+      waiting.push(() => {
+        end();
+        if (isHere() && missing.size === 0) goOn();
+        return isHere();
+      });
+      askAgain();
+    },
+  };
+}

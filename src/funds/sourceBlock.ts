@@ -1,0 +1,64 @@
+import { loadingIcon, safe } from "../core/markup.ts";
+import { money } from "../platform/widgets/money.ts";
+import { findIn, showPicture } from "../screen/elements.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { getText } from "../texts/texts.ts";
+import type { Source } from "./functions.ts";
+import { showSourceList } from "./sourceList.ts";
+import { numberInBlock } from "./sources.ts";
+
+// The block of a page that says what the customer pays from, with the list to choose something else from.
+
+/** The sources are on their way. */
+export function clearBlock(page: string): void {
+  write(page, ".source-number, .source-amount", loadingIcon);
+  write(page, ".source-name", "");
+  showIcon(page);
+  markAsList(page, false);
+  setListOpen(page, false);
+}
+
+export function showSource(page: string, source: Source, all: Source[]): void {
+  write(page, ".source-name", source.sourceObjectName ?? "");
+  write(page, ".source-number", numberInBlock(source, all));
+  showIcon(page, source.icon);
+}
+
+/** Says in place of a source that there is none. */
+export const showNoSource = (page: string, none: string): void => write(page, ".source-number", none);
+
+/** An unknown balance is on its way, unless something has been asked for in vain: the whole block can then be tapped. */
+export function showBalance(page: string, balance: number | undefined, hasFailed: boolean): void {
+  const known = money(balance);
+  const again = safe`${known || "_"} <span class="number">${getText("common.tryagain")}</span>`;
+  write(page, ".source-amount", hasFailed ? again : known || loadingIcon);
+}
+
+/** Fills the list, where there is a choice. */
+export function offerSources(page: string, sources: Source[], picked: (source: Source) => void): void {
+  for (const list of findIn(page, ".source-list")) {
+    showSourceList(list, sources, (source) => {
+      setListOpen(page, false);
+      findIn(page, ".source-ct .dropdown-label")[0]?.focus({ preventScroll: true });
+      picked(source);
+    });
+  }
+  markAsList(page, sources.length > 1);
+}
+
+export const toggleList = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
+
+function setListOpen(page: string, isOpen: boolean): void {
+  for (const list of findIn(page, ".source-list")) list.hidden = !isOpen;
+  for (const button of findIn(page, ".source-ct .dropdown-label")) button.ariaExpanded = String(isOpen);
+}
+
+const write = (page: string, selector: string, value: unknown) => setValueElement(findIn(page, selector), value);
+
+function markAsList(page: string, isList: boolean): void {
+  for (const caption of findIn(page, "p.source-type")) caption.classList.toggle("arrow-down", isList);
+}
+
+function showIcon(page: string, address?: string): void {
+  for (const icon of findIn(page, "img.source-icon")) if (icon instanceof HTMLImageElement) showPicture(icon, address);
+}
