@@ -6,7 +6,6 @@ import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
-import { requireLogin } from "../session/prompt.ts";
 import { getText } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
@@ -15,7 +14,6 @@ const PAGE = "queryAvaibalePage";
 
 /** Shows what is on each account that is linked to the wallet. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("QueryAvaiable.startPage", [entry])) return;
   const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
     showRows(loadingRow);

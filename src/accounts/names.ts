@@ -1,8 +1,9 @@
+import { signedIn } from "../session/prompt.ts";
 import * as balances from "./balances.ts";
 import * as statement from "./statement.ts";
 
 /** What native, markup and remembered calls reach of the customer's accounts. */
 export const names = {
-  QueryAvaiable: { startPage: balances.startPage },
-  AccStatement: { startPage: statement.startPage, searchAccountStatement: statement.searchAccountStatement },
+  QueryAvaiable: { startPage: signedIn(balances.startPage) },
+  AccStatement: { startPage: signedIn(statement.startPage), searchAccountStatement: statement.searchAccountStatement },
 };

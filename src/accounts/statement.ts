@@ -12,7 +12,6 @@ import { loadHeaderOne } from "../screen/pages/fragments.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { requireLogin } from "../session/prompt.ts";
 import { getText, say } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
@@ -37,7 +36,6 @@ let statement: Statement | undefined;
 
 /** Lets the customer see what has moved on one of their accounts. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("AccStatement.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
     const opened: Statement = { visit, categoryCode: entry.categoryCode ?? "", accounts: [], period: PERIODS[0] };

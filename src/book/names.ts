@@ -2,7 +2,7 @@ import { UITYPE } from "../core/constants.ts";
 import type { RouteEntry } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { requireLogin } from "../session/prompt.ts";
+import { signedIn } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
 import "./book.css";
 import { openBook } from "./book.ts";
@@ -16,33 +16,31 @@ const AUTO_PAYMENT = "D_AUTO_PAYMENT";
 let category = "";
 
 /** The whole book, as native's catalogue opens it. */
-function startPage(entry: RouteEntry = {}): void {
-  if (!requireLogin("TransactionBook.startPage", [entry])) return;
+function startPage(): void {
   category = AUTO_PAYMENT;
   showBook(openBook(WHOLE_BOOK, category));
 }
 
 /** One half of it, opened by name. */
 function getList(tab: Tab = "TT"): void {
-  if (requireLogin("TransactionBook.getList", [tab])) showBook(openBook(WHOLE_BOOK, category), tab);
+  showBook(openBook(WHOLE_BOOK, category), tab);
 }
 
 /** The whole book's form for a card, from native's card screens. */
 function addCreditTransaction(cardId?: string | number): void {
-  if (!cardId || !requireLogin("TransactionBook.addCreditTransaction", [cardId])) return;
+  if (!cardId) return;
   category = AUTO_PAYMENT;
   openNamedCard(openBook(WHOLE_BOOK, category), String(cardId));
 }
 
 /** The credit cards alone, as native's catalogue opens them. */
 function startCards(entry: RouteEntry = {}): void {
-  if (!requireLogin("AutoPaymentCredit.startPage", [entry])) return;
   showBook(openBook(CARDS_ONLY, entry.code || entry.categoryCode, entry.title || entry.categoryName));
 }
 
 /** Their form for one card, from native's card screens, which don't say under which category the service stands. */
 function gotoPageFromMyCard(cardId?: string | number): void {
-  if (!cardId || !requireLogin("AutoPaymentCredit.gotoPageFromMyCard", [cardId])) return;
+  if (!cardId) return;
   const { visit } = openBook(CARDS_ONLY);
   visit.ask(
     "getListProductCategory",
@@ -59,6 +57,11 @@ function gotoPageFromMyCard(cardId?: string | number): void {
 }
 
 export const names = {
-  TransactionBook: { startPage, getList, loadTransContactPage: () => getList("TT"), addCreditTransaction },
-  AutoPaymentCredit: { startPage: startCards, gotoPageFromMyCard },
+  TransactionBook: {
+    startPage: signedIn(startPage),
+    getList: signedIn(getList),
+    loadTransContactPage: signedIn(() => getList("TT")),
+    addCreditTransaction: signedIn(addCreditTransaction),
+  },
+  AutoPaymentCredit: { startPage: signedIn(startCards), gotoPageFromMyCard: signedIn(gotoPageFromMyCard) },
 };

@@ -48,6 +48,15 @@ export function lookUpHere(path: string): Call | undefined {
   return typeof found === "function" ? (found as Call) : undefined;
 }
 
+/** The name under which a function is published, for a call that is to be made later. */
+export function nameOf(call: unknown): string | undefined {
+  for (const [name, given] of Object.entries(published)) {
+    if (given === call) return name;
+    const member = isObject(given) && Object.keys(given).find((key) => given[key] === call);
+    if (member) return `${name}.${member}`;
+  }
+}
+
 /** Calls a published function, detached from its object. Throws when the name leads to none. */
 export function callNamed(path: string, args: unknown[] = []): unknown {
   const found = lookUp(path);

@@ -1,3 +1,4 @@
+import { signedIn } from "../session/prompt.ts";
 import * as coreLoans from "./coreBank/loans.ts";
 import * as coreOverdrafts from "./coreBank/overdrafts.ts";
 import * as allCredit from "./loans/allCredit.ts";
@@ -10,13 +11,13 @@ import * as overdraftRepayments from "./overdrafts/repay.ts";
 
 /** What native, markup and remembered calls reach of loans and overdrafts. */
 export const names = {
-  LoanInfo: { startPage: coreLoans.startPage },
-  OverDraftInfo: { startPage: coreOverdrafts.startPage },
-  ListAccountLoanVsOvd: { startPage: allCredit.startPage },
-  CreateLoan: { startPage: opening.startPage },
-  QueryLoan: { startPage: loans.startPage },
-  TranferStatement: { startPage: repayments.startPage, fromNativeLoan: repayments.fromNativeLoan },
-  QueryOverDraftObj: { startPage: overdrafts.startPage },
-  TranferOverDraft: { startPage: overdraftRepayments.startPage },
-  WithdrawOverDraftObj: { startPage: drawings.startPage },
+  LoanInfo: { startPage: signedIn(coreLoans.startPage) },
+  OverDraftInfo: { startPage: signedIn(coreOverdrafts.startPage) },
+  ListAccountLoanVsOvd: { startPage: signedIn(allCredit.startPage) },
+  CreateLoan: { startPage: signedIn(opening.startPage) },
+  QueryLoan: { startPage: signedIn(loans.startPage) },
+  TranferStatement: { startPage: signedIn(repayments.startPage), fromNativeLoan: repayments.fromNativeLoan },
+  QueryOverDraftObj: { startPage: signedIn(overdrafts.startPage) },
+  TranferOverDraft: { startPage: signedIn(overdraftRepayments.startPage) },
+  WithdrawOverDraftObj: { startPage: signedIn(drawings.startPage) },
 };

@@ -1,3 +1,4 @@
+import { signedIn } from "../session/prompt.ts";
 import * as billOverdrafts from "./billOverdrafts/list.ts";
 import * as billRegistration from "./billOverdrafts/register.ts";
 import * as billRepayments from "./billOverdrafts/repay.ts";
@@ -7,10 +8,10 @@ import * as raise from "./overdrafts/limit/raise.ts";
 
 /** The same for the credit services that aren't offered yet. */
 export const names = {
-  OpenOverDraftObj: { startPage: newOverdraft.startPage },
-  ModifyOverDraftObj: { startPage: raise.startPage },
-  EvnLoanOpen: { startPage: billRegistration.startPage },
-  EvnLoanQuery: { startPage: billOverdrafts.startPage },
-  EvnLoanPayment: { startPage: billRepayments.startPage },
-  RegisterLoan: { openRegisterLoan },
+  OpenOverDraftObj: { startPage: signedIn(newOverdraft.startPage) },
+  ModifyOverDraftObj: { startPage: signedIn(raise.startPage) },
+  EvnLoanOpen: { startPage: signedIn(billRegistration.startPage) },
+  EvnLoanQuery: { startPage: signedIn(billOverdrafts.startPage) },
+  EvnLoanPayment: { startPage: signedIn(billRepayments.startPage) },
+  RegisterLoan: { openRegisterLoan: signedIn(openRegisterLoan) },
 };

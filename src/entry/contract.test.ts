@@ -1,6 +1,8 @@
 import { beforeAll, expect, test } from "vitest";
-import { lookUp, publish } from "../core/names.ts";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { callNamed, lookUp, publish } from "../core/names.ts";
 import { parseCall } from "../screen/taps/call.ts";
+import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 
@@ -10,8 +12,18 @@ const ABSENT = `
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");
 
+const services: string[] = [];
+
 beforeAll(async () => {
-  for (const { load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) publish((await load()).names);
+  for (const { load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
+    const { names } = await load();
+    publish(names);
+    for (const [name, members] of Object.entries(names)) {
+      for (const entry of ["startPage", "openQueryForm"]) {
+        if (Object.hasOwn(Object(members), entry)) services.push(`${name}.${entry}`);
+      }
+    }
+  }
 });
 
 test("every call and every text that the markup names is there", async () => {
@@ -37,9 +49,27 @@ test("every route, and every call by name in the code, leads to a function", () 
   const files = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
   const paths = Object.entries(files).flatMap(([file, code]) => {
     const isRoutes = /^\.\/(route|screens|catalogue)\.ts$/.test(file);
-    const named = isRoutes ? /"([A-Za-z]\w*\.[A-Za-z]+)"/g : /\b(?:requireLogin|callNamed|lookUp\w*)\(\s*"([\w.]+)"/g;
+    const named = isRoutes
+      ? /"([A-Za-z]\w*\.[A-Za-z]+)"/g
+      : /\b(?:callNamed\(|lookUp\w*\(|rememberFunction: \{ name:)\s*"([\w.]+)"/g;
     return Array.from(code.matchAll(named), ([, path = ""]) => path).filter((path) => !Object.hasOwn(texts, path));
   });
   expect(paths.length).toBeGreaterThan(50);
   expect(paths.filter(leadsNowhere)).toEqual([]);
+});
+
+/** Anybody may look at these. */
+const OPEN_TO_ALL = ["GamePurchaseObj.startPage", "SendOpinion.startPage", "ShareObj.startPage"];
+
+test("a service for customers asks anybody else to sign in", () => {
+  const native = fakeNative();
+  i18n.i18nData = texts;
+  const asksToSignIn = (path: string) => {
+    native.calls.length = 0;
+    callNamed(path, [{}]);
+    return native.asked("show")?.includes(texts["mes.login_require"]);
+  };
+  const forCustomers = services.filter((path) => !OPEN_TO_ALL.includes(path));
+  expect(forCustomers.length).toBeGreaterThan(30);
+  expect(forCustomers.filter((path) => !asksToSignIn(path))).toEqual([]);
 });

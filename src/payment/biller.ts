@@ -1,7 +1,7 @@
 import { startVisit } from "../backend/visit.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { requireLogin } from "../session/prompt.ts";
+import { signedIn } from "../session/prompt.ts";
 import { verifyBillInfo } from "./confirm/confirm.ts";
 import type { BillerDefinition, ServicePage } from "./definition.ts";
 import { noProvider, type PageFlow } from "./flow.ts";
@@ -29,16 +29,17 @@ export function makeService<Page extends ServicePage>(
   // The page comes up only with a visit
   const onFlow = (step: (flow: PageFlow<Page>) => void) => () => flow && step(flow);
 
+  const open = (entry: RouteEntry, options?: RouteOptions) => {
+    const visit = startVisit(page.page);
+    const { categoryCode = "", helpType } = entry;
+    const opened = { biller: byCategory[categoryCode] ?? page, visit, categoryCode, helpType, provider: noProvider() };
+    flow = opened;
+    loadPage(page.view, () => openQueryPage(opened, entry, options));
+  };
+
   return {
-    openQueryForm(entry, options) {
-      // After a sign-in the service opens afresh, without what it was handed
-      if (!requireLogin(`${page.tag}.openQueryForm`, [entry])) return;
-      const visit = startVisit(page.page);
-      const { categoryCode = "", helpType } = entry;
-      const opened = { biller: byCategory[categoryCode] ?? page, visit, categoryCode, helpType, provider: noProvider() };
-      flow = opened;
-      loadPage(page.view, () => openQueryPage(opened, entry, options));
-    },
+    // After a sign-in the service opens afresh, without what it was handed
+    openQueryForm: signedIn(open, 1),
     ...Object.fromEntries(Object.entries(taps).map(([name, step]) => [name, onFlow(step)])),
   };
 }

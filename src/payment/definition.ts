@@ -5,8 +5,6 @@ import type { PaymentHeader, Provider } from "./functions.ts";
 
 /** The page of a service: what the customer pays from, and whom. */
 export interface ServicePage {
-  /** The name under which the module is published. */
-  tag: string;
   view: string;
   page: string;
   /** What the code input asks for, unless the provider says it better. */

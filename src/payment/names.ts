@@ -19,15 +19,21 @@ import { vietCapital } from "./billers/vietCapital.ts";
 import { saveInfo } from "./confirm/saveOptions.ts";
 import { openListProviders } from "./query/provider.ts";
 
-/** Each is called by its tag. */
-const BILLERS = [
-  ...[electric, electricTuition, postpaid, transport, vietCapital, insurance, schoolFees, admissionFees, universityTuition],
-  ...[flatsByPeriod, flatsByBill, contracts, lotteryCompany],
-];
-
 /** What native and markup call here. */
 export const names = {
-  ...Object.fromEntries(BILLERS.map((biller) => [biller.tag, makeBiller(biller)])),
+  UIPayElectric: makeBiller(electric),
+  UIPayElectricTuition: makeBiller(electricTuition),
+  UIPayPostpaid: makeBiller(postpaid),
+  UIPayTransport: makeBiller(transport),
+  UIPayVietCapital: makeBiller(vietCapital),
+  UIPayPrudential: makeBiller(insurance),
+  UIPayDaiiChi: makeBiller(contracts),
+  UIPayVEZ: makeBiller(schoolFees),
+  UIPayHAUI1: makeBiller(admissionFees),
+  UIPayHAUI2: makeBiller(universityTuition),
+  UIPayHLAPart: makeBiller(flatsByPeriod),
+  UIPayOtherApart: makeBiller(flatsByBill),
+  UIPaySouthLottery: makeBiller(lotteryCompany),
   UIPayNEU: makeBiller(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
   UIPayTuition: makeService(
     providerChooser,

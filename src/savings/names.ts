@@ -1,3 +1,4 @@
+import { signedIn } from "../session/prompt.ts";
 import * as inquiry from "./deposits/inquiry.ts";
 import * as termDeposit from "./opening/termDeposit.ts";
 import * as change from "./pots/change.ts";
@@ -7,10 +8,10 @@ import * as settlement from "./settlement/list.ts";
 
 /** What native, markup and remembered calls reach of savings. */
 export const names = {
-  SavingsOBJ: { startPage: termDeposit.startPage },
-  QuerySavings: { startPage: inquiry.startPage, openDeposit: inquiry.openDeposit },
-  RedeemSavings: { startPage: settlement.startPage },
-  AddTopUp: { startPage: topUp.startPage },
-  QueryHistory: { startPage: history.startPage },
-  ChangePartial: { startPage: change.startPage },
+  SavingsOBJ: { startPage: signedIn(termDeposit.startPage) },
+  QuerySavings: { startPage: signedIn(inquiry.startPage), openDeposit: inquiry.openDeposit },
+  RedeemSavings: { startPage: signedIn(settlement.startPage) },
+  AddTopUp: { startPage: signedIn(topUp.startPage) },
+  QueryHistory: { startPage: signedIn(history.startPage) },
+  ChangePartial: { startPage: signedIn(change.startPage) },
 };

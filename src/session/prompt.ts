@@ -1,6 +1,6 @@
 import { DURATION_OTP, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import { callNamed } from "../core/names.ts";
+import { callNamed, nameOf } from "../core/names.ts";
 import { isSignedIn, type RememberedCall, state } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
@@ -18,13 +18,16 @@ export function isLogin(): boolean {
 }
 
 /**
- * For what takes a signed-in customer: true when there is one. Otherwise asks them to sign in, and after that calls the
- * published `name` with `args`.
+ * Makes a published function one that takes a signed-in customer. Anybody else is asked to sign in, and after that it is called
+ * again: with what it was given, or with the first `kept` of it.
  */
-export function requireLogin(name: string, args: unknown[] = []): boolean {
-  if (isLogin()) return true;
-  showLoginPopup({ rememberFunction: { name, varible: args } });
-  return false;
+export function signedIn<Given extends unknown[]>(open: (...given: Given) => void, kept?: number): (...given: Given) => void {
+  const guarded = (...given: Given) => {
+    if (isLogin()) return open(...given);
+    const name = nameOf(guarded);
+    showLoginPopup(name ? { rememberFunction: { name, varible: given.slice(0, kept) } } : undefined);
+  };
+  return guarded;
 }
 
 export interface LoginOption {

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { publish } from "../core/names.ts";
+import { callNamed, publish } from "../core/names.ts";
 import { state } from "../core/state.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { findNearly, isLogin, requireLogin } from "./prompt.ts";
+import { findNearly, isLogin, signedIn } from "./prompt.ts";
 import { checkLogout, clearDataApp, getUserInfoPref, type LoginResponse, userLoginPreSuccess } from "./session.ts";
 
 const RESPONSE: LoginResponse = {
@@ -48,21 +48,27 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
 
 test("what needs a sign-in is asked for, remembered, and done once after it", () => {
   const native = fakeNative();
-  const startPage = vi.fn(() => requireLogin("Book.startPage", [{ title: "Danh bạ" }]));
-  publish({ Book: { startPage } });
+  const open = vi.fn();
+  const startPage = signedIn(open);
+  publish({ Book: { startPage, getList: signedIn(open, 1) } });
   clearDataApp();
-  startPage();
+  startPage({ title: "Danh bạ" }, 2);
   expect(native.asked("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đồng ý", "Hủy"]]);
   native.answer("show", false);
   expect(state.rememberFunction).toEqual({});
 
-  startPage();
+  startPage({ title: "Danh bạ" }, 2);
   native.answer("show", true);
   expect(native.calls.some((call) => call.plugin === "LoginPlugin")).toBe(true);
   signIn();
   signIn();
-  expect(startPage.mock.calls).toEqual([[], [], [{ title: "Danh bạ" }]]);
-  expect(startPage).toHaveLastReturnedWith(true);
+  expect(open.mock.calls).toEqual([[{ title: "Danh bạ" }, 2]]);
+
+  clearDataApp();
+  callNamed("Book.getList", ["TT", 2]);
+  native.answer("show", true);
+  signIn();
+  expect(open.mock.lastCall).toEqual(["TT"]);
 
   state.rememberFunction = { name: "Gone.startPage", varible: [] };
   signIn();

@@ -1,3 +1,4 @@
+import { signedIn } from "../session/prompt.ts";
 import { openAuthenPage } from "./confirming/page.ts";
 import * as feedback from "./feedback/page.ts";
 import * as password from "./password/page.ts";
@@ -6,8 +7,8 @@ import "./settings.css";
 
 /** What native, markup and remembered calls reach of the settings, referrals and feedback. */
 export const names = {
-  AuthenAccount: { openAuthenPage },
-  PassSetting: { startPage: password.startPage, actionBack: password.actionBack },
+  AuthenAccount: { openAuthenPage: signedIn(openAuthenPage, 0) },
+  PassSetting: { startPage: signedIn(password.startPage), actionBack: password.actionBack },
   SendOpinion: { startPage: feedback.startPage },
   ShareObj: { startPage: referral.startPage, addUserInviteSharing: referral.addUserInviteSharing },
 };

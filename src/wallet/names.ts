@@ -1,3 +1,4 @@
+import { signedIn } from "../session/prompt.ts";
 import { startPage as openClaim } from "./claim/claim.ts";
 import { loadGamePurchase, startPage as openGames } from "./game/games.ts";
 import { actionTypeImages, gotoListMessage } from "./gift/card.ts";
@@ -7,7 +8,7 @@ import "./wallet.css";
 
 export const names = {
   GamePurchaseObj: { startPage: openGames, loadGamePurchase },
-  GiftOBJ: { startPage: openGifts, openContactBook, clearListPhone, actionTypeImages, gotoListMessage },
+  GiftOBJ: { startPage: signedIn(openGifts), openContactBook, clearListPhone, actionTypeImages, gotoListMessage },
   Merchant: { start, openDetail },
-  TranferInsurrance: { startPage: openClaim },
+  TranferInsurrance: { startPage: signedIn(openClaim) },
 };

@@ -1,11 +1,9 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, showDetail } from "../creditDetail.ts";
 import { showCreditList } from "../creditList.ts";
@@ -14,14 +12,11 @@ import type { BillOverdraft } from "./functions.ts";
 
 /** A service that begins with the list of bill overdrafts. */
 interface BillService {
-  /** The name of its object. */
-  tag: string;
   page: string;
   open(overdraft: BillOverdraft, visit: Visit): void;
 }
 
-export function openBillOverdrafts({ tag, page, open }: BillService, entry: RouteEntry): void {
-  if (!requireLogin(`${tag}.startPage`, [entry])) return;
+export function openBillOverdrafts({ page, open }: BillService): void {
   const visit = startVisit(page);
   const { uniqueValue } = state.CUSTOMER_INFO;
   loadPage("view/bank-service/bill-overdrafts", () =>
@@ -61,8 +56,7 @@ const cardOf = (overdraft: BillOverdraft, open: () => void) => ({
   open,
 });
 
-export const startPage = (entry: RouteEntry): void =>
-  openBillOverdrafts({ tag: "EvnLoanQuery", page: "cackhoanthauchidiennuocPay", open: showOverdraft }, entry);
+export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchidiennuocPay", open: showOverdraft });
 
 const showOverdraft = (overdraft: BillOverdraft): void =>
   showDetail(

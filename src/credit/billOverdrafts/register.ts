@@ -3,7 +3,6 @@ import { showResult } from "../../backend/transaction.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
@@ -16,7 +15,6 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getUniqueInfo } from "../../session/codes.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { billKinds } from "./billKinds.ts";
 import type { Registration } from "./functions.ts";
@@ -35,8 +33,7 @@ interface Form {
 }
 
 /** Lets the customer ask for an overdraft that pays their bills. */
-export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("EvnLoanOpen.startPage", [entry])) return;
+export function startPage(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
   const form: Form = { visit, branches: [], serviceType: "ALL" };

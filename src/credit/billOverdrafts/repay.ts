@@ -2,7 +2,6 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import type { RouteEntry } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
@@ -21,8 +20,7 @@ import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 const PAGE = "chitietThauChiDienNuocPay";
 const RECEIPT = "ThauChiDienNuocPay_thongbao";
 
-export const startPage = (entry: RouteEntry): void =>
-  openBillOverdrafts({ tag: "EvnLoanPayment", page: "cackhoanthauchidiennuoc", open: openRepayment }, entry);
+export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchidiennuoc", open: openRepayment });
 
 /** What the customer pays back, from the wallet. */
 interface BillRepayment {

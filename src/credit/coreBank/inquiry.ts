@@ -5,13 +5,11 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { findNearly, requireLogin } from "../../session/prompt.ts";
+import { findNearly } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
 
 /** What the bank's own books are asked for. */
 interface Inquiry<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
-  /** The name of its object. */
-  tag: string;
   fn: F;
   view: string;
   page: string;
@@ -20,7 +18,6 @@ interface Inquiry<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
 
 /** These inquiries are open to every customer with a file, whatever else is known of them. */
 export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inquiry: Inquiry<F>, entry: RouteEntry): void {
-  if (!requireLogin(`${inquiry.tag}.startPage`, [entry])) return;
   const visit = startVisit(inquiry.page);
   const { categoryCode = "", title = "" } = entry;
   const asked = { categoryCode, header: { categoryCode }, title };

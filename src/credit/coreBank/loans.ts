@@ -13,7 +13,6 @@ const PAGE = "listInfoLoan";
 export const startPage = (entry: RouteEntry): void =>
   askCoreBank(
     {
-      tag: "LoanInfo",
       fn: "cqLoanQueryInfo",
       view: "view/bank-service/CreditInfo/LoanInfo",
       page: PAGE,

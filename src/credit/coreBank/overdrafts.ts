@@ -13,7 +13,6 @@ const PAGE = "listInfoOverDraft";
 export const startPage = (entry: RouteEntry): void =>
   askCoreBank(
     {
-      tag: "OverDraftInfo",
       fn: "cqTodQueryInfo",
       view: "view/bank-service/CreditInfo/OverDraftInfo",
       page: PAGE,

@@ -7,7 +7,6 @@ import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { loanCard, overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
@@ -25,7 +24,6 @@ const PAGE = "listAccountLoanAndOvd";
 
 /** All that the customer owes: loans on deposits and overdrafts. What a tap leads to depends on the service. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("ListAccountLoanVsOvd.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   const { categoryCode = "" } = entry;
   loadPage("view/bank-service/Loan/listLoanAndOvd", () =>

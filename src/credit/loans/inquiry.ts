@@ -3,7 +3,6 @@ import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, showDetail } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
@@ -16,7 +15,6 @@ const VIEW = "view/bank-service/Loan/query";
 
 /** The loans on deposits alone, for native to open by name. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("QueryLoan.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   loadPage(VIEW, () =>

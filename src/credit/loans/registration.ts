@@ -1,6 +1,5 @@
 import { getTimeNow } from "../../core/dates.ts";
 import { safe } from "../../core/markup.ts";
-import type { RouteEntry, RouteOptions } from "../../core/service.ts";
 import { state } from "../../core/state.ts";
 import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
@@ -11,14 +10,12 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
 import { moveOn } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { findText, getText } from "../../texts/texts.ts";
 
 const PAGE = "registerLoanPage";
 
 /** A form on which a customer says what loan they think of. There is no function of the bank's that takes it yet. */
-export function openRegisterLoan(entry: RouteEntry, options?: RouteOptions): void {
-  if (!requireLogin("RegisterLoan.openRegisterLoan", [entry, options])) return;
+export function openRegisterLoan(): void {
   moveOn();
   loadPage("view/bank-service/register-loan", () => {
     const { customerName, uniqueValue, email } = state.CUSTOMER_INFO;

@@ -11,7 +11,6 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { summary } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
@@ -33,7 +32,6 @@ export interface RepaymentService {
 
 /** The loans to repay or to settle, for native to open by name. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("TranferStatement.startPage", [entry])) return;
   const visit = startVisit(LIST);
   const { categoryCode = "" } = entry;
   const service = { categoryCode, productCode: categoryCode === "D_LOAN_TRANFER" ? "PAYMENT_LOAN" : "REDEEM_LOAN" } as const;

@@ -20,7 +20,6 @@ const PAGE = "detailOverDraft_withdraw";
 const RECEIPT = "successOverDraft_withdraw";
 
 const drawing: OverdraftService = {
-  tag: "WithdrawOverDraftObj",
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",

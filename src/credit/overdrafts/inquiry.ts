@@ -9,7 +9,6 @@ import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
 const inquiry: OverdraftService = {
-  tag: "QueryOverDraftObj",
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",

@@ -3,15 +3,12 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
 import { overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
 
 /** A service that begins with the list of overdrafts. */
 export interface OverdraftService {
-  /** The name of its object. */
-  tag: string;
   view: string;
   page: string;
   productCode: OverdraftProduct;
@@ -31,7 +28,6 @@ export interface OpenedList {
 }
 
 export function openOverdraftList(service: OverdraftService, entry: RouteEntry): void {
-  if (!requireLogin(`${service.tag}.startPage`, [entry])) return;
   const visit = startVisit(service.page);
   const { categoryCode = "" } = entry;
   const { productCode } = service;

@@ -14,7 +14,6 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, summary } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
@@ -27,7 +26,6 @@ const PAGE = "detailOverDraft_tranfer";
 const RECEIPT = "successOverDraftTranfer_thongbao";
 
 const repayment: OverdraftService = {
-  tag: "TranferOverDraft",
   view: VIEW,
   page: "tranferOverDraft",
   productCode: "PAY_OVER_DRAFT",
@@ -39,7 +37,7 @@ const repayment: OverdraftService = {
 /** Repays an overdraft, or tells how one is closed: the category says which. */
 export function startPage(entry: RouteEntry): void {
   if (entry.categoryCode !== CATEGORYCODE.OVD_CLOSE) openOverdraftList(repayment, entry);
-  else if (requireLogin("TranferOverDraft.startPage", [entry])) showCloseNotice(entry.title || entry.categoryName);
+  else showCloseNotice(entry.title || entry.categoryName);
 }
 
 /** An overdraft isn't closed in the app: it ends by itself, or earlier at a branch. */

@@ -8,14 +8,16 @@ import { findIn } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
+import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { drawTransaction, TRANSACTION_PAGE } from "./drawTransaction.ts";
 import type { PastTransaction } from "./functions.ts";
 import type { Item } from "./items.ts";
 
 /** Opens the details of a transaction. A request for money opens in native's own screen. */
-export function getTransactionById(
+export const getTransactionById = signedIn(openTransaction);
+
+function openTransaction(
   transId: string,
   productCode = "",
   productId: string | number = "",
@@ -24,8 +26,6 @@ export function getTransactionById(
   accountNo = "",
   type = "",
 ): void {
-  const given = [transId, productCode, productId, productCategoryCode, sourceType, accountNo, type];
-  if (!requireLogin("TransDetailHistory.getTransactionById", given)) return;
   const open = (product: string | number) =>
     showDetail(transId, "getTransactionDetail", {
       transId,

@@ -9,7 +9,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
+import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import type { PastTransaction } from "../detail/functions.ts";
 import { findInHistory } from "../detail/transaction.ts";
@@ -23,8 +23,9 @@ let last = "";
 export const lastGift = (): string => last;
 
 /** Opens a gift that the customer has received; or, when the notice says so, the thanks for one that they have sent. */
-export function getDetailGift(transId = "", productCode = "", notice?: Notice): void {
-  if (!requireLogin("NotiGift.getDetailGift", [transId, productCode])) return;
+export const getDetailGift = signedIn(openGift, 2);
+
+function openGift(transId = "", productCode = "", notice?: Notice): void {
   last = transId;
   findInHistory({ transId, productCode }, (gift) => {
     if (String(notice?.type) === THANKED) return showThanks(gift.toAccountFullname, gift.toUserName);

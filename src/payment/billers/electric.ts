@@ -9,7 +9,6 @@ import type { BillResult, Choice, Flow } from "../flow.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {
-  tag: "UIPayElectric",
   view: "view/payment/electric",
   page: "payElectricQueryPage",
   hasMinimum: true,

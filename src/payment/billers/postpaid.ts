@@ -9,7 +9,6 @@ import { transport } from "./transport.ts";
 /** Postpaid phones and other telecom bills, by phone number or customer code. They are chosen and paid as tickets are. */
 export const postpaid: BillerDefinition = {
   ...transport,
-  tag: "UIPayPostpaid",
   view: "view/payment/postpaid",
   page: "payPostpaidQueryPage",
   placeholder: "holder.phone_number",

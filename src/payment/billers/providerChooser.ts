@@ -2,7 +2,6 @@ import type { ServicePage } from "../definition.ts";
 
 /** Leads to the page that serves the chosen school. Nothing is paid here. */
 export const providerChooser: ServicePage = {
-  tag: "UIPayTuition",
   view: "view/payment/tuition",
   page: "payTuitionPage",
   hasMinimum: true,

@@ -8,7 +8,6 @@ import type { BillResult, Flow } from "../flow.ts";
 
 /** Tickets and other transport services, by booking or payment code. */
 export const transport: BillerDefinition = {
-  tag: "UIPayTransport",
   view: "view/payment/transport",
   page: "payTransportQueryPage",
   placeholder: "holder.bill_code_transport",

@@ -16,7 +16,6 @@ import { part } from "../query/queryPage.ts";
 
 /** Deposits to the customer's account at a securities firm. */
 export const vietCapital: BillerDefinition = {
-  tag: "UIPayVietCapital",
   view: "view/payment/viet-capital",
   page: "payVietCapitalQueryPage",
   hasMinimum: true,

@@ -11,7 +11,6 @@ import { type SelectItem, selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetail } from "./detail.ts";
 import { channels, filterOf, periods, USUAL_PERIOD } from "./filters.ts";
@@ -30,7 +29,6 @@ interface Search {
 
 /** Lets the customer find their deposits. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("QuerySavings.startPage", [entry])) return;
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
     const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };

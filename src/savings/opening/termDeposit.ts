@@ -9,7 +9,7 @@ import { selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
-import { requireLogin, showNearestBranch } from "../../session/prompt.ts";
+import { showNearestBranch } from "../../session/prompt.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { SAVINGS_TERMS } from "../../texts/termsPages.ts";
 import { getText } from "../../texts/texts.ts";
@@ -45,7 +45,6 @@ function kindOf(categoryCode: string): Kind {
 
 /** Lets the customer put money away for a term. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("SavingsOBJ.startPage", [entry])) return;
   const { categoryCode = "", title } = entry;
   const question = { categoryCode, title, ...kindOf(categoryCode), header: { categoryCode } };
   const visit = startVisit(PAGE);

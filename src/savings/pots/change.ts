@@ -6,7 +6,6 @@ import { find } from "../../screen/elements.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { byChannel, showDeposits } from "../deposits/list.ts";
 import { enter } from "../entrance.ts";
@@ -17,7 +16,6 @@ const LIST = "listTopUpForChangePage";
 
 /** Lets the customer say how money comes into a pot by itself, or see what has come in. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("ChangePartial.startPage", [entry])) return;
   const { categoryCode = "" } = entry;
   const visit = startVisit(LIST);
   enter(visit, { categoryCode }, "createSavingsPartialPages_notice", (file) =>

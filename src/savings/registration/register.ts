@@ -13,7 +13,6 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDeposit } from "../opening/termDeposit.ts";
 import { fillForm, PAGE, typed } from "./form.ts";
@@ -24,7 +23,6 @@ const TERMS = "#checkbox_for_guitk";
 
 /** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
 export function registerCif(file: CustomerFile): void {
-  if (!requireLogin("CifOBJ.registerCif", [file])) return;
   const visit = startVisit(PAGE);
   const customer = file.customer ?? {};
   askProvinces(visit, (provinces) =>

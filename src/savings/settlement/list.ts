@@ -8,7 +8,6 @@ import { selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { byChannel, showDeposits } from "../deposits/list.ts";
 import { openSettlement } from "./detail.ts";
@@ -24,7 +23,6 @@ const types = () => [
 
 /** Lets the customer take their money out before its term ends. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("RedeemSavings.startPage", [entry])) return;
   const { categoryCode = "" } = entry;
   const visit = startVisit(PAGE);
   const header = { categoryCode, productCode: "SAVINGS_REDEEM" };

@@ -10,7 +10,6 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getUserInfoPref } from "../../session/session.ts";
 import { getText } from "../../texts/texts.ts";
 import { confirmChange } from "./change.ts";
@@ -23,7 +22,6 @@ const PAGE = "authenTransactionPage";
 
 /** Lets the customer choose how payments are confirmed, and from which amount on with a code. */
 export function openAuthenPage(entry?: RouteEntry): void {
-  if (!requireLogin("AuthenAccount.openAuthenPage")) return;
   const visit = startVisit(PAGE);
   const categoryCode = entry?.categoryCode || "";
   loadPage("view/authen/authen-trans", () =>

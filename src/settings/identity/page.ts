@@ -7,7 +7,6 @@ import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { levelOf, waysFor } from "./level.ts";
 
@@ -16,7 +15,6 @@ const WAYS = "xacThucTaiKhoanPage";
 
 /** Shows how well the bank knows the customer, or how it can get to know them better. */
 export function startPage(entry?: RouteEntry): void {
-  if (!requireLogin("AuthenAccount.startPage", [entry])) return;
   const visit = startVisit(LEVEL);
   showService(entry);
   const customerNo = state.CUSNO;

@@ -8,7 +8,6 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
 import { whenLeft } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { CHANGE, CREATE, type Flow } from "./flows.ts";
 import { ofCustomer, showDone } from "./result.ts";
@@ -33,8 +32,7 @@ interface Opened {
 let opened: Opened | undefined;
 
 /** Lets the customer set a password of four digits, change the one that is set, or turn it off. */
-export function startPage(entry?: unknown): void {
-  if (!requireLogin("PassSetting.startPage", [entry])) return;
+export function startPage(): void {
   const visit = startVisit(PAGE);
   loadPage("view/setting-ewallet/pass-setting", () => openAsSet(visit));
 }

@@ -6,7 +6,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
+import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVotes, VIEW } from "../contest.ts";
 import type { Candidate, Id } from "../functions.ts";
@@ -18,8 +18,9 @@ import { beginWithFirst, showMedia } from "./media.ts";
 const PAGE = "candidateDetailPage";
 
 /** Opens the page of a candidate. Their place in the list is for callers from outside. */
-export function getDetailCandidate(index: Id, candidateId: Id): void {
-  if (!requireLogin("Votes.getDetailCandidate", [index, candidateId])) return;
+export const getDetailCandidate = signedIn(openCandidate);
+
+function openCandidate(_index: Id, candidateId: Id): void {
   const contest = contestOnScreen();
   const candidate = candidateOf(contest, candidateId);
   if (!candidate) return;

@@ -7,7 +7,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
+import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { contestOnScreen, VIEW } from "../contest.ts";
 import type { Competition, Id, Prediction } from "../functions.ts";
@@ -28,8 +28,9 @@ const QUESTIONS = [
   { id: "25", hasScore: true, label: () => say("Dự đoán tỷ số trận đấu", "The score of the match") },
 ];
 
-export function getSubCompetitionListU23VN(competitionId: Id): void {
-  if (!requireLogin("Votes.getSubCompetitionListU23VN", [competitionId])) return;
+export const getSubCompetitionListU23VN = signedIn(openMatch);
+
+function openMatch(competitionId: Id): void {
   const { visit } = contestOnScreen();
   loadPage(VIEW, () =>
     visit.ask(

@@ -9,7 +9,6 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDocuments } from "./documents.ts";
 
@@ -28,7 +27,6 @@ const LONGEST = 16;
 
 /** Asks for the number of the insurance contract. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("TranferInsurrance.startPage", [entry])) return;
   const categoryCode = entry.categoryCode || entry.code || "";
   const claim: Claim = {
     visit: startVisit(PAGE),

@@ -8,7 +8,7 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
+import { signedIn } from "../../session/prompt.ts";
 import type { Game } from "./functions.ts";
 import { kindOf } from "./kinds.ts";
 import { openPurchase } from "./purchase.ts";
@@ -49,8 +49,6 @@ function showGames(categoryCode: string, games: Game[]): void {
 }
 
 /** The customer has chosen a game: from here on they must be signed in. */
-export function loadGamePurchase(categoryCode: string, game: Game): void {
-  if (requireLogin("GamePurchaseObj.loadGamePurchase", [categoryCode, game])) {
-    loadPage(VIEW, () => openPurchase(categoryCode, game));
-  }
-}
+export const loadGamePurchase = signedIn((categoryCode: string, game: Game) =>
+  loadPage(VIEW, () => openPurchase(categoryCode, game)),
+);

@@ -8,7 +8,6 @@ import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, setEvalFnClick } from "../../screen/taps/taps.ts";
-import { requireLogin } from "../../session/prompt.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openAmount } from "./amount.ts";
 import { accepted, type Gift, openGift, type Recipient, showGiftPage } from "./gift.ts";
@@ -20,7 +19,6 @@ const MOST = 20;
 let current: Gift | undefined;
 
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("GiftOBJ.startPage", [entry])) return;
   openGift(entry, (gift) => {
     current = gift;
     clearElement(NUMBER);

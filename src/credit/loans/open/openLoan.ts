@@ -14,7 +14,6 @@ import { amountIn, emptyRow, loadingRow } from "../../../screen/lists/listRows.t
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
-import { requireLogin } from "../../../session/prompt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
@@ -35,7 +34,6 @@ interface Opening extends Offer {
 }
 
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("CreateLoan.startPage", [entry])) return;
   const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/Loan/create", () =>

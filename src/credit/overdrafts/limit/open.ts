@@ -12,7 +12,6 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
-import { requireLogin } from "../../../session/prompt.ts";
 import { getText } from "../../../texts/texts.ts";
 import { depositSection, infoSection, showDetail } from "../../creditDetail.ts";
 import { overdraftFacts } from "../facts.ts";
@@ -29,7 +28,6 @@ const SUMMARY = "detailOverDraft";
 
 /** Lets the customer choose the deposits that secure a new overdraft. */
 export function startPage(entry: RouteEntry): void {
-  if (!requireLogin("OpenOverDraftObj.startPage", [entry])) return;
   const visit = startVisit(LIST);
   const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
   const header = { ...service, sourceType: "" } as const;

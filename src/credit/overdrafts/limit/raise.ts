@@ -24,7 +24,6 @@ const CONFIRMATION = "increaseOverDraftContinue";
 const TERMS = "loan-term-condition-expand";
 
 const raising: OverdraftService = {
-  tag: "ModifyOverDraftObj",
   view: "view/bank-service/overdraft/modify",
   page: "listOverdraft",
   productCode: "EXTENDS_OVER_DRAFT",

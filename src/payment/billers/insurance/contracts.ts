@@ -22,7 +22,6 @@ import type { StatusRow } from "./functions.ts";
 
 /** An insurer's contracts: one is picked from those of a customer, and its fees are chosen where they are confirmed. */
 export const contracts: BillerDefinition = {
-  tag: "UIPayDaiiChi",
   view: "view/payment/daiichi",
   page: "payDaiiChiQueryPage",
   hasMinimum: true,

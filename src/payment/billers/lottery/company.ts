@@ -12,7 +12,6 @@ import { showProvider } from "../../query/queryPage.ts";
 
 /** Money for a lottery company, as a transfer to its bank account. Only an account that the customer has picked is paid. */
 export const lotteryCompany: BillerDefinition = {
-  tag: "UIPaySouthLottery",
   view: "view/payment/south-lottery",
   page: "payLotteryQueryPage",
   askProviders: askCompanies,

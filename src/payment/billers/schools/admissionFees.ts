@@ -18,7 +18,6 @@ import { confirmedInformation, showInformation, studentCode, titleOfFees } from 
 
 /** Fees of a university's applicants: some must be paid, others may be. */
 export const admissionFees: BillerDefinition = {
-  tag: "UIPayHAUI1",
   view: "view/payment/haui1",
   page: "payHAUI_1QueryPage",
   placeholder: "holder.student",

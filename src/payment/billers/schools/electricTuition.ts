@@ -8,7 +8,6 @@ import { electric } from "../electric.ts";
 /** Tuition that is looked up by a code, as an electricity bill is. */
 export const electricTuition: BillerDefinition = {
   ...electric,
-  tag: "UIPayElectricTuition",
   view: "view/payment/electric-tuition",
   page: "payElecTuiTionQueryPage",
   keepCode: undefined,

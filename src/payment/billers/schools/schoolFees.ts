@@ -10,7 +10,6 @@ import { studentCode } from "./university.ts";
 
 /** A pupil's fees at a school that says itself what it wants to know. The form is the bill. */
 export const schoolFees: BillerDefinition = {
-  tag: "UIPayVEZ",
   view: "view/payment/vez",
   page: "payVEZQueryPage",
   namesGivenProvider: true,

@@ -16,7 +16,6 @@ import { studentCode } from "./university.ts";
 
 /** Tuition for which the student fills in what the university asks, the amount among it. */
 export const studentTuition: BillerDefinition = {
-  tag: "UIPayNEU",
   view: "view/payment/neu",
   page: "payNEUQueryPage",
   placeholder: "holder.phone_or_student_code",

@@ -13,7 +13,6 @@ import { confirmedInformation, showInformation, studentCode, titleOfFees } from 
 
 /** Tuition of a university that suggests an amount. The student may pay another one. */
 export const universityTuition: BillerDefinition = {
-  tag: "UIPayHAUI2",
   view: "view/payment/haui2",
   page: "payHAUI_2QueryPage",
   placeholder: "holder.student_code",
