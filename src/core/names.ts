@@ -7,7 +7,7 @@ const published: Names = Object.create(null);
 /** By name, what brings an object whose code isn't here yet. */
 const onDemand = new Map<string, Bring>();
 
-/** Fetches and publishes the code of an object. False when it can't be had, which the customer has then been told. */
+/** Fetches and publishes the code of an object. False when nothing is to be called: it can't be had, or nobody wants it any more. */
 type Bring = () => Promise<boolean>;
 
 /**

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
+import { moveOn } from "../screen/pages/place.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 import { fetchAhead, publishFeatures } from "./onDemand.ts";
 
@@ -56,6 +57,27 @@ test("a call fetches the code of its feature; those that wait keep their order",
   callNamed("Deposit.sell");
   await vi.advanceTimersByTimeAsync(0);
   expect(String(logged.mock.lastCall)).toContain("Deposit.sell is not a function");
+});
+
+test("a screen whose code comes late stays closed once the customer has gone elsewhere; a push is told all the same", async () => {
+  const native = fakeNative();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const [open, tell] = [vi.fn(), vi.fn()];
+  const [loans, pushes] = [slowFeature({ Borrow: { open } }), slowFeature({ Push: { tell } })];
+  publishFeatures([loans, { ...pushes, countsAnywhere: true }]);
+  const callBoth = () => ["Borrow.open", "Push.tell"].map((path) => callNamed(path));
+
+  callBoth();
+  moveOn();
+  await loans.fail();
+  await pushes.come();
+  expect(native.asked("show")).toBeUndefined();
+  callNamed("Borrow.open");
+  moveOn();
+  await loans.come();
+  expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([0, 1]);
+  callBoth();
+  expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([1, 2]);
 });
 
 test("code that can't be had is told, and asked for again by the next call", async () => {

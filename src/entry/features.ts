@@ -6,6 +6,11 @@ export interface Feature {
   /** The keys of its table: objects, and a few functions. */
   objects: readonly string[];
   load(): Promise<{ names: Record<string, unknown> }>;
+  /**
+   * What is called here counts wherever the customer is, such as a sign-in or a push. Other features open screens: once the
+   * customer has gone elsewhere, a call whose code comes late is dropped.
+   */
+  countsAnywhere?: true;
 }
 
 /** What every service stands on. */
@@ -19,6 +24,7 @@ export const APP: Feature = {
     ...["backFunc", "onBackPressed", "clearPageHistory", "openOTPSMSPage", "openOTPLinvarPage"],
   ],
   load: () => import("./names.ts"),
+  countsAnywhere: true,
 };
 
 /** The first is fetched ahead first. */
@@ -62,6 +68,7 @@ export const FEATURES: Feature[] = [
       ...["RemindPayment", "PromotionOBJ", "compareVersion"],
     ],
     load: () => import("../notices/names.ts"),
+    countsAnywhere: true,
   },
   { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },

@@ -2,7 +2,7 @@ import { publish, publishOnDemand } from "../core/names.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
-import { wait } from "../screen/pages/place.ts";
+import { wait, whileHere } from "../screen/pages/place.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
 
@@ -20,7 +20,11 @@ export function publishFeatures(features: Feature[]): void {
   offered = features;
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
     const serving = features.filter(({ objects }) => objects.includes(name));
-    publishOnDemand(name, () => bringFor(Promise.all(serving.map(fetchCode))));
+    const countsAnywhere = serving.some((feature) => feature.countsAnywhere);
+    publishOnDemand(name, () => {
+      const isWanted = countsAnywhere ? () => true : whileHere();
+      return bringFor(Promise.all(serving.map(fetchCode)), isWanted);
+    });
   }
 }
 
@@ -45,18 +49,18 @@ function fetchCode(feature: Feature): Promise<void> {
 }
 
 /** Lets the customer see that something is on its way, and says so when it doesn't come. */
-async function bringFor(code: Promise<unknown>): Promise<boolean> {
+async function bringFor(code: Promise<unknown>, isWanted: () => boolean): Promise<boolean> {
   const tooLate = timeout(PATIENCE).then(() => Promise.reject(new Error("The code of a feature hasn't come")));
   let end = () => {};
   const notice = setTimeout(() => {
-    end = wait();
+    if (isWanted()) end = wait();
   }, UNNOTICED);
   try {
     await Promise.race([code, tooLate]);
-    return true;
+    return isWanted();
   } catch (error) {
     console.error(error);
-    sayUnavailable();
+    if (isWanted()) sayUnavailable();
     return false;
   } finally {
     clearTimeout(notice);

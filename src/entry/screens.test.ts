@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
-  const { phone, native, see, notSee } = await usePhone({ signedIn: true });
+  const { phone, native, see, notSee, back } = await usePhone({ signedIn: true });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
   native("changeCurrentLanguage", "en");
@@ -17,6 +17,16 @@ test("a change of language reaches the page on screen; a view that goes with it 
   native("changeCurrentLanguage", "vi");
   await see("Số dư ví Pennivo");
   expect(phone.front).toBe("native");
+
+  // Under a page that stays lies one that has gone
+  native("RouteHelper.gotoTermUsePage");
+  await see("Điều khoản");
+  native("RouteHelper.redirectContactPage");
+  await see("Liên hệ");
+  native("changeCurrentLanguage", "en");
+  await see("Contact");
+  back();
+  await expect.poll(() => phone.front).toBe("native");
 });
 
 test("a view that can't be had is told, and the screen before it goes on working", async () => {

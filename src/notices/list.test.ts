@@ -138,6 +138,21 @@ test("without a sign-in there is what is for everybody, and word of what waits",
   await notSee("Bảo trì hệ thống");
 });
 
+test("whoever signs in on another page comes back to a list with their own notices", async () => {
+  const { phone, native, tap, type, see, notSee, back } = await usePhone();
+  phone.storage.setItem("phone.rememberedUser", "0912345678");
+  await tap("Thông báo");
+  await see("Có 14 thông báo cá nhân");
+  native("QueryAvaiable.startPage", {});
+  await tap("Đồng ý");
+  await type("Mật khẩu", "1234");
+  await tap("Đăng nhập");
+  await see("86,250,000");
+  back();
+  await see("Nhận tiền từ Trần Quốc Bảo");
+  await notSee("Có 14 thông báo cá nhân");
+});
+
 test.each([
   ["x".repeat(150), "x".repeat(150)],
   [`${"x".repeat(100)} ${"y".repeat(50)}`, `${"x".repeat(100)}...`],

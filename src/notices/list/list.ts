@@ -4,6 +4,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isSignedIn, state } from "../../core/state.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { closeKeyBoard, getRememberUser } from "../../native/plugins.ts";
+import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { pagesHistory } from "../../screen/pages/history.ts";
@@ -42,6 +43,13 @@ export function listAlerts(category?: string | null): void {
   changePageMobile(LIST_PAGE);
 }
 
+/** Whoever has signed in since the list was loaded comes back to one that has their own notices, too. */
+function completeList(): void {
+  const listing = shownListing();
+  if (listing && listing.userId !== state.USERID) listing.reload();
+}
+onPage("show", completeList, LIST_PAGE);
+
 /** Asks how many are unread, after something has happened that may have changed it. */
 export const countAlertNews = (): void => askInPassing({});
 
@@ -77,6 +85,7 @@ function loadList(visit: Visit, category?: string | null): void {
   const reload = () => loadList(visit, category);
   const listing: Listing = {
     category: known,
+    userId: state.USERID,
     notices: [],
     isEditing: false,
     open: viewDetail,

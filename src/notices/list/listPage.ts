@@ -14,6 +14,8 @@ export const LIST_PAGE = "alertPage";
 export interface Listing {
   /** All categories when none is given. */
   category?: Category;
+  /** Whose notices are among them: nobody's for a signed-out customer. */
+  userId: string;
   /** In the bank's order. Deleted ones stay here, marked as such, in case that the bank refuses. */
   notices: Notice[];
   isEditing: boolean;

@@ -14,6 +14,11 @@ export function forgetPages(): void {
   pages = [];
 }
 
+/** The page is gone from the document: back leads past it. */
+export function forgetPage(id: string): void {
+  pages = pages.filter((page) => page !== id);
+}
+
 /** Native's home screen is where everything begins. */
 export function beginAtHome(): void {
   pages = ["homePage"];

@@ -6,6 +6,7 @@ import { callNative } from "../../platform/host.ts";
 import { getText, replaceElementsText } from "../../texts/texts.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { loadFooter, parseMarkup } from "./fragments.ts";
+import { forgetPage } from "./history.ts";
 import { showWaits, wait, whileHere } from "./place.ts";
 import { appCommonAfterPageInit } from "./setup.ts";
 
@@ -104,7 +105,10 @@ export function removeAllCachePages(): void {
 }
 
 function removeView(path: string): void {
-  for (const node of document.querySelectorAll(`[data-page-html="${CSS.escape(path)}"]`)) node.remove();
+  for (const node of document.querySelectorAll(`[data-page-html="${CSS.escape(path)}"]`)) {
+    node.remove();
+    forgetPage(node.id);
+  }
   PageHtmlHistory.delete(path);
 }
 
