@@ -19,6 +19,8 @@ export default defineConfig({
   test: {
     include: ["src/**/*.test.ts", "phone/**/*.test.ts"],
     testTimeout: 60_000,
+    // A busy machine takes its time: only a test that fails waits as long as this
+    expect: { poll: { timeout: 10_000 } },
     sequence: { sequencer: RoadsFirst },
     silent: "passed-only",
     browser: {

@@ -35,7 +35,7 @@ const ALL_OVER = 330_000;
 const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
 
 /** A road is travelled up to a hundred times, which takes a busy machine a while. No journey waits for real time. */
-const MANY_JOURNEYS = 300_000;
+const MANY_JOURNEYS = 900_000;
 
 /** A test for each road. */
 export function tryRoads(roads: Road[]): void {

@@ -1,8 +1,9 @@
-// Makes a fresh machine ready: installs the packages when they are missing or out of date and,
-// asked for "chromium", the browser that the tests run in.
+// Makes a fresh machine ready: installs the packages when they are missing or out of date, and the browser that it is asked
+// for, "chromium" or "webkit".
 import { execFileSync, execSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { findChromium } from "./chromium.mjs";
+import { findWebKit } from "./webkit.mjs";
 
 const installed = "node_modules/.package-lock.json";
 if (!existsSync(installed) || statSync(installed).mtimeMs < statSync("package-lock.json").mtimeMs) {
@@ -10,12 +11,20 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync("package-lo
   execSync("npm ci", { stdio: "inherit" });
 }
 
-if (process.argv.includes("chromium") && !findChromium()) {
-  console.log("Installing Chromium ...");
+const asked = process.argv[2];
+if (asked === "chromium" && !findChromium()) {
+  install("The tests need Chromium: install it, or name the program in CHROMIUM.", "chromium", "fonts-noto-core");
+}
+if (asked === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
+  install("The iPhone's tests need WebKit as Debian and Ubuntu have it.", "libwebkit2gtk-4.1-0", "xvfb");
+}
+
+function install(need, ...packages) {
   if (!existsSync("/usr/bin/apt-get") || process.getuid?.() !== 0) {
-    console.error("The tests need Chromium: install it, or name the program in CHROMIUM.");
+    console.error(need);
     process.exit(1);
   }
+  console.log(`Installing ${packages[0]} ...`);
   execFileSync("apt-get", ["update", "-qq"], { stdio: "inherit" });
-  execFileSync("apt-get", ["install", "-y", "-qq", "chromium", "fonts-noto-core"], { stdio: "inherit" });
+  execFileSync("apt-get", ["install", "-y", "-qq", ...packages], { stdio: "inherit" });
 }
