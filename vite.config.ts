@@ -1,5 +1,6 @@
 import { defineConfig } from "vite";
 import { quickHead } from "./tools/head.ts";
+import { OLDEST } from "./tools/oldest.mjs";
 import { phoneDoor } from "./tools/phoneServer.ts";
 import { translationTables } from "./tools/tables.ts";
 import { sharedViewParts } from "./tools/views.ts";
@@ -11,7 +12,7 @@ export default defineConfig({
   plugins: [translationTables(), sharedViewParts(), quickHead(), phoneDoor()],
   server: { open: "/phone/" },
   build: {
-    target: "es2022",
+    target: [`chrome${OLDEST.webview_android}`, `ios${OLDEST.webview_ios}`],
     assetsInlineLimit: 0,
     modulePreload: false,
     cssCodeSplit: false,

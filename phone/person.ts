@@ -20,6 +20,8 @@ interface Taken {
   signedIn?: boolean;
   /** Files that the page asks for in vain, as long as they are named here. */
   missing?: string[];
+  /** What the browser can do, and an older web view can't. */
+  lacks?: string;
   /** Skips the time that things take to come, instead of waiting. Called whenever something hasn't come yet. */
   hurried?: (phone: Phone) => void;
 }
@@ -68,6 +70,7 @@ export async function usePhone({
   allServices,
   signedIn,
   missing = [],
+  lacks = "",
   hurried,
 }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
@@ -87,6 +90,7 @@ export async function usePhone({
     storage: memory(),
     later: withoutPauses(time.later),
     prepare(page) {
+      Reflect.deleteProperty(page, lacks);
       // Phones that lie side by side share an address, not what the page keeps under it
       Object.defineProperty(page, "localStorage", { value: kept });
       Object.defineProperty(page, "sessionStorage", { value: memory() });

@@ -37,6 +37,15 @@ test("a service asks for the sign-in, then opens by itself", async () => {
   expect(phone.front).toBe("web");
 });
 
+test("whoever has too old a web view reads so first, and again at every service", async () => {
+  const { phone, see, tap, back } = await usePhone({ lacks: "structuredClone" });
+  await see("Điện thoại cần được cập nhật");
+  back();
+  await tap("Điện");
+  await see("Your phone needs an update");
+  expect(phone.front).toBe("web");
+});
+
 test("native calls a function by name or path, with texts, JSON, records or nothing", async () => {
   const { native, see, tap } = await usePhone();
   const calls: [call: [string, ...unknown[]], shown: string][] = [

@@ -10,15 +10,26 @@ import { startLoader } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/navigation.ts";
 import { startLinks } from "./screen/taps/links.ts";
 
-// The load list. What listens to pages comes before the first page shows; native may call once it has been told.
-startLanguage();
-startLoader();
-startPages();
-startLinks();
-startLists();
-startKeyboard();
-start(({ allServices }) => {
-  publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
-  startFrame();
-  wlCommonInit();
-});
+declare global {
+  interface Window {
+    /** Set by public/webView.js, which has told the customer so. */
+    isWebViewTooOld?: boolean;
+  }
+}
+
+if (!window.isWebViewTooOld) startApp();
+
+/** The load list. What listens to pages comes before the first page shows; native may call once it has been told. */
+function startApp(): void {
+  startLanguage();
+  startLoader();
+  startPages();
+  startLinks();
+  startLists();
+  startKeyboard();
+  start(({ allServices }) => {
+    publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
+    startFrame();
+    wlCommonInit();
+  });
+}

@@ -1,0 +1,16 @@
+/** The oldest web views that the app runs in. The build writes for them, and `npm run check` refuses what they lack. */
+export const OLDEST = { webview_android: 105, webview_ios: 15.5 };
+
+/** What one of them may lack: the app does without. */
+export const SPARE = [
+  "Window.requestIdleCallback",
+  "overscroll-behavior",
+  "overscroll-behavior-x",
+  "resize",
+  "scrollbar-width",
+  "text-wrap",
+  // These stand beside their older names, with "-webkit-"
+  "mask",
+  "text-size-adjust",
+  "user-select",
+];
