@@ -6,6 +6,7 @@ import { asSent } from "./answers.ts";
 import { makeBank } from "./bank.ts";
 import { CUSTOMERS } from "./customers.ts";
 import { makeDesk } from "./desk.ts";
+import { lackingIn } from "./lacking.ts";
 import { openStore } from "./store.ts";
 import { commit, initiate } from "./transactions.ts";
 
@@ -49,6 +50,23 @@ test("a transaction is carried out once, with the right code, within three tries
   expect(attempt(initiate(desk, "0", pay).transId)).toEqual({ paid: true });
 });
 
+test.each([
+  ["categoryCode", { header: { categoryCode: "" } }],
+  ["loanAccounts.loanAccountNo", { otp: null, loanAccounts: [{ loanAccountNo: "1" }, { loanAccountNo: "" }] }],
+  ["loanAccounts", { otp: null, loanAccounts: [] }],
+  ["otp?", { loanAccounts: [{ loanAccountNo: "1" }] }],
+  [undefined, { otp: null, loanAccounts: [{ loanAccountNo: "1" }] }],
+])("the bank refuses a request without what it needs: %s", (lacking, parts) => {
+  const header = {
+    categoryCode: "D_OPEN_LOANS",
+    productCode: "WITHDRAWAL_LOAN",
+    sourceType: "COREPN",
+    sourceId: "1",
+    transId: "FT1",
+  };
+  expect(lackingIn("loanCreateLoanAccount", { header, ...parts })).toBe(lacking);
+});
+
 test("sessions are checked, and the next answer can be made to go wrong", async () => {
   const bank = makeBank();
   const [customer] = bank.customers;
@@ -56,7 +74,11 @@ test("sessions are checked, and the next answer can be made to go wrong", async 
   expect(bank.signIn(customer.userName, "?")).toBeUndefined();
   const signIn = () => bank.signIn(customer.userName, customer.password)?.session.sessionId;
   const code = async (sessionId?: string) => {
-    const asked = bank.ask("reSendOTP_KMB", { body: { header: header({ sessionId }), otpId: "OTP1" } }, customer);
+    const asked = bank.ask(
+      "reSendOTP_KMB",
+      { body: { header: header({ sessionId }), mobileNo: customer.userName, otpId: "OTP1", refId: null } },
+      customer,
+    );
     return ((await asked) as { resultCode: string }).resultCode;
   };
   const old = signIn();

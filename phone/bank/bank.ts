@@ -1,3 +1,4 @@
+import type { FunctionName } from "../../src/backend/functions.ts";
 import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { LoginResponse } from "../../src/session/session.ts";
 import { type Later, later as laterByClock, wait } from "../later.ts";
@@ -20,6 +21,7 @@ import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver 
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { guides } from "./guides.ts";
+import { lackingIn } from "./lacking.ts";
 import { history } from "./notices/history.ts";
 import { NEWS, type NewsKind } from "./notices/news.ts";
 import { countUnread, notices, tell } from "./notices/notices.ts";
@@ -192,8 +194,10 @@ export function makeBank(later: Later = laterByClock): Bank {
   };
 }
 
-function run(fn: string, body: unknown, desk: Desk): object {
+function run(fn: string, body: { header: object }, desk: Desk): object {
   const answer = (functions as Record<string, ((ask: unknown, desk: Desk) => object) | undefined>)[fn];
   if (!answer) throw new Refusal("ZLV-0404", `${fn}?`);
+  const lacking = lackingIn(fn as FunctionName, body);
+  if (lacking) throw new Refusal("ZLV-0400", `${desk.say("Yêu cầu thiếu thông tin", "The request lacks")}: ${fn}, ${lacking}`);
   return answer(body, desk);
 }

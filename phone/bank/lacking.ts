@@ -1,0 +1,23 @@
+import type { FunctionName } from "../../src/backend/functions.ts";
+import { NEEDS } from "./needs.ts";
+
+/** The first field that the function needs and the request lacks. */
+export function lackingIn(fn: FunctionName, request: { header: object }): string | undefined {
+  const [header = [], body = []] = NEEDS[fn].split("|").map((names) => names.split(" ").filter(Boolean));
+  return header.find((name) => lacks(request.header, name)) ?? body.find((name) => lacks(request, name));
+}
+
+function lacks(record: object, need: string): boolean {
+  const isLacking = need.endsWith("?") ? (value: unknown) => value === undefined : isEmpty;
+  return valuesAt(record, need.replace("?", "").split(".")).some(isLacking);
+}
+
+/** Of a list, those of all its records. */
+function valuesAt(value: unknown, [name, ...rest]: string[]): unknown[] {
+  if (name === undefined) return [value];
+  if (Array.isArray(value)) return value.flatMap((one) => valuesAt(one, [name, ...rest]));
+  return valuesAt((value as Record<string, unknown> | null | undefined)?.[name], rest);
+}
+
+const isEmpty = (value: unknown): boolean =>
+  value === undefined || value === null || value === "" || (Array.isArray(value) && value.length === 0);
