@@ -173,7 +173,13 @@ function withNames(payee: Payee, desk: Desk): BookEntry {
   const company = companyOf(payee);
   const [vi, en] = CODES[company?.categories[0] ?? ""] ?? ["Mã khách hàng", "Customer code"];
   const { providerCode, providerName, billType } = company ?? payee;
-  return { ...known, productName: providerName, providerCode, providerName, billType, inputType: say(vi, en) };
+  return {
+    ...known,
+    productName: providerName,
+    // The company's own code, beside that of its service
+    providerCode: providerCode && `${providerCode}_CO`,
+    ...{ providerName, billType, inputType: say(vi, en) },
+  };
 }
 
 const CODES: Record<string, [vi: string, en: string]> = {
