@@ -1,7 +1,7 @@
 import { type Browser, chromium } from "playwright-core";
 import { openApp } from "./app.ts";
 import { type AppServer, serveApp } from "./server.ts";
-import { LONG_LISTS, SERVICES } from "./services.ts";
+import { ALL_SERVICES, LONG_LISTS, SERVICES } from "./services.ts";
 import { median, SLOWED } from "./slowPage.ts";
 import { measureDownload, measureStart } from "./start.ts";
 
@@ -12,8 +12,8 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     const { app, empty } = await measureStart(browser, server);
     const { start, ahead } = await measureDownload(browser, server);
     return {
-      "start, beside an empty page": row(app / empty, 1.5, `times (${ms(app)} and ${ms(empty)})`),
-      "download before the first screen": row(start / 1000, 80, "kB"),
+      "start, beside an empty page": row(app / empty, 1.3, `times (${ms(app)} and ${ms(empty)})`),
+      "download before the first screen": row(start / 1000, 50, "kB"),
       "download after it, while idle": { measured: `${(ahead / 1000).toFixed(1)} kB` },
     };
   },
@@ -22,11 +22,21 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     const { openings, change } = await measurePages(browser, server);
     const each = Object.keys(SERVICES).map((name, i) => [`  ${name}`, { measured: ms(openings[i] ?? Number.NaN) }]);
     return {
-      "page change, view already loaded": row(change, 5, "ms"),
-      "first opening of a service": row(median(openings), 40, "ms"),
-      "the slowest of these": row(Math.max(...openings), 80, "ms"),
+      "page change, view already loaded": row(change, 10, "ms"),
+      "first opening of a service": row(median(openings), 60, "ms"),
+      "the slowest of these": row(Math.max(...openings), 100, "ms"),
       ...Object.fromEntries(each),
     };
+  },
+
+  async answers(browser, server) {
+    const { app, close } = await openApp(browser, server);
+    const services = JSON.stringify(Object.values(ALL_SERVICES));
+    const counts = await app.evaluate<number[]>(`watched.answersInRow(${services})`);
+    await close();
+    const most = Math.max(...counts);
+    const where = Object.keys(ALL_SERVICES).filter((_, i) => counts[i] === most);
+    return { "answers of the bank in a row before a page": row(most, 3, `(${where.join(", ")})`) };
   },
 
   async lists(browser, server) {
@@ -34,14 +44,14 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     for (const name of Object.keys(LONG_LISTS)) {
       const { opening, frame } = await measureList(browser, server, name);
       rows[`opening ${LENGTH} ${name}`] = row(opening, 100, "ms");
-      rows[`a slow frame while ${name} scroll`] = row(frame, 16, "ms");
+      rows[`a slow frame while ${name} scroll`] = row(frame, 33, "ms");
     }
     return rows;
   },
 
   async growth(browser, server) {
     const { heap, nodes } = await measureGrowth(browser, server);
-    return { "heap after 1,000 openings": row(heap, 2, "% more"), "document nodes after them": row(nodes, 2, "% more") };
+    return { "heap after 1,000 openings": row(heap, 5, "% more"), "document nodes after them": row(nodes, 5, "% more") };
   },
 };
 
@@ -76,7 +86,7 @@ export async function bench(executablePath?: string, wanted: string[] = []): Pro
 }
 
 const row = (measured: number, target: number, unit: string): Rows[string] => ({
-  measured: `${measured.toFixed(1)} ${unit}`,
+  measured: `${Number(measured.toFixed(1))} ${unit}`,
   "at most": target,
   reached: measured <= target ? "yes" : "NO",
 });

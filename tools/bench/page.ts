@@ -51,7 +51,7 @@ export function watchPage(services: ServiceCall[]) {
     const called = performance.now();
     call(entry, ...params);
     await inFront;
-    return ((await shown) ?? Number.NaN) - called - bank.waited();
+    return ((await shown) ?? Number.NaN) - called - bank.untilPage().ms;
   }
 
   async function goHome(): Promise<void> {
@@ -75,15 +75,15 @@ export function watchPage(services: ServiceCall[]) {
     },
 
     /**
-     * Opens a service with a long list. Gives the milliseconds to the frame that shows its first rows, and what a slow frame
-     * takes while one scrolls through all of them.
+     * Opens a service with a long list. Gives the milliseconds to the frame that shows its first rows, without those that it
+     * waits for the bank, and what a slow frame takes while one scrolls through all of them.
      */
     async openList({ service, rows }: LongList, length: number): Promise<{ opening: number; frame: number }> {
       const before = slowness();
       const called = performance.now();
       await open(service);
       while (!document.querySelector(rows)) await nextFrame();
-      const opening = performance.now() - called;
+      const opening = performance.now() - called - bank.total().ms;
 
       while (document.querySelectorAll(rows).length < length) await pause(100);
       const frames: number[] = [];
@@ -132,28 +132,46 @@ export function watchPage(services: ServiceCall[]) {
       }
     },
 
+    /** How many answers of the bank stand in a row before the page of each service shows. */
+    async answersInRow(services: ServiceCall[]): Promise<number[]> {
+      const counts: number[] = [];
+      for (const service of services) {
+        await open(service);
+        counts.push(bank.untilPage().inRow);
+        await goHome();
+      }
+      return counts;
+    },
+
     /** The page asks whether the customer means it. */
     signOut: () => call("loginOrLogout"),
   };
 }
 
-/** Counts the milliseconds in which the bank owes an answer, until the page comes up: what is still open by then delays nobody. */
+/** Counts how long the bank owes an answer, and how many answers stood in a row: each had to come before the next question. */
 function bankClock() {
-  const open = new Set<number>();
+  /** The questions that are open, with the number of answers in a row before each. */
+  const open = new Map<number, number>();
   let since = 0;
-  let waited = 0;
-  let isUp = false;
+  let total = { ms: 0, inRow: 0 };
+  let untilPage: typeof total | undefined;
   return {
     asked(id: number, action: string): void {
-      if (action === "isNativeShow") isUp = true;
-      if (isUp || !["invoke", "request"].includes(action)) return;
+      if (action === "isNativeShow") untilPage ??= total;
+      if (!["invoke", "request"].includes(action)) return;
       if (open.size === 0) since = performance.now();
-      open.add(id);
+      open.set(id, total.inRow);
     },
     answered(id: number): void {
-      if (open.delete(id) && open.size === 0 && !isUp) waited += performance.now() - since;
+      const before = open.get(id);
+      if (before === undefined) return;
+      open.delete(id);
+      const ms = open.size === 0 ? performance.now() - since : 0;
+      total = { ms: total.ms + ms, inRow: Math.max(total.inRow, before + 1) };
     },
-    waited: () => waited,
+    total: () => total,
+    /** Until the page comes up: what is still open by then delays nobody. */
+    untilPage: () => untilPage ?? total,
   };
 }
 

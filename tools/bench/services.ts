@@ -1,5 +1,15 @@
-import { entryOf, SERVICES as TILES } from "../../phone/shell/home/services.ts";
+import { entryOf, type Service, SERVICES as TILES } from "../../phone/shell/home/services.ts";
+import { UITYPE } from "../../src/core/constants.ts";
 import type { LongList, ServiceCall } from "./page.ts";
+
+const WITHOUT_SCREENS: string[] = [UITYPE.APARTMENT, UITYPE.OTHER];
+
+/** All that native's home screen opens. */
+export const ALL_SERVICES: Record<string, ServiceCall> = Object.fromEntries(
+  TILES.flatMap(({ services }) => services)
+    .filter(({ uiType }) => !WITHOUT_SCREENS.includes(uiType))
+    .map((service) => [service.en, callOf(service)]),
+);
 
 /** What is measured: a service or two of each feature, every one with a view file of its own. */
 export const SERVICES: Record<string, ServiceCall> = {
@@ -29,5 +39,9 @@ export const LONG_LISTS: Record<string, LongList> = {
 function tile(name: string): ServiceCall {
   const service = TILES.flatMap(({ services }) => services).find(({ en }) => en === name);
   if (!service) throw new Error(`The phone has no tile "${name}"`);
-  return ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
+  return callOf(service);
+}
+
+function callOf(service: Service): ServiceCall {
+  return service.opens ? [service.opens] : ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
 }
