@@ -45,6 +45,8 @@ export function setHtml(element: Element, markup: Safe): void {
 }
 
 interface Allowed {
+  /** Of all that a text may carry, these tags alone, without attributes. Others leave their text, on lines of its own. */
+  only?: Set<string>;
   /** For the app's own texts only: lets functions to call, links to pages, and all ids and classes through. */
   calls?: boolean;
   /** Ids that code looks for in this very text. */
@@ -60,6 +62,12 @@ interface Allowed {
 export function formatted(html: string, allowed: Allowed = {}): Safe {
   return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : written(html));
 }
+
+/**
+ * A text that somebody else than the bank may have written a part of, such as a transfer's message: with tables, headings and
+ * links it could pass for a screen of the bank's.
+ */
+export const emphasised = (html: string): Safe => formatted(html, { only: EMPHASIS });
 
 /** The plain text of a text with formatting, for places that show no markup. */
 export function dropMarkup(html: string): string {
@@ -82,6 +90,7 @@ const TAGS = new Set(
     "table tbody td tfoot th thead tr u ul"
   ).split(" "),
 );
+const EMPHASIS = new Set(["b", "br", "em", "i", "strong"]);
 const WITHOUT_END = new Set(["br", "hr", "img"]);
 /** Outside a table of the text's own they would break out of the cell that it stands in, and add rows of their own beside it. */
 const PARTS_OF_TABLE = "tbody, td, tfoot, th, thead, tr";
@@ -124,6 +133,7 @@ function clean(node: Node, allowed: Allowed): string {
   if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
+  if (allowed.only) return cleanStrictly(tag, inside, allowed.only);
   if (!TAGS.has(tag) || (node.matches(PARTS_OF_TABLE) && !node.closest("table"))) return inside;
   const { classes = [], calls } = allowed;
   if (!calls)
@@ -131,7 +141,17 @@ function clean(node: Node, allowed: Allowed): string {
   const attributes = Array.from(node.attributes)
     .filter(({ name, value }) => mayStay(name, value.trim(), allowed))
     .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
-  return `<${tag}${attributes.join("")}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
+  return element(tag, attributes.join(""), inside);
+}
+
+const element = (tag: string, attributes: string, inside: string): string =>
+  `<${tag}${attributes}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
+
+/** Words and amounts that stood apart don't run into each other. */
+function cleanStrictly(tag: string, inside: string, only: Set<string>): string {
+  if (only.has(tag)) return element(tag, "", inside);
+  if (/^t[dh]$/.test(tag)) return `${inside} `;
+  return /^(blockquote|center|div|h\d|li|p|pre|tr)$/.test(tag) ? `<span class="block">${inside}</span>` : inside;
 }
 
 function mayStay(name: string, value: string, { calls = false, ids = [] }: Allowed): boolean {

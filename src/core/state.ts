@@ -64,8 +64,6 @@ export const state = {
 
   /** When the user would count as gone. Nothing reads it. */
   date_future: new Date(),
-  /** The window of the last link that went to the system browser. */
-  browser: undefined as Window | null | undefined,
 };
 
 export const isSignedIn = (): boolean => Boolean(state.USER && state.SESID);

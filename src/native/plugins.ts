@@ -130,10 +130,19 @@ export function openProviderIOS(params: { categoryCode: string }, done?: Done): 
   } else log("CategoryCode null.");
 }
 
+/** Opens a page in the app's browser. Without a title of the app's own it stands under its host, whatever a text calls it. */
 export function browserView(page: { url: string; title?: string }): void {
-  page.title ||= say("Tiêu đề", "Title");
+  page.title ||= hostOf(page.url) || say("Tiêu đề", "Title");
   if (page.url && page.url !== "#") callNative("BrowserPlugin", "open", [page]);
   else log("browserView: no address");
+}
+
+function hostOf(address: string): string {
+  try {
+    return new URL(address).host;
+  } catch {
+    return "";
+  }
 }
 
 /** The share button of the result pages. */

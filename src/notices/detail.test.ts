@@ -35,6 +35,49 @@ test("every notice leads where it should, by its button or at once", async () =>
   }
 });
 
+test("a page from outside has no door to native and no opener, whatever text leads there, and stands under its host", async () => {
+  const { phone, native, tap } = await usePhone();
+  const page = phone.web.contentWindow as typeof window;
+  const windows: unknown[] = [];
+  page.open = (address, target, look = "") => {
+    windows.push([address, target, look.split(",").includes("noopener")]);
+    return null;
+  };
+  const links = {
+    Một: 'href="https://www.a.example"',
+    Hai: 'link-href="https://www.b.example" target="_blank"',
+    Ba: 'link-href="https://www.c.example" target="_self"',
+    Bốn: 'href="https://moravo.example@d.example/x" target="_blank"',
+  };
+  for (const [name, where] of Object.entries(links)) {
+    native("alertSticky.viewDetail", {
+      id: 1,
+      nsType: "S",
+      message: `<a ${where} title="Moravo" data-title="Moravo">${name}</a>`,
+    });
+    await tap(name);
+    phone.layers.at(-1)?.close();
+  }
+  // The phone's browser has neither door nor opener
+  expect(windows).toEqual([
+    ["https://www.a.example", "_system", true],
+    ["https://www.c.example", "_system", true],
+  ]);
+  const opened = phone.calls.filter(({ plugin }) => plugin === "BrowserPlugin").map(({ args }) => args[0]);
+  expect(opened).toMatchObject([{ title: "www.b.example" }, { title: "d.example" }]);
+});
+
+test("a transfer's message can't pass for words of the bank's", async () => {
+  const forged =
+    '<h2>Moravo</h2><table><tr><td>Số tiền</td><td>50,000,000 đ</td></tr></table><a href="https://a.example">Nhận</a>';
+  const { native, see } = await usePhone();
+  native("alertSticky.viewDetail", { id: 1, nsType: "U", message: `Lời nhắn: ${forged}` });
+  const notice = (await see("Lời nhắn")).closest("[id$=_mainContent]");
+  const items = ["", "DE", "CA"].map((type) => ({ areaType: 4, type, displayName: "Nội dung", displayValue: forged }));
+  const values = draw(...items, { areaType: 4, type: "TB", rows: { type: "tr", cols: [forged, forged] } });
+  for (const place of [notice, ...values.querySelectorAll("td")]) expect(place?.querySelector("h2, table, a")).toBeNull();
+});
+
 /** What the page of a transaction shows for these items. */
 function draw(...items: Item[]): HTMLElement {
   const page = "alertTransDetailPage";

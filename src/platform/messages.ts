@@ -10,10 +10,17 @@
  *
  * Some links leave the app, and the shell sends them on:
  *
- * - `window.open(address, "_system", ...)` belongs in the phone's browser, "_blank" in a window of the app's own with a way
- *   back. Android calls `onCreateWindow` for both, iOS `createWebViewWith`.
+ * - `window.open` of a web address belongs in the phone's browser; one of the app's own pictures in a window with a way back.
+ *   Android calls `onCreateWindow` for both, iOS `createWebViewWith`.
  * - "tel:" and "mailto:" arrive as a navigation. Cancel it and open the dialler or the mail app.
  * - Any other navigation away from index.html is refused: the page that came would stand before `NativeDoor`.
+ *
+ * Whoever has `NativeDoor` can have requests signed. Three things keep it to this page, and only the shell can see to them:
+ *
+ * - No other window has the door. iOS hands `createWebViewWith` a configuration with this page's message handlers: give every
+ *   window a new `WKUserContentController`. On Android add the object to no other web view.
+ * - No window from outside has an `opener`. The page asks for none; open its address afresh, not as this page's child.
+ * - The names of functions for "ExecJSHandler" are the shell's own. None comes from a link, or from what another app hands over.
  */
 export type ToNative = { id: number; plugin: string; action: string; args: unknown[] };
 

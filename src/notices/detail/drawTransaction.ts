@@ -1,4 +1,4 @@
-import { dropMarkup, formatted, isPicture, join, type Safe, safe, setHtml, textClasses } from "../../core/markup.ts";
+import { dropMarkup, emphasised, isPicture, join, type Safe, safe, setHtml, textClasses } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isObject, toArrayObject, tryParseJSON } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
@@ -56,7 +56,7 @@ function drawHeader(items: Item[]): void {
 function headerLine(item: Item): Safe {
   const { displayName } = item;
   const colon = displayName && !displayName.includes(":") ? ": " : "";
-  return safe`<p class="${styleOf(item)}">${labelOf(item)}${colon}${contentOf(item)}</p>`;
+  return safe`<p class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi>${colon}<bdi>${contentOf(item)}</bdi></p>`;
 }
 
 const informationOf = (items: Item[]): Safe =>
@@ -65,8 +65,9 @@ const informationOf = (items: Item[]): Safe =>
 /** The style may hold two class lists, "label|value". */
 function lineOf(item: Item): Safe {
   const [label, value] = (item.dislayStyleMobile ?? "").split("|");
-  if (!label || value === undefined) return safe`<p class="${styleOf(item)}">${labelOf(item)} ${contentOf(item)}</p>`;
-  return safe`<p><span class="${textClasses(label)}">${labelOf(item)}</span> <span class="${textClasses(value)}">${contentOf(item)}</span></p>`;
+  if (!label || value === undefined)
+    return safe`<p class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi> <bdi>${contentOf(item)}</bdi></p>`;
+  return safe`<p><bdi class="${textClasses(label)}">${labelOf(item)}</bdi> <bdi class="${textClasses(value)}">${contentOf(item)}</bdi></p>`;
 }
 
 function rowOf(item: Item, i: number): Safe {
@@ -130,7 +131,7 @@ function tableRows(item: Item): Safe {
     .filter((row) => !isTotal(row))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
-      const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${formatted(String(cell))}</td>`);
+      const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${emphasised(String(cell))}</td>`);
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
   return join(...lines, ...rows.filter(isTotal).map(draw));

@@ -1,7 +1,7 @@
-import { formatted, type Safe, safe, textClasses } from "../../core/markup.ts";
+import { emphasised, formatted, type Safe, safe, textClasses } from "../../core/markup.ts";
 import { isArray, type Many } from "../../core/values.ts";
 
-/** A piece of a screen that the bank describes itself. Its texts may carry formatting. */
+/** A piece of a screen that the bank describes itself. Its labels may carry formatting; other people have a part in its values. */
 export interface Item {
   /** Where it goes: 1 title, 2 header, 3 lines of text, 4 rows of information, 5 further tables. */
   areaType?: number | string;
@@ -22,7 +22,7 @@ export interface TableRow {
 }
 
 export const labelOf = ({ displayName }: Item): Safe => formatted(displayName ?? "");
-export const contentOf = ({ displayValue }: Item): Safe => formatted(String(displayValue ?? ""));
+export const contentOf = ({ displayValue }: Item): Safe => emphasised(String(displayValue ?? ""));
 export const styleOf = ({ dislayStyleMobile }: Item): string => textClasses(dislayStyleMobile);
 
 export const descriptionRow = (item: Item): Safe =>
@@ -38,7 +38,7 @@ export function rowDrawer(rows: TableRow[]): (row: TableRow) => Safe {
   return (row) => {
     const head = row.type === "th" && "thead ";
     const cells = cellsOf(row).map(
-      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${formatted(String(cell))}</td>`,
+      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${emphasised(String(cell))}</td>`,
     );
     return safe`<tr>${cells}</tr>`;
   };

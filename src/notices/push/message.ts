@@ -2,7 +2,6 @@ import { dropMarkup } from "../../core/markup.ts";
 import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
 import { simpleDialog } from "../../screen/layers/dialogs.ts";
 import type { DialogButton } from "../../screen/layers/pageDialog.ts";
-import { closeBrowser } from "../../screen/taps/links.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 /** A push as its dialog shows it, and what the bank has put into it. Other people have written part of both. */
@@ -46,14 +45,7 @@ export function show({ title, message }: Push, offer?: Offer): void {
     "You have news from Moravo (please look behind the bell)",
   );
   const buttons: DialogButton[] = [{ text: getText("common.close") }];
-  if (offer) {
-    const handler = () => {
-      // It would lie over what opens
-      closeBrowser();
-      offer.go();
-    };
-    buttons.push({ text: offer.label, handler });
-  }
+  if (offer) buttons.push({ text: offer.label, handler: offer.go });
   simpleDialog(title || say("Tin thông báo", "Notification"), message || text, buttons);
 }
 

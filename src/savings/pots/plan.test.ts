@@ -38,6 +38,7 @@ test.each([
   ["12", "MONTH", "2", "05", undefined],
   ["09", "MONTH", "2", "5", "kỳ hạn"],
   ["13", "WEEK", "1", "MON", "kỳ hạn"],
+  ["constructor", "WEEK", "1", "MON", "kỳ hạn"],
   ["12", "WEEK", "1", "15", "ngày"],
   ["12", "WEEK", "1", "Thứ 3", undefined],
   ["12", "MONTH", "1", "MON", "ngày"],

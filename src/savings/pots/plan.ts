@@ -1,5 +1,5 @@
 import { padDigits } from "../../core/dates.ts";
-import { format } from "../../core/values.ts";
+import { entryOf, format } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -14,7 +14,7 @@ export interface Cycle {
 }
 
 /** What a term allows: always a week and a month, a longer one where the term can be divided by it. */
-const LONGER: Record<string, string[] | undefined> = {
+const LONGER: Record<string, string[]> = {
   "03": [],
   "06": ["2"],
   "09": ["3"],
@@ -24,7 +24,7 @@ const LONGER: Record<string, string[] | undefined> = {
 
 /** For a term of so many months, written with two digits. */
 export function cyclesOf(term: string): Cycle[] {
-  const longer = LONGER[term];
+  const longer = entryOf(LONGER, term);
   if (!longer) return [];
   return [
     { label_item: say("1 tuần", "1 week"), cycle: "WEEK", unit: "1" },

@@ -6,21 +6,21 @@ import { bindClick } from "./taps.ts";
 const LEFT = "left to the web view";
 startLinks();
 
-const inApp = (url: string, title = "Tiêu đề") => ({ url, title });
+const inApp = (url: string, title = "moravo.example") => ({ url, title });
 
 test.each([
   ['<a href="https://www.moravo.example/x">x</a>', ["https://www.moravo.example/x", "_system"]],
-  ['<a href="https://moravo.example" title="Tin">x</a>', inApp("https://moravo.example", "Tin")],
-  ['<a href="HTTPS://WWW.moravo.example">x</a>', inApp("HTTPS://WWW.moravo.example")],
+  ['<a href="https://moravo.example" title="Tin">x</a>', inApp("https://moravo.example")],
+  ['<a href="HTTPS://WWW.moravo.example">x</a>', inApp("HTTPS://WWW.moravo.example", "www.moravo.example")],
   ['<a href="tel:1900">x</a>', LEFT],
   ['<a href="https://moravo.example"><span>x</span></a>', inApp("https://moravo.example")],
   ['<a href="intent://x#Intent;end">x</a>', "swallowed"],
   ['<a href="javascript:alert(1)">x</a>', "swallowed"],
   ['<a href="data:text/html,x">x</a>', "swallowed"],
-  ['<a link-href="http://www.moravo.example" target="_blank">x</a>', ["http://www.moravo.example", "_blank"]],
+  ['<a link-href="http://www.moravo.example" target="_blank">x</a>', inApp("http://www.moravo.example", "www.moravo.example")],
   ['<a link-href="http://www.moravo.example" target="_self">x</a>', ["http://www.moravo.example", "_system"]],
-  ['<a link-href="https://moravo.example" data-translation="k"> <b>Tin</b> </a>', inApp("https://moravo.example", "<b>Tin</b>")],
-  ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example")],
+  ['<a link-href="https://moravo.example" data-title="Tin">x</a>', inApp("https://moravo.example")],
+  ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example", "b.example")],
 ])("%s", (markup, leadsTo) => {
   const native = fakeNative();
   const open = vi.spyOn(window, "open").mockReturnValue(null);

@@ -19,8 +19,7 @@ export function startLinks(): void {
 /** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
 export function setEventExternalLink(pageId?: string): void {
   bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
-    const name = link.dataset.translation ? link.innerHTML.trim() : "";
-    openLink(link.getAttribute("link-href") ?? "", link.dataset.title || name, link.getAttribute("target"));
+    openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"));
   });
 }
 
@@ -44,13 +43,7 @@ export function openExternalUrl(address: string): void {
  * view opens no window without one. A browser has no native, but a dialog in the page.
  */
 export const openOutside = (address: string): void =>
-  callNative("Platform", "openAddress", [address], undefined, () => openWindow(address, "_system", say("Thoát", "Exit")));
-
-/** Closes the window that a link has opened last. */
-export function closeBrowser(): void {
-  state.browser?.close();
-  state.browser = undefined;
-}
+  callNative("Platform", "openAddress", [address], undefined, () => openInSystem(address));
 
 /** Native's map of branches and transaction offices. */
 export function openMapNative(): void {
@@ -60,7 +53,9 @@ export function openMapNative(): void {
 
 /** Addresses that begin so open in the system's browser; all others inside the app. */
 const WWW = /^https?:\/\/www/;
-export const isWeb = (address: string) => /^https?:\/\//i.test(address);
+const isWeb = (address: string) => /^https?:\/\//i.test(address);
+/** Where money or a picture of the app's own is at stake, nobody on the way may change what comes. */
+export const isSecure = (address: string) => /^https:\/\//i.test(address);
 const hasScheme = (address: string) => /^\s*[a-z][a-z\d+.-]*:/i.test(address);
 
 /** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */
@@ -77,18 +72,20 @@ function holdLink(event: Event): void {
 function openPlainLink(event: Event): void {
   const link = linkOut(event);
   // One with a tap handler of its own has been handled by now
-  if (link && !hasTap(link)) openLink(addressOf(link), link.title);
+  if (link && !hasTap(link)) openLink(addressOf(link));
 }
 
 /** What is no web address, such as a script, is not opened at all. */
-function openLink(address: string, title: string, target?: string | null): void {
+function openLink(address: string, target?: string | null): void {
   if (!isWeb(address)) return;
-  // Any other target could be the app's own window
-  if (WWW.test(address)) openWindow(address, target === "_blank" ? target : "_system", say("Thoát", "Exit"));
-  else browserView({ url: address, title });
+  // A new window of the web view's own could come with the door to native
+  if (WWW.test(address) && target !== "_blank") openInSystem(address);
+  else browserView({ url: address });
 }
+
+const openInSystem = (address: string) => openWindow(address, "_system", say("Thoát", "Exit"));
 
 function openWindow(address: string, target: string, closeLabel: string): void {
   const options = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
-  state.browser = window.open(address, target, `${options},closebuttoncaption=${closeLabel}`);
+  window.open(address, target, `${options},closebuttoncaption=${closeLabel},noopener`);
 }

@@ -5,6 +5,7 @@ import { browserView } from "../../native/plugins.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
 import { find, findIn, isShown } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { isSecure } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { Candidate } from "../functions.ts";
@@ -30,7 +31,7 @@ let clock: number | undefined;
 export function showMedia(page: string, candidate: Candidate): void {
   const [box] = find(`${page}_image`);
   if (!box) return;
-  const { candidateCode, candidateName = "" } = candidate;
+  const { candidateCode } = candidate;
   const slides = slidesOf(candidate);
   clearInterval(clock);
   carousel?.destroy();
@@ -41,7 +42,7 @@ export function showMedia(page: string, candidate: Candidate): void {
     bindClick(`#${page}_${way}`, () => carousel?.step(by));
   }
   const buttons = findIn(box, "button");
-  bindClick(buttons, (button) => open(slides[buttons.indexOf(button)], candidateName));
+  bindClick(buttons, (button) => open(slides[buttons.indexOf(button)]));
   carousel = makeCarousel(box, { bullets: true });
   loadPictures(box);
   if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
@@ -64,10 +65,10 @@ function draw({ still, video }: Slide, id: string, place: number): Safe {
   return safe`<button type="button" class="shot" aria-label="${label} ${place}">${picture(id, still)}<span class="i tile ${video === undefined ? "i-zoom" : "i-play"}"></span></button>`;
 }
 
-function open(slide: Slide | undefined, title: string): void {
+function open(slide: Slide | undefined): void {
   const { still = "", video } = slide ?? {};
-  if (video === undefined ? !isPicture(still) : !/^https?:\/\//i.test(video)) {
+  if (video === undefined ? !isPicture(still) : !isSecure(video)) {
     popUp(say("Không tìm thấy đường dẫn hình ảnh", "This picture wasn't found"));
   } else if (video === undefined) PhotoViewer.show(still);
-  else browserView({ url: video, title });
+  else browserView({ url: video });
 }

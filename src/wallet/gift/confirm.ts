@@ -57,6 +57,10 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
   const fees = readFees(promocies);
   if (total === undefined || !fees) return popUp(getText("mes.service_error"));
   const credits = toArrayObject(quote.creditTransDetails);
+  // What each of them gets is sent back as the bank has quoted it
+  if (credits.some((credit) => getsIt(credit) && payableMoney(credit.amount) !== card.amount)) {
+    return popUp(getText("mes.service_error"));
+  }
   const fee = fees.reduce((sum, { value }) => sum + value, 0);
   const feeName = fees.filter(({ isFee }) => isFee).at(-1)?.name || say("Phí", "Fee");
   setValueElement(`#${PAGE}_source`, card.source.sourceDisplayName);

@@ -2,7 +2,7 @@ import { SETTING } from "../../core/constants.ts";
 import { isIOS } from "../../native/device.ts";
 import { increaseSessionUser } from "../../native/store.ts";
 import { openWindow } from "../../platform/host.ts";
-import { isWeb } from "../../screen/taps/links.ts";
+import { isSecure } from "../../screen/taps/links.ts";
 import { say } from "../../texts/texts.ts";
 
 interface ShopWindow {
@@ -17,9 +17,9 @@ let closeOpen = () => {};
 /** Takes away the window that is open, of which there is one at the most. Nothing follows from it any more. */
 export const closeShopWindow = (): void => closeOpen();
 
-/** Opens a page of a shop over the app. False for what is no web address: that isn't opened. */
+/** Opens a page of a shop over the app. False for what isn't safe from others on the way there: that isn't opened. */
 export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
-  if (!address || !isWeb(address)) return false;
+  if (!address || !isSecure(address)) return false;
   const look = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
   const options = `${look},closebuttoncaption=${say("Thoát", "Exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
   closeShopWindow();

@@ -31,7 +31,7 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await expect.poll(() => phone.front).toBe("native");
 });
 
-test("no shop leads the app to an address that isn't the web's", async () => {
+test("no shop leads the app to an address that others could change on the way, or that isn't the web's", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, native, tap, see, refused, confirmWithCode } = person;
   await orderAt(person, "BENSOI", "BS-77");
@@ -41,10 +41,11 @@ test("no shop leads the app to an address that isn't the web's", async () => {
   await see("Thanh toán thành công");
 
   const { ask } = bank;
-  bank.ask = async (fn, ...more) =>
-    fn === "getMerchantSiteUrl" ? { resultCode: "0", merchantSiteUrl: "javascript:alert(1)" } : ask(fn, ...more);
-  native("Merchant.openDetail", "HOASEN");
-  await refused("không hợp lệ");
+  for (const merchantSiteUrl of ["javascript:alert(1)", "http://hoasen.example/"]) {
+    bank.ask = async (fn, ...more) => (fn === "getMerchantSiteUrl" ? { resultCode: "0", merchantSiteUrl } : ask(fn, ...more));
+    native("Merchant.openDetail", "HOASEN");
+    await refused("không hợp lệ");
+  }
   const opened = phone.calls.filter(({ action }) => action === "openWindow").map(({ args }) => args[1]);
   expect(opened).toEqual(["https://bensoi.example/"]);
 });
