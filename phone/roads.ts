@@ -24,6 +24,8 @@ export interface Road {
   withoutCode?: boolean;
   /** What the receipt says. */
   receipt: string | RegExp;
+  /** Who is paid, by name and code, and from where: the confirmation says it, and the receipt proves it. Votes have neither page. */
+  parties?: string[];
   /** What leaves the accounts that the customer pays from, fees included; below 0 what comes to them. */
   debit: number;
 }
@@ -99,6 +101,12 @@ async function setOut(road: Road) {
     await see(road.receipt);
   };
 
+  /** How much leaves, to whom and from where. */
+  const seeFacts = async (...more: RegExp[]) => {
+    if (!road.parties) return;
+    for (const text of [Math.abs(road.debit).toLocaleString("en"), ...road.parties, ...more]) await see(text);
+  };
+
   /** The way back, on which they pay once more wherever they are let. */
   const goHome = async () => {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
@@ -118,15 +126,17 @@ async function setOut(road: Road) {
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
 
+    const isClear = lay === CLEAR.lay;
     const go = async () => {
       await tap(road.service);
       await road.toConfirmation(person);
+      if (isClear) await seeFacts();
       heard.length = 0;
       atConfirmation = phone.calls.length - callsBefore;
       await pay();
     };
     // Where nothing stands in the way, whatever stops them is told with all that is on the screen
-    await (lay === CLEAR.lay ? go() : attempt(go));
+    await (isClear ? go() : attempt(go));
     asked = phone.calls.slice(callsBefore).map(questionOf);
     isImpatient = false;
     await skip(ALL_OVER);
@@ -136,6 +146,7 @@ async function setOut(road: Road) {
       if (read.length === 0) back();
       await skip(3000);
     }
+    if (isClear) await seeFacts(/FT\d+/);
     check(!callOff.some((stop) => stop()), "hasn't been met");
 
     const paid = before - worth();

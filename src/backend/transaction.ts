@@ -6,6 +6,7 @@ import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPlace, wait } from "../screen/pages/place.ts";
+import { writeTransactionNumber } from "../screen/receipt.ts";
 import { getText } from "../texts/texts.ts";
 import { type DialogMode, isGuardOpen, isPageClosed, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
@@ -101,7 +102,10 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       const show = () =>
         showResult(
           steps.resultPage,
-          () => steps.fillResult(done, confirmed),
+          () => {
+            writeTransactionNumber(steps.resultPage, code.transId);
+            steps.fillResult(done, confirmed);
+          },
           () => steps.resultShown?.(done),
         );
       spent.set(order, show);

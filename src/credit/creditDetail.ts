@@ -7,7 +7,7 @@ import { findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
-import { renderRows } from "../screen/rows.ts";
+import { amountOver, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 
@@ -34,11 +34,11 @@ export function showSecured(page: string, service: Service, deposits: Deposit[],
 
 /** The amount that a page is about. */
 export const amountSection = (label: string, amount: unknown): Safe =>
-  safe`<section class="card center"><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></section>`;
+  safe`<section class="card center">${amountOver(label, amountIn(amount))}</section>`;
 
 /** What stands in the card above the fields: an amount and short details. */
 export const summary = (label: string, amount: unknown, facts: Fact[]): Safe =>
-  safe`<div><p class="hint">${label}</p><p class="sum">${amountIn(amount)}</p></div><dl class="facts">${factRows(facts)}</dl>`;
+  safe`<div>${amountOver(label, amountIn(amount))}</div><dl class="facts">${factRows(facts)}</dl>`;
 
 /** A label and its value. Without a value the row is left out. */
 export type Fact = [label: string, value?: string | number | Safe | false];

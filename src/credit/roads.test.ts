@@ -16,6 +16,7 @@ tryRoads([
     },
     confirm: "#loanBankPage_tieptuc",
     receipt: "đã mở khoản vay thành công",
+    parties: ["Ví Pennivo 0912345678"],
     debit: -108_000_000,
   },
   {
@@ -29,6 +30,7 @@ tryRoads([
     },
     confirm: "#payDetailLoanPage_confirm_tieptuc",
     receipt: "đã trả nợ khoản vay thành công",
+    parties: ["LD2609500123", "Ví Pennivo 0912345678"],
     debit: 3_000_000,
   },
   {
@@ -40,6 +42,7 @@ tryRoads([
     },
     confirm: "#detailOverDraft_tranfer_tiepTuc",
     receipt: "đã trả nợ khoản vay thành công",
+    parties: ["0600OD0088", "0912345678"],
     debit: 4_000_000,
   },
   {
@@ -50,6 +53,7 @@ tryRoads([
     },
     confirm: "#detailOverDraft_withdraw_tiepTuc",
     receipt: "đã thực hiện giao dịch thành công",
+    parties: ["0600OD0088"],
     debit: -5_000_000,
   },
   {
@@ -61,6 +65,7 @@ tryRoads([
     },
     confirm: "#chitietThauChiDienNuocPay_tiepTuc",
     receipt: "đã trả nợ thấu chi thành công",
+    parties: ["0600EV0031", "Ví Pennivo 0912345678"],
     debit: 1_000_000,
   },
 ]);

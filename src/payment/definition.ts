@@ -63,9 +63,7 @@ export interface BillerDefinition extends ServicePage {
   confirmedRows?(choice: PayableChoice): Row[];
   /** Offers what may still be changed on the confirmation. */
   showChanges?(flow: Flow, choice: PayableChoice, place: HTMLElement): void;
-  /** Whether the confirmation shows the total on top. It does, unless the biller says no. */
-  showsTotal?(payment: Payment): boolean;
-  /** What the receipt calls the customer's code, when it isn't just that. */
+  /** What the customer's code is called, when it isn't just that. */
   codeName?(): string;
   /** Its payees can't be kept in the transaction book. */
   keepsOutOfBook?: true;

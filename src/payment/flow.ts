@@ -89,8 +89,10 @@ export interface Payment {
   sourceId: string;
   sourceObjectNumber: string;
   sourceDisplayName: string;
-  /** The customer's code under its name, as the receipt shows it. */
-  codeLine: string;
+  /** Who is paid, as the customer reads it. */
+  payee: string;
+  /** The customer's code at the payee, and what that is called. */
+  code: { label: string; value: string };
   receiveAccount: string;
   inputValue: string;
   description?: string;

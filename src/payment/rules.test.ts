@@ -50,7 +50,7 @@ test.each([
   if (check === undefined) expect(visibleOptions(check, isNew, "D_PAYBILL_CAR_TICKET")).toEqual([]);
 });
 
-test("the confirmation shows what the provider wants of the customer, of every bill, and of the sum", () => {
+test("the confirmation shows what the provider wants of the customer, and of every bill; the sum stands above", () => {
   const attribute = (displayName: string, columnName: string, areaType: number | string, more?: Attribute): Attribute => ({
     ...{ applyType: "C", attributeType: "VA", displayName, columnName, areaType },
     ...more,
@@ -68,12 +68,11 @@ test("the confirmation shows what the provider wants of the customer, of every b
     billAttributes: { columnName: "billCycle", displayValue: cycle },
   });
   const shown = (bills: Bill[], customer?: Bill) =>
-    autoLoadVerifyPage(attributes, bills, "Điện lực", 1500, customer).map(({ label, value }) => `${label}: ${value}`);
+    autoLoadVerifyPage(attributes, bills, "Điện lực", customer).map(({ label, value }) => `${label}: ${value}`);
 
   const who = ["Nhà cung cấp: Điện lực", "Khách hàng: Trần Văn Bình"];
-  expect(shown([bill("05/2024"), bill("06/2024")])).toEqual([...who, "Kỳ: 05/2024, 06/2024", "Cộng: 1,500"]);
-  // A row without a label isn't drawn: with one bill the sum stands on top already
-  expect(shown([bill("05/2024")])).toEqual([...who, "Các kỳ: ", "Kỳ: 05/2024", ": 1,500"]);
+  expect(shown([bill("05/2024"), bill("06/2024")])).toEqual([...who, "Kỳ: 05/2024, 06/2024"]);
+  expect(shown([bill("05/2024")])).toEqual([...who, "Các kỳ: ", "Kỳ: 05/2024"]);
   expect(shown([], bill("05/2024")).slice(0, 2)).toEqual(who);
   expect(feeRows([{ promocyName: "Phí" }, { promocyValue: "-1100" }]).map(({ label, value }) => [label, value])).toEqual([
     ["Phí (đ)", "0"],

@@ -2,7 +2,7 @@ import { getTimeNow } from "../core/dates.ts";
 import { safe } from "../core/markup.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { writeReceipt } from "../screen/receipt.ts";
-import { type Row, renderRows } from "../screen/rows.ts";
+import { amountOver, type Row, renderRows } from "../screen/rows.ts";
 import { getText } from "../texts/texts.ts";
 
 /** What a page is about: one amount stands large above the rest. */
@@ -14,7 +14,7 @@ export interface Summary {
 /** Fills a page that asks for the customer's word, or one that tells what has been done. */
 export function fillSummary(page: string, { sum, rows }: Summary): void {
   const { label, value } = sum;
-  setValueElement(`#${page}_sum`, safe`<p class="hint">${label}</p><p class="sum">${value}</p>`);
+  setValueElement(`#${page}_sum`, amountOver(label, value));
   setValueElement(`#${page}_rows`, renderRows(rows, "facts"));
 }
 

@@ -11,6 +11,7 @@ tryRoads([
     },
     confirm: "#createSavingsPages2_tiepTuc",
     receipt: "Chúc mừng Quý khách mở tiết kiệm thành công",
+    parties: ["Ví Pennivo 0912345678"],
     debit: 5_000_000,
   },
   {
@@ -24,6 +25,7 @@ tryRoads([
     sharesWay: true,
     confirm: "#detailRedeemPage2_tiepTuc",
     receipt: "Quý khách tất toán trước hạn thành công",
+    parties: ["060012345678"],
     // With the interest of twenty days
     debit: -50_005_479,
   },
@@ -38,6 +40,7 @@ tryRoads([
     sharesWay: true,
     confirm: "#addSvaingTopUpConfirmPage_tiepTuc",
     receipt: "Chúc mừng quý khách gửi tiền thành công",
+    parties: ["060077001122", "Ví Pennivo 0912345678"],
     debit: 2_000_000,
   },
 ]);

@@ -1,7 +1,8 @@
 import { getTimeNow } from "../core/dates.ts";
-import { join, type Safe, safe } from "../core/markup.ts";
-import { getText } from "../texts/texts.ts";
+import { join, type Safe } from "../core/markup.ts";
+import { getText, say } from "../texts/texts.ts";
 import { setValueElement } from "./fields/fields.ts";
+import { amountOver } from "./rows.ts";
 
 /** What a page of the view part "receipt" says: what has been done, for how much, and more in sections below. */
 export interface Receipt {
@@ -15,9 +16,13 @@ export interface Receipt {
 /** "Thời gian: 10:30:00 - 25/12/2026", as on the receipts of overdrafts. */
 export const timeFirst = (): string => getText("b.time") + getTimeNow().datetimeshowhh;
 
+/** By which bank and customer find the transaction again. Every receipt has a place for it. */
+export const writeTransactionNumber = (page: string, transId: string): void =>
+  setValueElement(`#${page}_transId`, transId && `${say("Mã giao dịch", "Transaction number")}: ${transId}`);
+
 export function writeReceipt(page: string, { title, time = getTimeNow().datetimeshow, sum, sections }: Receipt): void {
   setValueElement(`#${page}_title`, title);
   setValueElement(`#${page}_time`, time);
-  setValueElement(`#${page}_sum`, safe`<p class="hint">${sum.label}</p><p class="sum">${sum.amount}</p>`);
+  setValueElement(`#${page}_sum`, amountOver(sum.label, sum.amount));
   setValueElement(`#${page}_detail`, join(...sections));
 }

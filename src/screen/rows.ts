@@ -56,6 +56,10 @@ export function createList(rows: ListRow[], option: { separateLine?: string | Sa
   return join(...lines);
 }
 
+/** The amount that a page is about: large, above its rows. */
+export const amountOver = (label: Content | undefined, amount: Content | undefined): Safe =>
+  safe`<p class="hint">${label}</p><p class="sum">${amount}</p>`;
+
 const isThere = (content: unknown): boolean => content !== false && !isEmptyStr(content);
 
 const isComplete = ({ type, label, value }: Row): boolean =>

@@ -12,6 +12,7 @@ tryRoads([
     },
     confirm: "#confirmGamePurcharse_continue",
     receipt: "Thanh toán thành công",
+    parties: ["Rồng Lửa", "rong", "Ví Pennivo 0912345678"],
     debit: 49_000,
   },
   {
@@ -25,6 +26,7 @@ tryRoads([
     sharesWay: true,
     confirm: "#confirmGamePurcharse_continue",
     receipt: /Mua mã thẻ thành công.*Số thẻ/,
+    parties: ["Vương Quốc Mây", "Ví Pennivo 0912345678"],
     debit: 20_000,
   },
   {
@@ -39,6 +41,7 @@ tryRoads([
     },
     confirm: "#giftChooseConfirmPage_continue",
     receipt: "Lì xì Tết thành công",
+    parties: ["0987654321", "Ví Pennivo 0912345678"],
     debit: 102_200,
   },
   {
@@ -51,6 +54,7 @@ tryRoads([
     confirm: "#merchantOnlineConfirmPage_xacNhan",
     // The shop says it over the receipt
     receipt: "Thanh toán thành công",
+    parties: ["Nhà sách Hoa Sen", "HS-2042", "Ví Pennivo 0912345678"],
     debit: 65_000,
   },
 ]);

@@ -10,10 +10,11 @@ import { clearElement, getValueElement, setValueElement } from "../../screen/fie
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { walletName } from "../../screen/paying.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { infoSection, summary } from "../creditDetail.ts";
+import { type Fact, infoSection, summary } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
 import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 
@@ -38,6 +39,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
       `#${PAGE}_overdraft`,
       summary(getText("bankService.loan.query.dunothauchi2"), overdraft.usedAmountOvd, [
         ...overdraftFacts(overdraft),
+        from(wallet),
         [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
         [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
       ]),
@@ -54,6 +56,8 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     });
   });
 }
+
+const from = (wallet: string): Fact => [getText("common.source_money"), walletName(wallet)];
 
 function payBack(order: BillRepayment): void {
   const bodyOf = ({ overdraft, wallet, balance, amount }: BillRepayment) => ({
@@ -84,7 +88,7 @@ function payBack(order: BillRepayment): void {
       OTPvalue: otp,
     }),
     resultPage: RECEIPT,
-    fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount }) {
+    fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount, wallet }) {
       writeReceipt(RECEIPT, {
         title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
         time: timeFirst(),
@@ -92,6 +96,7 @@ function payBack(order: BillRepayment): void {
         sections: [
           infoSection(getText("bankService.loan.info.thongtinHMTC"), [
             ...overdraftFacts(overdraftAccount),
+            from(wallet),
             [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraftAccount.currentAmount)],
             [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
             [getText("bankService.loan.transfer.soduvisau"), amountIn(ewlDebitBalance)],

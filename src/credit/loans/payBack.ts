@@ -34,13 +34,13 @@ export function confirmRepayment(repayment: Repayment): void {
     amountSection(isWhole ? say("Số tiền phải trả đến hiện tại (đ)", "To pay today (d)") : paidNow(), amount),
     infoSection(getText("loanInfo.infoLoan"), [
       customer(),
+      from(source),
       ...loanFacts(loan),
       [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
       interestOwed(loan),
       isWhole
         ? [say("Ngày đề nghị tất toán khoản vay", "Day of the settlement"), today]
         : [say("Ngày trả nợ khoản vay", "Day of the repayment"), today],
-      from(source),
     ]),
   );
   setTitle(PAGE, wordsOf(productCode).confirmTitle);
@@ -105,12 +105,12 @@ function showPaid(loan: RepaidLoan, { productCode, source, loan: before }: Repay
     sections: [
       infoSection(about, [
         customer(),
+        from(source),
         [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
         [getText("bankService.loan.open.tableth.numberContactLoan"), loan.loanContractCode],
         ...facts,
         [getText("b.loan.open.interestLoan"), loan.loanRate],
         [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.endDate],
-        from(source),
       ]),
     ],
   });

@@ -134,11 +134,11 @@ function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepa
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
+        [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts(overdraft),
         [say("Ngày trả nợ khoản vay", "Day of the repayment"), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
         [leftToDraw(), amountIn(overdraft.ovdAvailable)],
-        [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         [
           say("Số dư tài khoản trích chuyển sau khi trả nợ (đ)", "Balance of that account now (d)"),
           amountIn(overdraft.ewalletAmountAfter),

@@ -83,9 +83,9 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await see("Mã khách hàng: 0905112238");
 });
 
-test("one operator shows its total among the rows, a provider of another kind opens its own page", async () => {
+test("an operator names its charges beside the total, a provider of another kind opens its own page", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee, back } = person;
+  const { tap, see, back } = person;
   const confirm = async (provider: string, code: string) => {
     await tap("#payPostpaidQueryPage_providerName");
     await tap(provider);
@@ -97,7 +97,7 @@ test("one operator shows its total among the rows, a provider of another kind op
   await tap("Internet, truyền hình");
   await confirm("Viễn thông Lam Sơn", "lamson 0241");
   await see("Tiền cước (đ) 325,900");
-  await notSee("Tổng số tiền");
+  await see("Tổng số tiền (đ) 328,100");
   back();
   await confirm("Mạng di động Hải Xuân", "0905112231");
   await see("Tổng số tiền (đ) 328,100");

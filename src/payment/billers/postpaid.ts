@@ -13,8 +13,6 @@ export const postpaid: BillerDefinition = {
   page: "payPostpaidQueryPage",
   placeholder: "holder.phone_number",
   taps: { openAddressBook, openContactBook },
-  // This operator's customers see the amount in the rows
-  showsTotal: ({ providerCode, billInfos }) => !(providerCode === "VTLBILLING" && billInfos.length === 1),
 };
 
 /** The code of a contact. The bills on screen stay those of the last query until the customer asks again. */

@@ -12,6 +12,7 @@ tryRoads([
     },
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Điện lực Sông Hồng", "PD0100765434", "Ví Pennivo 0912345678"],
     debit: 371_600,
   },
   {
@@ -27,6 +28,7 @@ tryRoads([
     confirm: "Thanh toán",
     withoutCode: true,
     receipt: "Thanh toán thành công",
+    parties: ["Nước sạch Bạch Mai", "NB11", "Ví Pennivo 0912345678"],
     debit: 328_100,
   },
   {
@@ -42,6 +44,7 @@ tryRoads([
     sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Trường THPT Chu Văn", "hs-21054", "Ví Pennivo 0912345678"],
     debit: 371_600,
   },
   {
@@ -56,6 +59,7 @@ tryRoads([
     sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Bảo hiểm Đại Tín", "kh-77", "Ví Pennivo 0912345678"],
     debit: 3_052_200,
   },
 ]);

@@ -8,33 +8,32 @@ import type { Attribute, Bill } from "../functions.ts";
 import { inOrder } from "../query/attributes.ts";
 
 /** Where the customer gives the amount no bill is paid, but they must still see whose account it goes to. */
-export const rowsOfProvider = ({ result, bills, provider, amount }: PayableChoice): Row[] =>
-  autoLoadVerifyPage(inOrder(result.attributes), bills, provider.label, amount, bills[0] ?? result.bills[0]);
+export const rowsOfProvider = ({ result, bills, provider }: PayableChoice): Row[] =>
+  autoLoadVerifyPage(inOrder(result.attributes), bills, provider.label, bills[0] ?? result.bills[0]);
 
-/** The rows that a provider wants confirmed, for the bills that are paid. What is said of the customer comes from `customer`. */
+/**
+ * The rows that a provider wants confirmed, for the bills that are paid. What is said of the customer comes from `customer`. The
+ * sum of the bills stands above on every confirmation, whether the provider asks for it or not.
+ */
 export function autoLoadVerifyPage(
   attributes: Attribute[],
   bills: Bill[],
   providerName: string,
-  amount: number,
   customer: Bill | undefined = bills[0],
 ): Row[] {
   const several = bills.length > 1;
   return attributes
-    .filter(({ applyType }) => applyType === "C")
+    .filter(({ applyType, areaType }) => applyType === "C" && Number(areaType) !== 3)
     .filter(({ areaType, attributeType }) => !(several && Number(areaType) === 2 && attributeType === "TA"))
     .map((attribute) => ({
-      // With one bill the total stands above the rows already, and a row without a label isn't drawn
-      label: Number(attribute.areaType) === 3 && !(several && isTotal(attribute)) ? "" : (attribute.displayName ?? ""),
-      value: valueIn(attribute, bills, providerName, amount, customer),
+      label: attribute.displayName ?? "",
+      value: valueIn(attribute, bills, providerName, customer),
       type: attribute.attributeType ?? "",
       style: attribute.displayStyleMobile ?? "",
     }));
 }
 
-const isTotal = ({ columnName }: Attribute) => columnName === "billTotalAmount";
-
-function valueIn(attribute: Attribute, bills: Bill[], providerName: string, amount: number, customer?: Bill): string {
+function valueIn(attribute: Attribute, bills: Bill[], providerName: string, customer?: Bill): string {
   const column = attribute.columnName ?? "";
   switch (Number(attribute.areaType)) {
     case 1:
@@ -45,8 +44,6 @@ function valueIn(attribute: Attribute, bills: Bill[], providerName: string, amou
         .filter(({ columnName }) => columnName === column)
         .map(({ displayValue }) => displayValue ?? "")
         .join(", ");
-    case 3:
-      return isTotal(attribute) ? plainMoney(amount) : "";
     default:
       return "";
   }

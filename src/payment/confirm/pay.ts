@@ -6,6 +6,7 @@ import { getTimeNow } from "../../core/dates.ts";
 import { type Safe, safe } from "../../core/markup.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { companyRow, writeParties } from "../../screen/paying.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Payment } from "../flow.ts";
 import type { Bill, BillCommit, CommitName, PaymentHeader } from "../functions.ts";
@@ -86,10 +87,11 @@ export const commitOf = ({ otp, otpId, transId }: OtpResult, payment: Payment) =
   _signature: [],
 });
 
-function showReceipt({ totalAmount, codeLine }: Payment, details?: Safe): void {
+function showReceipt({ totalAmount, payee, code, sourceDisplayName: source }: Payment, details?: Safe): void {
   setValueElement("#resultPage_time", getTimeNow().datetimeshow);
+  writeParties("resultPage", { payee: companyRow(payee), source });
   setValueElement(
     "#resultPage_transInfo",
-    safe`<p>${getText("common.amount")}</p><p class="amount">${money(totalAmount)}</p>${codeLine && safe`<p>${codeLine}</p>`}${details}`,
+    safe`<p>${getText("common.amount")}</p><p class="amount">${money(totalAmount)}</p>${code.value && safe`<p>${code.label}: ${code.value}</p>`}${details}`,
   );
 }

@@ -29,12 +29,12 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
     rows: [
       { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: number },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: order.sourceLabel },
       { label: getText("bankService.savings.TermDeposit.sogttt"), value: core?.uniqueValue },
       { label: getText("common.issue_date"), value: core?.issueDate },
       { label: getText("common.issue_place"), value: core?.issuePlace },
       { label: termLabel(deposit.unitName), value: deposit.period },
       { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: deposit.amt },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: order.sourceLabel },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.effectDate },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: deposit.expireDate },
       ...plan,
@@ -58,7 +58,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
       { label: getText("bankService.savings.TermDeposit.hinhthucdaohan"), value: maturityText(order), style: "full" },
       {
         label: getText("bankService.savings.TermDeposit.method.follow"),
-        value: followText(known.followType ?? order.followType, Boolean(order.email)),
+        value: followText(known.followType ?? order.followType, order.wantsMail),
         style: "full",
       },
       { label: getText("b.phonecontact2"), value: order.inviteCode && referrerText(order.preview.refId, order.inviteCode) },

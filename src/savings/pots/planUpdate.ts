@@ -81,14 +81,22 @@ function showUpdated({ updateType, source, plan }: PlanUpdate, pot: Deposit): vo
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
     3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
+  const balance = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) };
   fillReceipt(RESULT, titles[updateType], {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
+    // Nothing has been taken yet
+    sum: plan
+      ? {
+          label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,
+          value: plainMoney(plan.amount),
+        }
+      : balance,
     rows: [
       { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: String(state.CUSTOMER_INFO.customerName ?? "") },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
+      ...(plan ? [balance] : []),
       { label: termLabel(pot.unitName), value: pot.period },
       { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: pot.valueRate },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
       ...(plan ? planRows(plan) : []),

@@ -96,13 +96,13 @@ const addedRow = ({ amount }: TopUpOrder): Row => ({
   value: plainMoney(amount),
 });
 
-const ownerRows = ({ owner, pot }: TopUpOrder): Row[] => [
+const ownerRows = ({ owner, pot, source }: TopUpOrder): Row[] => [
   { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
   { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
+  { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: source.sourceDisplayName },
 ];
 
-const termRows = ({ pot, source }: TopUpOrder): Row[] => [
-  { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: source.sourceDisplayName },
+const termRows = ({ pot }: TopUpOrder): Row[] => [
   { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
   { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
 ];

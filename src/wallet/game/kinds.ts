@@ -10,8 +10,10 @@ export interface Kind {
   buttonLabel(): string;
   /** What the bank books it as. */
   describe(account: string, game: string): string;
-  /** What the confirmation says between the game and the price. */
-  rows(account: string, faceValue: string): Row[];
+  /** What is bought. */
+  account(account: string): Row;
+  /** What its face value is called. */
+  valueLabel(): string;
   doneTitle(): string;
 }
 
@@ -22,10 +24,8 @@ export const topUp: Kind = {
   valuesTitle: "game.title_mg_acc",
   buttonLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
-  rows: (account, faceValue) => [
-    { label: say("Nạp cho tài khoản", "Account"), value: account },
-    { label: say("Số tiền nạp (đ)", "Amount (d)"), value: faceValue },
-  ],
+  account: (account) => ({ label: say("Nạp cho tài khoản", "Account"), value: account }),
+  valueLabel: () => say("Số tiền nạp (đ)", "Amount (d)"),
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
 };
 
@@ -36,10 +36,8 @@ export const cards: Kind = {
   valuesTitle: "game.title_mg_card",
   buttonLabel: () => say("Thực hiện", "Continue"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
-  rows: (quantity, faceValue) => [
-    { label: say("Mệnh giá thẻ (đ)", "Card value (d)"), value: faceValue },
-    { label: say("Số lượng thẻ", "Number of cards"), value: quantity },
-  ],
+  account: (quantity) => ({ label: say("Số lượng thẻ", "Number of cards"), value: quantity }),
+  valueLabel: () => say("Mệnh giá thẻ (đ)", "Card value (d)"),
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
 };
 

@@ -43,7 +43,7 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await confirmWithCode();
 
   await see("Lì xì Tết thành công");
-  await see("Số tiền 200,000 đ 2 trên 3 người đã nhận được quà");
+  await see("Số tiền 202,200 đ 2 trên 3 người đã nhận được quà");
   await see(/PHAM NGOC LAN 100,000 đ Ví đã đạt hạn mức/);
   expect(bank.customers.map(({ balances }) => balances.wallet).slice(0, 2)).toEqual([12_480_000 - 202_200, 450_000 + 100_000]);
   const [sent] = asked("initTransferListEwallet");

@@ -12,6 +12,7 @@ tryRoads([
     },
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Toà nhà Sao Mai", "B7", "Ví Pennivo 0912345678"],
     debit: 1_466_200,
   },
 ]);

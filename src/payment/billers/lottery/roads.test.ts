@@ -12,6 +12,7 @@ tryRoads([
     },
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Xổ số Kiến thiết Rạch Giá", "007012345678", "Ví Pennivo 0912345678"],
     debit: 3_002_200,
   },
   {
@@ -26,6 +27,7 @@ tryRoads([
     sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
+    parties: ["Xổ số Tự chọn Thăng Long", "10234", "Ví Pennivo 0912345678"],
     debit: 502_200,
   },
 ]);

@@ -30,7 +30,7 @@ export const lotteryShop: BillerDefinition = {
   ),
   namesProviderForFee: true,
   confirmedRows: filledInRows,
-  codeName: () => say("Mã điểm bán: ", "Shop code: "),
+  codeName: () => say("Mã điểm bán", "Shop code"),
   pay: payBy({
     initiate: "initVietLottTopup",
     ask: (payment) => ({

@@ -28,7 +28,7 @@ export const admissionFees: BillerDefinition = {
   show: showFees,
   choose: chooseBy(tickedFees, someAmount, inBalance),
   namesProviderForFee: true,
-  confirmedRows: (choice) => confirmedInformation(choice, rowsOfFees(choice)),
+  confirmedRows: (choice) => [...confirmedInformation(choice), ...rowsOfFees(choice)],
   codeName: studentCode,
   pay: payBills("doPaymentBill", { isUnsigned: true }),
   taps: { verifyBillInfo: payOrLeave },
