@@ -143,6 +143,21 @@ test("taps on Pay start one transaction; after a refusal the next tap starts ano
   expect(native.sent().slice(2)).toEqual(["initTransactionPayment", "initTransactionPayment"]);
 });
 
+test("an outcome that nobody knows ends its page, also when native can't show the dialog about it", async () => {
+  const native = phone();
+  i18n.i18nData = texts;
+  runTransaction({ amount: 1, code: "" }, { ...withoutCode, look: "Xem lại khoản vay." });
+  await native.initiated();
+  await native.settle(3000);
+  native.fail("invoke");
+  expect(native.asked("show")?.[1]).toContain("Xem lại khoản vay.");
+  native.calls.length = 0;
+  // A form that is confirmed where it is filled in makes a new order at each tap
+  runTransaction({ amount: 1, code: "" }, withoutCode);
+  await native.settle(3000);
+  expect([native.sent(), native.asked("show")?.[1]]).toEqual([[], expect.stringContaining("Xem lại khoản vay.")]);
+});
+
 test("a commit waits for a young request instead of being dropped", async () => {
   const native = phone();
   runTransaction({ amount: 1, code: "" }, payment);
