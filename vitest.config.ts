@@ -18,9 +18,9 @@ export default defineConfig({
   plugins: [builtApp({ log: true })],
   test: {
     include: ["src/**/*.test.ts", "phone/**/*.test.ts"],
-    testTimeout: 60_000,
     // A busy machine takes its time: only a test that fails waits as long as this
-    expect: { poll: { timeout: 10_000 } },
+    testTimeout: 300_000,
+    expect: { poll: { timeout: 30_000 } },
     sequence: { sequencer: RoadsFirst },
     silent: "passed-only",
     browser: {

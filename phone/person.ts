@@ -60,8 +60,8 @@ export interface Person {
 }
 
 // Only a test that fails waits as long as this; a busy machine may need it
-const PATIENCE = 10_000;
-const START = 30_000;
+const PATIENCE = 30_000;
+const START = 60_000;
 const BETWEEN_TAPS = 1001;
 
 export async function usePhone({

@@ -16,7 +16,12 @@ if (asked === "chromium" && !findChromium()) {
   install("The tests need Chromium: install it, or name the program in CHROMIUM.", "chromium", "fonts-noto-core");
 }
 if (asked === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
-  install("The iPhone's tests need WebKit as Debian and Ubuntu have it.", "libwebkit2gtk-4.1-0", "xvfb");
+  install(
+    "The iPhone's tests need WebKit as Debian and Ubuntu have it.",
+    "libwebkit2gtk-4.1-0",
+    "xvfb",
+    "--no-install-recommends",
+  );
 }
 
 function install(need, ...packages) {
