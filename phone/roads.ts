@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { findControl, findText } from "./person/eyes.ts";
+import { findControl, findText, read, surfaces } from "./person/eyes.ts";
 import { type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
 import { type Obstacle, obstaclesAmong } from "./roads/obstacles.ts";
@@ -81,12 +81,16 @@ async function findFaults(road: Road): Promise<string[]> {
 /** A customer with a phone of their own. */
 async function setOut(road: Road) {
   const heard: string[] = [];
+  /** What stood before them at their taps that confirm. */
+  const agreedTo: string[] = [];
   const { platform, allServices, question } = road;
   /** Presses back once the money has moved and no receipt is there: whoever then gets away pays again. */
   let isImpatient = false;
   let before = 0;
   const hurried = (phone: Phone) => {
-    heard.push(...putAway(phone).filter((text) => !question?.test(text)));
+    const told = putAway(phone);
+    agreedTo.push(...told);
+    heard.push(...told.filter((text) => !question?.test(text)));
     if (isImpatient && worth() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
   const person = await usePhone({ platform, allServices, signedIn: true, hurried });
@@ -97,6 +101,8 @@ async function setOut(road: Road) {
 
   const pay = async () => {
     await tapTwice(road.confirm);
+    // Nothing has been answered yet
+    agreedTo.push(...surfaces(phone).map(read));
     if (!road.withoutCode) await confirmWithCode();
     await see(road.receipt);
   };
@@ -125,6 +131,7 @@ async function setOut(road: Road) {
     isImpatient = isWorstAtFirst;
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
+    agreedTo.length = 0;
 
     const isClear = lay === CLEAR.lay;
     const go = async () => {
@@ -141,9 +148,9 @@ async function setOut(road: Road) {
     isImpatient = false;
     await skip(ALL_OVER);
     while (phone.layers.length > 0) {
-      const read = putAway(phone);
-      heard.push(...read);
-      if (read.length === 0) back();
+      const told = putAway(phone);
+      heard.push(...told);
+      if (told.length === 0) back();
       await skip(3000);
     }
     if (isClear) await seeFacts(/FT\d+/);
@@ -155,6 +162,8 @@ async function setOut(road: Road) {
     check(!phone.loading, "the loading indicator is left on");
     check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
     check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
+    const figure = Math.abs(road.debit).toLocaleString("en");
+    check(paid === 0 || agreedTo.some((text) => text.includes(figure)), `paid, but the customer hasn't been shown ${figure}`);
     check(paid !== 0 || !hasReceipt, "a receipt, but nothing has been paid");
     const lost = await goHome();
     check(!lost, lost);

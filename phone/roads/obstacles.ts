@@ -1,3 +1,4 @@
+import type { Trouble } from "../bank/troubles.ts";
 import type { Phone } from "../phone.ts";
 
 /** Something that goes wrong on a road. */
@@ -5,6 +6,8 @@ export interface Obstacle {
   name: string;
   /** Page changes: views are still on their way then, under the loading indicator. */
   isWorstAtFirst?: boolean;
+  /** Nobody is to notice anything. */
+  isHarmless?: boolean;
   /** Gives what calls it off: true when it was still to come. */
   lay(phone: Phone): (() => boolean)[];
 }
@@ -19,31 +22,42 @@ export function obstaclesAmong(questions: string[], from: number): Obstacle[] {
   const aside = questions.filter((question) => ASIDE.test(question));
   return [
     ...questions.flatMap((question, i) => {
-      if (i < from || ASIDE.test(question) || UNHEARD.test(question)) return [];
+      if (ASIDE.test(question) || UNHEARD.test(question)) return [];
       const after = questions.slice(0, i).filter((one) => one === question).length;
-      return troublesOf(question, after);
+      // Each road has amounts of its own, on a shared way too
+      const lacking = isForBank(question) ? [byBank("noAmounts", question, after)] : [];
+      return i < from ? lacking : [...lacking, ...troublesOf(question, after)];
     }),
     ...[...new Set(aside)].flatMap((question) => {
       const same = aside.filter((one) => one === question);
       return [all(`${question}, always late`, "late", same), all(`${question}, never`, "none", same)];
     }),
     all("all twice", "twice", questions),
+    {
+      name: "digits as numbers",
+      isHarmless: true,
+      lay: ({ bank }) => questions.filter(isForBank).map((question) => bank.next("numbers", question)),
+    },
   ];
 }
 
+const isForBank = (question: string) => !question.includes(".");
+
+const nameOf = (question: string, after: number) => (after ? `${question} (${after + 1})` : question);
+
+const byBank = (trouble: Trouble, question: string, after: number): Obstacle => ({
+  name: `${nameOf(question, after)}, ${trouble}`,
+  lay: ({ bank }) => [bank.next(trouble, question, after)],
+});
+
 function troublesOf(question: string, after: number): Obstacle[] {
-  const name = after ? `${question} (${after + 1})` : question;
-  const isForBank = !question.includes(".");
-  const byBank = (["failure", "late", "none"] as const).map((trouble) => ({
-    name: `${name}, ${trouble}`,
-    lay: ({ bank }: Phone) => [bank.next(trouble, question, after)],
-  }));
-  const byNative = (isForBank ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
-    name: `${name}, ${trouble}`,
+  const byNative = (isForBank(question) ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
+    name: `${nameOf(question, after)}, ${trouble}`,
     isWorstAtFirst: question === "AppPlugin.isNativeShow",
     lay: (phone: Phone) => [phone.next(trouble, question, after)],
   }));
-  return isForBank ? [...byBank, ...byNative] : byNative;
+  if (!isForBank(question)) return byNative;
+  return [...(["failure", "late", "none"] as const).map((trouble) => byBank(trouble, question, after)), ...byNative];
 }
 
 const all = (name: string, trouble: "late" | "none" | "twice", questions: string[]): Obstacle => ({

@@ -1,3 +1,4 @@
+import { readAnswer } from "../core/answer.ts";
 import {
   type AdapterNames,
   continueTransactionCodes,
@@ -17,7 +18,6 @@ import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
-import { readAnswer } from "./answer.ts";
 import type { Handling } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";

@@ -1,3 +1,4 @@
+import { readAnswer } from "../core/answer.ts";
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import type { Scope } from "../core/scope.ts";
 import { state, thisSession } from "../core/state.ts";
@@ -8,7 +9,6 @@ import { backPage, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText, say } from "../texts/texts.ts";
-import { readAnswer } from "./answer.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";

@@ -1,3 +1,4 @@
+import { readAnswer } from "../core/answer.ts";
 import { UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
@@ -50,7 +51,7 @@ export const serviceEntry = (path: string) => (entry: RouteEntry) => {
   if (!entry) return refuseEntry();
   moveOn();
   showService(entry);
-  callNamed(path, [entry]);
+  open(path, entry);
 };
 
 /** What a module's entry is called, and whether it takes the options too. */
@@ -129,9 +130,10 @@ function dispatch(services: Record<string, Service>, entry: RouteEntry, options?
 }
 
 /** A module that the page doesn't load has no such name: the call throws, and the native entry logs it. */
-function open(service: Service, entry: RouteEntry, options?: RouteOptions): void {
+function open(service: Service, given: RouteEntry, options?: RouteOptions): void {
+  const entry = readAnswer<RouteEntry>(given);
   if (typeof service === "string") callNamed(service, [entry]);
-  else callNamed(service.withOptions, [entry, options]);
+  else callNamed(service.withOptions, [entry, options && readAnswer(options)]);
 }
 
 const refuseEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));

@@ -25,7 +25,7 @@ export function askWalletAccounts(
       done: ({ customerAccount }) =>
         done(
           toArrayObject(customerAccount)
-            .map(({ account }) => account)
+            .flatMap(({ account }) => account || [])
             .filter(({ accountStatus }) => accountStatus !== "C")
             .map((account) => ({ ...account, accountClassName: getAccountClass(account.accountClass) })),
         ),

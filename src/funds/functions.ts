@@ -59,7 +59,7 @@ declare module "../backend/functions.ts" {
         header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };
         customerNo: unknown;
       };
-      answer: { customerAccount?: Many<{ account: CustomerAccount }> };
+      answer: { customerAccount?: Many<{ account?: CustomerAccount }> };
     };
     /** Fee and promotion of a payment, and whether it takes an OTP. */
     getPromocy: {

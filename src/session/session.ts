@@ -1,3 +1,4 @@
+import { readAnswer } from "../core/answer.ts";
 import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
@@ -41,7 +42,7 @@ export interface LoginResponse {
 
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
-  const { user, session, account, customer } = response;
+  const { user, session, account, customer } = readAnswer<LoginResponse>(response);
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);

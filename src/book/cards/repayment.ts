@@ -54,8 +54,8 @@ async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms,
   if (!directAccount) {
     const wallets = await askWallets(book);
     if (!wallets.isDone) return wallets;
-    const primary = toArrayObject(wallets.answer.customerAccount).find(({ account }) => account.primaryAccount === "1");
-    directAccount = primary?.account.accountNo;
+    const primary = toArrayObject(wallets.answer.customerAccount).find(({ account }) => account?.primaryAccount === "1");
+    directAccount = primary?.account?.accountNo;
   }
   return change("registerAutoPayCreditCard", {
     header: { productCode: CARD_REPAYMENT, categoryCode, sourceType, sourceId, sourceValues },

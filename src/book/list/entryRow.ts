@@ -67,7 +67,7 @@ function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
   return [[getText("common.source_money"), format(account, sourceValue)]];
 }
 
-export function dayOf(day: string | number | undefined): string {
+export function dayOf(day: string | number = ""): string {
   const monthly = say("(hàng tháng)", "(every month)");
   if (Number(day) === 32) return `${getText("auto_payment.end_of_month")} ${monthly}`;
   return `${say("Ngày", "Day")} ${day} ${monthly}`;

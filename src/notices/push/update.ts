@@ -8,8 +8,8 @@ import { getText, say } from "../../texts/texts.ts";
 import type { Push } from "./message.ts";
 
 /** Whether only a newer version of the app can show what it is about. */
-export function isTooNew({ content }: Push): boolean {
-  const least = isAndroid() ? content.min_android : isIOS() ? content.min_ios : undefined;
+export function isTooNew({ about }: Push): boolean {
+  const least = isAndroid() ? about("min_android") : isIOS() ? about("min_ios") : "";
   return Boolean(least) && compareVersion(state.APP_VERSION || getAppVersion(), least) === COMPARE_RESULT.lessthan;
 }
 

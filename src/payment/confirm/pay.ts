@@ -27,7 +27,7 @@ export const payBy =
   (payment: Payment): void =>
     runTransaction(payment, {
       ...requests,
-      handOver: (answer, { otpStatus }) => ({ ...answer, authType: authType?.(answer) ?? otpStatus }),
+      handOver: (answer, { otpStatus }) => ({ ...answer, authType: authType?.(answer) || otpStatus }),
       resultPage: "resultPage",
       fillResult(answer, paid) {
         showReceipt(paid, details?.(answer));

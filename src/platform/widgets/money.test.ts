@@ -12,6 +12,8 @@ test.each([
   [0, "0 đ", 0],
   ["", "", undefined],
   ["_", "", undefined],
+  ["12.480 đ", "", undefined],
+  ["12,48", "", undefined],
   [undefined, "", undefined],
 ])("%s is shown as %s and reads back", (value, shown, read) => {
   expect(money(value)).toBe(shown);
@@ -30,10 +32,24 @@ test("only a plain whole amount can be paid", () => {
     [286000, 286000],
     ["286000", 286000],
     ["286000.00", 286000],
+    ["1,286,000", 1286000],
     ["0", 0],
   ])
     expect(payableMoney(given)).toBe(amount);
-  const unclear = ["286,000", "286.000,00", "286000.50", "-5", "", " ", "1e5", "0x10", "5 đ", "9".repeat(20)];
+  const unclear = [
+    "286.000",
+    "286,00",
+    "2860,000",
+    "286.000,00",
+    "286000.50",
+    "-5",
+    "",
+    " ",
+    "1e5",
+    "0x10",
+    "5 đ",
+    "9".repeat(20),
+  ];
   for (const given of [...unclear, -5, 0.5, Number.NaN, Number.POSITIVE_INFINITY, null, undefined, true, [286000], {}])
     expect(payableMoney(given), String(given)).toBeUndefined();
 });

@@ -17,19 +17,24 @@ export function plainMoney(v: unknown): string {
   return amount === undefined ? "" : groupThousands(String(Math.round(amount)));
 }
 
+/** Plain digits, or digits in threes between commas. What follows may be a currency sign. */
+const AMOUNT = /^\s*(-?(?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d+)?)[^\d.,]*$/;
+/** "286.000": in Vietnam that is two hundred and eighty-six thousand as a rule, elsewhere not even three hundred. */
+const UNCLEAR = /^\s*-?[1-9]\d{0,2}\.\d{3}(?!\d)/;
+
 /** Reads an amount as the back end sends it ("12480000.00") or as it is shown here ("12,480,000 đ"). */
 export function readMoney(v: unknown): number | undefined {
   if (typeof v === "number") return Number.isFinite(v) ? v : undefined;
-  const digits = /^\s*(-?\d[\d,]*(?:\.\d+)?)[^\d.,]*$/.exec(typeof v === "string" ? v : "")?.[1];
+  const digits = typeof v === "string" && !UNCLEAR.test(v) ? AMOUNT.exec(v)?.[1] : undefined;
   return digits === undefined ? undefined : Number(digits.replaceAll(",", ""));
 }
 
 /**
- * An amount of the back end that may be paid: a whole number from 0, as a number or as digits ("286000", "286000.00"). What is
+ * An amount of the back end that may be paid: a whole number from 0, with nothing beside it ("286000", "286,000.00"). What is
  * written in any other way is no amount, so that nothing is paid by a guess at what was meant.
  */
 export function payableMoney(v: unknown): number | undefined {
-  const amount = typeof v === "string" && /^\d+(?:\.0+)?$/.test(v) ? Number(v) : v;
+  const amount = typeof v === "string" && /^[\d,.]+$/.test(v) ? readMoney(v) : v;
   return typeof amount === "number" && Number.isSafeInteger(amount) && amount >= 0 ? amount : undefined;
 }
 

@@ -44,7 +44,8 @@ export function fillForm({ product, file, minimum }: Opening): void {
   ];
   setTitle(page, product.formTitle);
   setValueElement(`#${page}_customer`, renderRows(rows, "facts"));
-  setValueElement(`#${page}_minimum`, fill(formatted(getText("b.os.minAmount")), plainMoney(minimum)));
+  const amount = getText("bankService.savings.TermDeposit.inputAmountPlacehoder");
+  setValueElement(`#${page}_minimum`, minimum ? fill(formatted(getText("b.os.minAmount")), plainMoney(minimum)) : amount);
   setStatusInput(`#${page}_emailTitle1`, "uncheck");
   setStatusInput(`#${page}_nhangiaychungnhan`, "uncheck");
   setStatusInput(`#${page}_condition`, "uncheck");
@@ -114,7 +115,7 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
   return { amount, autoRollOver: "Y", rolloverType: "I", ...rollover, followType, wantsMail, email, inviteCode };
 }
 
-export function amountProblem(amount: number, minimum: number): string | undefined {
+export function amountProblem(amount: number, minimum = 0): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount < minimum) return format(getText("open_savings.minnativemoney"), plainMoney(minimum));
 }

@@ -28,8 +28,8 @@ export interface Opening {
   visit: Visit;
   categoryCode: string;
   file: CustomerFile;
-  /** The smallest amount, from the bank. */
-  minimum: number;
+  /** The smallest amount, where the bank says it. */
+  minimum?: number;
   /** The terms that the bank offers to the account on the page. */
   rates: Rate[];
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */

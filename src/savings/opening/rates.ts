@@ -17,9 +17,7 @@ export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">
     ...otherwise,
     about: "rates",
     done({ refId, savingsInterest }) {
-      const minimum = payableMoney(refId);
-      if (minimum === undefined) return otherwise.failed();
-      Object.assign(opening, { minimum, rates: toArrayObject(savingsInterest) });
+      Object.assign(opening, { minimum: payableMoney(refId), rates: toArrayObject(savingsInterest) });
       fillForm(opening);
       shown();
     },

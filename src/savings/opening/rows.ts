@@ -58,7 +58,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
       { label: getText("bankService.savings.TermDeposit.hinhthucdaohan"), value: maturityText(order), style: "full" },
       {
         label: getText("bankService.savings.TermDeposit.method.follow"),
-        value: followText(known.followType ?? order.followType, order.wantsMail),
+        value: followText(known.followType || order.followType, order.wantsMail),
         style: "full",
       },
       { label: getText("b.phonecontact2"), value: order.inviteCode && referrerText(order.preview.refId, order.inviteCode) },

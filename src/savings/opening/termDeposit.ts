@@ -62,7 +62,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   const opening: Opening = {
     ...{ visit, categoryCode, file },
     product: productOf(kindOf(categoryCode)),
-    ...{ minimum: 0, rates: [], method: "CK", accountClass: "" },
+    ...{ rates: [], method: "CK", accountClass: "" },
   };
   const whenOffered = (field: string, choose: () => void) => bindClick(`#${PAGE}_${field}`, () => withSource(PAGE, choose));
   emptyForm(PAGE);

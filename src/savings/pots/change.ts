@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
-import { readMoney } from "../../platform/widgets/money.ts";
+import { payableMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -42,7 +42,7 @@ function showPots(visit: Visit, categoryCode: string, file: CustomerFile): void 
         const look = { amountTitle: say("Số dư (đ)", "Balance (d)"), groups: byChannel(), owner: true };
         showDeposits(LIST, answer, look, (pot) => {
           if (tab === "history") return openHistory(visit, categoryCode, pot, file.cifNo);
-          openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: readMoney(answer.refId) ?? 0, pot });
+          openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: payableMoney(answer.refId), pot });
         });
         choose("change");
         for (const name of ["change", "history"]) bindClick(`#${LIST}_${name}`, () => choose(name));

@@ -24,8 +24,8 @@ interface Pot {
   categoryCode: string;
   file: CustomerFile;
   owner?: string;
-  /** The least that can come in. */
-  minimum: number;
+  /** The least that can come in, where the bank says it. */
+  minimum?: number;
   pot: Deposit;
 }
 

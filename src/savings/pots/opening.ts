@@ -50,7 +50,7 @@ export function openPot({ categoryCode = "" }: RouteEntry): void {
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
   const opening: Opening = {
     ...{ visit, categoryCode, file, product: product() },
-    ...{ minimum: 0, rates: [], method: "CK", accountClass: "" },
+    ...{ rates: [], method: "CK", accountClass: "" },
   };
   /** Months, with two digits. */
   let term = "";

@@ -12,13 +12,14 @@ test("the cycles that a term allows", () => {
     cyclesOf(term)
       .map(({ label_item }) => label_item)
       .join();
-  expect(["03", "06", "09", "15", "12", "7"].map(offered)).toEqual([
+  expect(["03", "06", "09", "15", "12", "7", "6"].map(offered)).toEqual([
     "1 tuần,1 tháng",
     "1 tuần,1 tháng,2 tháng",
     "1 tuần,1 tháng,3 tháng",
     "1 tuần,1 tháng,3 tháng",
     "1 tuần,1 tháng,2 tháng,3 tháng",
     "",
+    "1 tuần,1 tháng,2 tháng",
   ]);
   expect([daysOf("WEEK").length, daysOf("MONTH").length, daysOf("").length]).toEqual([7, 31, 0]);
 });

@@ -22,9 +22,9 @@ const LONGER: Record<string, string[]> = {
   ...Object.fromEntries(["12", "18", "24", "36", "48", "60"].map((term) => [term, ["2", "3"]])),
 };
 
-/** For a term of so many months, written with two digits. */
+/** For a term of so many months. */
 export function cyclesOf(term: string): Cycle[] {
-  const longer = entryOf(LONGER, term);
+  const longer = entryOf(LONGER, padDigits(term, 2));
   if (!longer) return [];
   return [
     { label_item: say("1 tuần", "1 week"), cycle: "WEEK", unit: "1" },

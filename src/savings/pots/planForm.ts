@@ -1,6 +1,8 @@
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { type Cycle, cyclesOf, daysOf, findDay } from "./plan.ts";
 
@@ -32,6 +34,13 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
 
   bindClick(`#${page}_chooseCycle`, () => {
     const items = cyclesOf(term()).map((cycle, value) => ({ ...cycle, value }));
+    if (items.length === 0) {
+      const unknown = say(
+        "Không xác định được kỳ hạn. Quý khách vui lòng thử lại sau.",
+        "The term isn't known. Please try again later.",
+      );
+      return popUp(unknown);
+    }
     const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
     selectRadio(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value, true);
   });

@@ -26,7 +26,7 @@ export interface PlanUpdate {
 }
 
 /** What is wrong with a plan that is to be registered or changed. */
-export function planProblem({ pot, plan, source }: PlanUpdate, term: string, minimum: number): string | undefined {
+export function planProblem({ pot, plan, source }: PlanUpdate, term: string, minimum?: number): string | undefined {
   const { amount = 0 } = plan ?? {};
   if (!plan || !amount)
     return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");

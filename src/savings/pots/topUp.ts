@@ -7,7 +7,7 @@ import type { Deposit } from "../../customer/deposits.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { withSource } from "../../funds/picker.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -60,7 +60,7 @@ function showPots(topUp: TopUp, answer: PotList): void {
       {
         done({ coreAccounts }) {
           const [pot] = toArrayObject(coreAccounts);
-          if (pot) showForm(topUp, pot, readMoney(answer.refId) ?? 0);
+          if (pot) showForm(topUp, pot, payableMoney(answer.refId));
         },
       },
     );
@@ -69,7 +69,7 @@ function showPots(topUp: TopUp, answer: PotList): void {
   changePageMobile(LIST);
 }
 
-function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum: number): void {
+function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): void {
   const { categoryCode = "" } = entry;
   const { uniqueIdName, uniqueValue } = file.customer ?? {};
   const rate = toArrayObject(pot.listRate).find(({ code }) => code === "RATE");
@@ -84,10 +84,12 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum: number):
     { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
     { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: rate?.value },
   ];
-  const least = say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)");
+  const enter = minimum
+    ? format(say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)"), plainMoney(minimum))
+    : say("Nhập số tiền gửi thêm", "Amount to add");
   setValueElement(`#${PAGE}_customer`, renderRows(customer, "facts"));
   setValueElement(`#${PAGE}_rows`, renderRows(rows, "facts"));
-  setValueElement(`#${PAGE}_minimum`, format(least, plainMoney(minimum)));
+  setValueElement(`#${PAGE}_minimum`, enter);
   clearElement(`#${PAGE}_amount`);
   chooseAccount(visit, PAGE, { categoryCode });
   bindClick(`#${PAGE}_tiepTuc`, () =>
@@ -102,7 +104,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum: number):
 }
 
 /** What is wrong with an amount that is to come into a pot, now or by a plan. */
-export function addedProblem(amount: number, minimum: number, balance = 0): string | undefined {
+export function addedProblem(amount: number, minimum = 0, balance = 0): string | undefined {
   if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter an amount");
   if (amount < minimum)
     return format(say("Số tiền tối thiểu được gửi thêm là {0} đ", "At least {0} d can be added"), plainMoney(minimum));

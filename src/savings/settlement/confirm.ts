@@ -2,6 +2,7 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import type { Row } from "../../screen/rows.ts";
@@ -24,6 +25,7 @@ export interface Settlement {
 
 export function confirmSettlement(settlement: Settlement): void {
   const { deposit, amount, interest, payout } = settlement;
+  if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
   fillSummary(PAGE, {
     sum: { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: plainMoney(payout) },
     rows: [
@@ -77,10 +79,10 @@ function settle(confirmed: Settlement): void {
 /** What the bank leaves out is shown as it was confirmed: the money has moved. */
 function showSettled(settled: Settled, { deposit, amount, interest, payout }: Settlement): void {
   const savings = { ...deposit, ...settled.savings };
-  const before = savings.tdAmountNumber ?? savings.tdAmount;
+  const before = savings.tdAmountNumber || savings.tdAmount;
   const isPart = amount !== undefined;
-  const redeemed = readMoney(settled.redeemAmount ?? amount ?? payout);
-  const interestPaid = settled.accruedInterest ?? interest;
+  const redeemed = readMoney(settled.redeemAmount || (amount ?? payout));
+  const interestPaid = settled.accruedInterest || interest;
   // Of a whole deposit the bank gives all that it has paid out, of a part only what has left the deposit
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
   const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
@@ -90,7 +92,7 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
       ...depositRows(savings),
       {
         label: getText("bankService.savings.TermDeposit.viewinfo.redeemDate"),
-        value: settled.redeemDate ?? deposit.accountingDate,
+        value: settled.redeemDate || deposit.accountingDate,
       },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: !isPart && plainMoney(before) },
       {

@@ -27,7 +27,7 @@ export function showResult({ typeName, total, amount, source }: Given, results: 
   const isDone = done.length > 0;
   const amounts = results
     .filter((result) => !hasArrived(result))
-    .map((result) => readMoney(result.accountTransDetail?.amount) ?? 0);
+    .map((result) => readMoney(result.accountTransDetail?.amount) ?? amount);
   const paid = isDone ? total - amounts.reduce((sum, amount) => sum + amount, 0) : 0;
   for (const sign of find(`${PAGE}_sign`)) {
     if (sign instanceof HTMLImageElement) showPicture(sign, `ic/ic_png/${isDone ? "ic_success" : "ic_fail"}.svg`);

@@ -6,6 +6,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { getMobileConfig } from "../../../native/plugins.ts";
+import { payableMoney } from "../../../platform/widgets/money.ts";
 import { find } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
@@ -35,6 +36,7 @@ interface Borrowing {
 
 export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">, advice: Advice): void {
   const { visit, header, date } = asked;
+  if (!payableMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
   visit.ask(
     "getListSourceAccountLink",
     { header },
@@ -122,7 +124,13 @@ function offer(
     chosen(index);
   };
   bindClick(`#${PAGE} .select${name}`, () => {
-    if (items.length > 0) selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true);
+    if (items.length > 0) return selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true);
+    popUp(
+      say(
+        "Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.",
+        "There is nothing to choose now. Please try again later.",
+      ),
+    );
   });
 }
 

@@ -91,7 +91,7 @@ function showPledges(opening: Opening): void {
 }
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
-  const details = `${savingsEndDate} · ${savingsRate || "- "}${say("%/năm", "%/year")}`;
+  const details = `${savingsEndDate || "-"} · ${savingsRate || "- "}${say("%/năm", "%/year")}`;
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${details}</span></span></label>
     <div><button type="button" class="link">${amountIn(loanExpectedLimit)}</button></div></li>`;
 }

@@ -29,8 +29,9 @@ export function problemWith({ amount, date, chosen }: Wish, { pledges, most }: O
   if (!date) return "b.loan.open.nullChooseSavings";
 }
 
+/** Not a number when one of them isn't known: then it limits nothing. */
 export const sumOf = (pledges: Pledge[]): number =>
-  pledges.reduce((sum, { loanExpectedLimit }) => sum + (payableMoney(loanExpectedLimit) ?? 0), 0);
+  pledges.reduce((sum, { loanExpectedLimit }) => sum + (payableMoney(loanExpectedLimit) ?? Number.NaN), 0);
 
 /** The bank gets them back with the moment by which they stand in order. */
 export const earliestFirst = (pledges: Pledge[]): Pledge[] =>

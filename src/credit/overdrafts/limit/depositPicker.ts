@@ -37,7 +37,7 @@ const allRow = (page: string) =>
   safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${say("Chọn tất cả", "Choose all")}</b></label></li>`;
 
 function depositRow(deposit: Deposit): Safe {
-  const details = `${deposit.endDate} · ${rateOf(deposit)}${say("%/năm", "%/year")}`;
+  const details = `${deposit.endDate || "-"} · ${rateOf(deposit)}${say("%/năm", "%/year")}`;
   return safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${details}</span></span>
     <b>${amountIn(deposit.tdAmountNumber)}</b></label></li>`;
 }

@@ -31,12 +31,8 @@ function feeOf(bill: Bill, areaType: string, all: DisplayRow[]): ContractFee {
   return { bill, areaType, lines, due: readDue(lines.find(isDue)?.displayValue) };
 }
 
-/** This insurer may write its amounts with separators. Not a number when an amount can't be read: then nothing is paid. */
-export function readDue(written: unknown): number {
-  if (isEmptyStr(written)) return 0;
-  const digits = /^\d{1,3}(,\d{3})+$/.test(String(written)) ? String(written).replaceAll(",", "") : written;
-  return payableMoney(digits) ?? Number.NaN;
-}
+/** Not a number when an amount can't be read: then nothing is paid. */
+export const readDue = (written: unknown): number => (isEmptyStr(written) ? 0 : (payableMoney(written) ?? Number.NaN));
 
 const isDue = ({ columnName }: DisplayRow) => columnName === "billAmount";
 const isEntry = ({ displayType }: DisplayRow) => displayType === "IA";

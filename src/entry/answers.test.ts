@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import { read, surfaces } from "../../phone/person/eyes.ts";
+import { usePhone } from "../../phone/person.ts";
+import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
+import { isArray, isObject, isString } from "../core/values.ts";
+
+type Write = (value: unknown) => unknown;
+
+/** What a gateway may make of an answer on its way, though no type says so. Undefined leaves the field out. */
+const WRITTEN: Record<string, Write> = {
+  "digits as numbers": (value) => (isString(value) && String(Number(value)) === value ? Number(value) : value),
+  "null among the rows": (value) => (isArray(value) ? [null, ...value, {}] : value),
+  "null for each text": (value) => (isString(value) ? null : value),
+  "null for each list": (value) => (isArray(value) ? null : value),
+  "null for each record": (value) => (isObject(value) ? null : value),
+  "texts left out": (value) => (isString(value) ? undefined : value),
+  "lists left out": (value) => (isArray(value) ? undefined : value),
+};
+
+function rewrite(value: unknown, write: Write): unknown {
+  if (isArray(value)) return write(value.map((row) => (isObject(row) ? fieldsOf(row, write) : row)));
+  return write(isObject(value) ? fieldsOf(value, write) : value);
+}
+
+const fieldsOf = (record: Record<string, unknown>, write: Write) =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, rewrite(value, write)]));
+
+/** What native has no value for. */
+const NOTHING = { providerCode: null, providerName: null, billType: null, icon: null, note: null };
+
+test.each(Object.entries(WRITTEN))("every service opens, or says why not: %s", async (_, write) => {
+  const { phone, bank, native, skip } = await usePhone({ allServices: true, signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (...question) => {
+    const { resultCode, ...answer } = (await ask(...question)) as Record<string, unknown>;
+    return { resultCode, ...fieldsOf(answer, write) };
+  };
+  const faults: string[] = [];
+  const page = phone.web.contentWindow as typeof window;
+  page.addEventListener("error", ({ message }) => faults.push(message));
+  page.console.error = (...said: unknown[]) => faults.push(said.join(" "));
+
+  for (const service of SERVICES.flatMap(({ services }) => services)) {
+    faults.length = 0;
+    const entry = { ...entryOf(service, "vi"), ...NOTHING };
+    native(service.opens ?? "RouteHelper.redirect", entry, { ...NOTHING, paymentCode: 12 });
+    await skip(3000);
+    const shown = surfaces(phone).map(read).join("\n");
+    if (phone.front === "native" && phone.layers.length === 0) faults.push("nothing opens");
+    if (phone.loading) faults.push("the loading indicator is left on");
+    if (/undefined|null|NaN|\[object/.test(shown)) faults.push(shown);
+    expect.soft(faults, service.vi).toEqual([]);
+
+    for (const { close } of [...phone.layers]) close();
+    native("loadHome");
+    await skip(500);
+  }
+});
