@@ -1,10 +1,13 @@
 const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 
-/** An answer as the real back end writes it: a list of one as its bare element, an empty value as a nil marker, or no list at all. */
+/**
+ * An answer as it may arrive from the real back end: a list of one as its bare element, an empty value as a nil marker or null, or
+ * no list at all, and digits as a number.
+ */
 export function asSent(answer: object): unknown {
   let markers = 0;
-  // There are two forms of the marker, and the app has to know both
-  const nil = () => (markers++ % 2 ? { nil: "true" } : { "": XML_INSTANCE, nil: "true" });
+  // The app has to know them all
+  const nil = () => [{ "": XML_INSTANCE, nil: "true" }, { nil: "true" }, null][markers++ % 3];
 
   let lists = 0;
   const isLeftOut = (value: unknown) => value === undefined || (Array.isArray(value) && !value.length && lists++ % 2 === 1);
@@ -12,7 +15,7 @@ export function asSent(answer: object): unknown {
   const write = (value: unknown): unknown => {
     if (value === "" || value === null || (Array.isArray(value) && value.length === 0)) return nil();
     if (Array.isArray(value)) return value.length === 1 ? write(value[0]) : value.map(write);
-    if (typeof value !== "object") return value;
+    if (typeof value !== "object") return String(Number(value)) === value ? Number(value) : value;
     return Object.fromEntries(Object.entries(value).flatMap(([name, inner]) => (isLeftOut(inner) ? [] : [[name, write(inner)]])));
   };
   return write(answer);

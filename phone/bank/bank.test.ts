@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { getHeaderSignature, type RequestHeader } from "../../src/backend/requestHeader.ts";
-import { removeNil } from "../../src/core/values.ts";
+import { readAnswer } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
 import { asSent } from "./answers.ts";
 import { makeBank } from "./bank.ts";
@@ -13,11 +13,12 @@ import { commit, initiate } from "./transactions.ts";
 const header = (parts: Partial<RequestHeader> = {}) => ({ language: "vi", ...parts }) as RequestHeader;
 
 test("answers come as the real ones do, and the app reads them", () => {
-  const answer = { list: [{ a: "" }], none: [], noneEither: [], two: [1, 2], left: undefined, no: null };
+  const answer = { list: [{ a: "" }], none: [], noneEither: [], two: [1, 2], left: undefined, no: null, digits: "12" };
   const sent = asSent(answer);
   expect(JSON.stringify(sent)).toContain('"list":{"a":{"":"http');
   expect(JSON.stringify(sent)).toContain('"none":{"nil":"true"}');
-  expect(removeNil(sent)).toEqual({ list: { a: "" }, none: "", two: [1, 2], no: "" });
+  expect(JSON.stringify(sent)).toContain('"no":null,"digits":12');
+  expect(readAnswer(sent as object)).toEqual({ list: { a: "" }, none: "", two: ["1", "2"], no: "", digits: "12" });
 });
 
 test("a transaction is carried out once, with the right code, within three tries", () => {

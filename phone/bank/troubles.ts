@@ -15,7 +15,6 @@ export const TROUBLES = {
   late: "Trả lời muộn",
   none: "Không trả lời",
   noAmounts: "Không có số tiền nào",
-  numbers: "Chữ số gửi dạng số",
 } as const;
 
 export type Trouble = keyof typeof TROUBLES;
@@ -41,8 +40,7 @@ export async function answerWith(trouble: Trouble | undefined, { say }: Desk, la
   const answer = run();
   if (trouble === "late") await wait(later, LATE);
   if (trouble === "none") await new Promise(() => {});
-  if (trouble === "noAmounts") return rewrite(answer, (value, name) => (AMOUNTS.test(name) ? null : value));
-  if (trouble === "numbers") return rewrite(answer, (value) => (String(Number(value)) === value ? Number(value) : value));
+  if (trouble === "noAmounts") return withoutAmounts(answer);
   if (trouble !== "askToContinue") return answer;
   const resultDesc = say(
     "Giao dịch sẽ được ghi nhận vào ngày làm việc tiếp theo.",
@@ -53,6 +51,5 @@ export async function answerWith(trouble: Trouble | undefined, { say }: Desk, la
 
 const AMOUNTS = /amount|total|limit|balance|available|utilisation/i;
 
-/** Writes each text and number of an answer in another way. */
-const rewrite = (answer: object, write: (value: unknown, name: string) => unknown): object =>
-  JSON.parse(JSON.stringify(answer, (name, value) => (typeof value === "object" ? value : write(value, name))));
+const withoutAmounts = (answer: object): object =>
+  JSON.parse(JSON.stringify(answer, (name, value) => (AMOUNTS.test(name) && typeof value !== "object" ? null : value)));

@@ -6,8 +6,6 @@ export interface Obstacle {
   name: string;
   /** Page changes: views are still on their way then, under the loading indicator. */
   isWorstAtFirst?: boolean;
-  /** Nobody is to notice anything. */
-  isHarmless?: boolean;
   /** Gives what calls it off: true when it was still to come. */
   lay(phone: Phone): (() => boolean)[];
 }
@@ -33,11 +31,6 @@ export function obstaclesAmong(questions: string[], from: number): Obstacle[] {
       return [all(`${question}, always late`, "late", same), all(`${question}, never`, "none", same)];
     }),
     all("all twice", "twice", questions),
-    {
-      name: "digits as numbers",
-      isHarmless: true,
-      lay: ({ bank }) => questions.filter(isForBank).map((question) => bank.next("numbers", question)),
-    },
   ];
 }
 

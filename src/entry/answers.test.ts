@@ -2,18 +2,17 @@ import { expect, test } from "vitest";
 import { read, surfaces } from "../../phone/person/eyes.ts";
 import { usePhone } from "../../phone/person.ts";
 import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
-import { isArray, isObject, isString } from "../core/values.ts";
+import { isArray, isObject, removeNil } from "../core/values.ts";
 
 type Write = (value: unknown) => unknown;
 
 /** What a gateway may make of an answer on its way, though no type says so. Undefined leaves the field out. */
 const WRITTEN: Record<string, Write> = {
-  "digits as numbers": (value) => (isString(value) && String(Number(value)) === value ? Number(value) : value),
   "null among the rows": (value) => (isArray(value) ? [null, ...value, {}] : value),
-  "null for each text": (value) => (isString(value) ? null : value),
+  "null for each text": (value) => (isObject(value) ? value : null),
   "null for each list": (value) => (isArray(value) ? null : value),
   "null for each record": (value) => (isObject(value) ? null : value),
-  "texts left out": (value) => (isString(value) ? undefined : value),
+  "texts left out": (value) => (isObject(value) ? value : undefined),
   "lists left out": (value) => (isArray(value) ? undefined : value),
 };
 
@@ -32,7 +31,7 @@ test.each(Object.entries(WRITTEN))("every service opens, or says why not: %s", a
   const { phone, bank, native, skip } = await usePhone({ allServices: true, signedIn: true });
   const { ask } = bank;
   bank.ask = async (...question) => {
-    const { resultCode, ...answer } = (await ask(...question)) as Record<string, unknown>;
+    const { resultCode, ...answer } = removeNil(await ask(...question)) as Record<string, unknown>;
     return { resultCode, ...fieldsOf(answer, write) };
   };
   const faults: string[] = [];

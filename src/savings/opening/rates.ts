@@ -28,7 +28,7 @@ export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">
 
 function withdrawOffer(opening: Opening): void {
   const { form } = opening.product;
-  Object.assign(opening, { minimum: 0, rates: [], accountClass: "" });
+  Object.assign(opening, { minimum: undefined, rates: [], accountClass: "" });
   showTerm(opening, undefined);
   setValueElement(`#${form}_minimum`, getText("bankService.savings.TermDeposit.inputAmountPlacehoder"));
   setStatusInput(`#${form}_condition`, "uncheck");
