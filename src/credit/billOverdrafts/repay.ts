@@ -95,8 +95,8 @@ function payBack(order: BillRepayment): void {
         sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
           infoSection(getText("bankService.loan.info.thongtinHMTC"), [
-            ...overdraftFacts(overdraftAccount),
             from(wallet),
+            ...overdraftFacts(overdraftAccount),
             [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraftAccount.currentAmount)],
             [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
             [getText("bankService.loan.transfer.soduvisau"), amountIn(ewlDebitBalance)],
