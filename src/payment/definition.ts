@@ -25,7 +25,7 @@ export interface ServicePage {
   askProviders?: AskProviders;
 }
 
-export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => void, failed?: () => void) => void;
+export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => void, failed?: (refusal?: object) => void) => void;
 
 /**
  * What makes one biller differ from the next. The road from the query to the receipt is the same for all.

@@ -33,14 +33,14 @@ export const isShown = (el: Element): boolean =>
   el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
 
 /** Shows a picture behind an element; none when there is no address, or one that is no picture's. */
-export function setBackground(el: HTMLElement, address = ""): void {
-  el.style.backgroundImage = isPicture(address) ? `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
+export function setBackground(el: HTMLElement, address?: string | null): void {
+  el.style.backgroundImage = address && isPicture(address) ? `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
 }
 
 /** The same in an image element, which goes when it has nothing to show. */
-export function showPicture(image: HTMLImageElement, address = ""): void {
-  image.hidden = !isPicture(address);
-  image.src = image.hidden ? "" : address;
+export function showPicture(image: HTMLImageElement, address?: string | null): void {
+  image.src = address && isPicture(address) ? address : "";
+  image.hidden = !image.getAttribute("src");
 }
 
 function byName(name: string): Iterable<Element> {

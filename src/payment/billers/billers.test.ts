@@ -55,12 +55,19 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
 
 test("a subscriber pays several bills, found by hand or in the transaction book", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee } = person;
+  const { bank, tap, see, notSee, refused } = person;
   await tap("Di động trả sau");
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
   await query(person, "0905112237");
   await see("Tổng số tiền");
+
+  // Of a payee whose provider isn't known nothing is filled in
+  bank.next("noConnection", "getListProvider");
+  await tap("Danh bạ giao dịch");
+  await tap("0905112238");
+  await refused("Không kết nối được tới ngân hàng.");
+  await see("Tiếp tục");
 
   await tap("Danh bạ giao dịch");
   await tap("0905112238");
@@ -73,10 +80,13 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("#payPostpaidQueryPage_bill2");
   await see("Tổng số tiền 829,400");
 
-  // A contact's number stands for the next query only
   await tap("Danh bạ điện thoại");
   await tap("Chị Lan");
   await see("0905111222");
+  await notSee("Tiếp tục");
+  await query(person, "0905112238");
+  await tap("#payPostpaidQueryPage_bill2");
+  await see("Tổng số tiền 829,400");
   await tap("Tiếp tục");
   await see("831,600");
   await pay(person, "doPaymentBill");

@@ -84,26 +84,25 @@ const tickedOptions = () =>
 const nameButton = () =>
   setValueElement("#resultPage_btn_setText", getText(tickedOptions().length ? "common.save_return" : "common.close_return"));
 
-/** Keeps what is ticked, and goes home whatever comes of it, unless the customer has gone elsewhere by themselves. */
+/**
+ * Keeps what is ticked, and goes home whatever the bank says, unless the customer has gone elsewhere by themselves. Without an answer
+ * they stay, and may try again.
+ */
 export function saveInfo(): void {
   const ticked = tickedOptions();
   const payment = paid;
   if (!payment || !ticked.length) return loadHome();
-  const [isHere, end] = [whileHere(), wait()];
-  const leave = () => {
-    end();
-    if (isHere()) loadHome();
-  };
+  const isHere = whileHere();
+  const leave = () => isHere() && loadHome();
   if (!ticked.includes("favourite")) return savePayee(payment, ticked, leave);
-  const goOn = () => {
+  addFavourite(payment, leave, () => {
     loadFavourite();
     if (ticked.length > 1) savePayee(payment, ticked, leave);
     else leave();
-  };
-  addFavourite(payment, goOn, leave);
+  });
 }
 
-function addFavourite(payment: Payment, done: () => void, failed: () => void): void {
+function addFavourite(payment: Payment, leave: () => void, done: () => void): void {
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, icon, billType } = payment;
   ask(
     "addFavouriteProduct",
@@ -112,7 +111,7 @@ function addFavourite(payment: Payment, done: () => void, failed: () => void): v
       favouriteProduct: { code: categoryCode, type: "C", status: "1", providerCode, icon, billType },
       _signature: [],
     },
-    { done, failed, dialog: "resultPage" },
+    { done, failed: (refusal) => refusal && leave(), dialog: "resultPage", ended: wait() },
   );
 }
 
@@ -131,7 +130,7 @@ function savePayee(payment: Payment, ticked: Option[], leave: () => void): void 
       providerName,
       billType,
     },
-    { done: leave, failed: leave, dialog: "resultPage" },
+    { done: leave, failed: (refusal) => refusal && leave(), dialog: "resultPage", ended: wait() },
   );
 }
 

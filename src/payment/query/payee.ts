@@ -41,13 +41,15 @@ export function findProvider(flow: Flow, code: string | undefined, done: (provid
   askProviders(
     flow,
     (providers) => done(providers.find(({ providerCode }) => code && providerCode === code)),
-    () => done(),
+    // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
+    (refusal) => refusal && done(),
   );
 }
 
 /** All that is known of a provider changes with it, so that nothing of the earlier one is read, paid or saved. */
 export function fillPayee(flow: Flow, entry: BookEntry, provider: Provider = {}): void {
   withMinimum(flow, { ...provider, providerCode: entry.providerCode }, (mobileConfig) => {
+    discardResult(flow);
     const input = codeInput(flow);
     if (input) input.value = entry.inputValue ?? "";
     addNoteToProvider(flow, provider.note);
@@ -70,6 +72,5 @@ export function fillPayee(flow: Flow, entry: BookEntry, provider: Provider = {})
       showProvider(flow);
       flow.provider.billType = billType;
     }
-    discardResult(flow);
   });
 }

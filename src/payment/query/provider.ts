@@ -6,6 +6,7 @@ import { chosenSource } from "../../funds/picker.ts";
 import { getMobileConfig, type MobileConfigEntry, openListView } from "../../native/plugins.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
+import { wait } from "../../screen/pages/place.ts";
 import { getText } from "../../texts/texts.ts";
 import type { AskProviders } from "../definition.ts";
 import type { PageFlow, PageProvider } from "../flow.ts";
@@ -58,10 +59,10 @@ function backToQueryForm(flow: PageFlow, picked: Provider): void {
     addNoteToProvider(flow, picked.note);
     askForCode(flow, picked);
     if (!picked.providerName || !(picked.providerCode || picked.accountNo)) return;
-    showProvider(flow, { ...pageProvider(flow, picked), mobileConfig });
+    discardResult(flow);
     const input = codeInput(flow);
     if (input) input.value = "";
-    discardResult(flow);
+    showProvider(flow, { ...pageProvider(flow, picked), mobileConfig });
   });
 }
 
@@ -77,11 +78,27 @@ export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider =
   accountNo: provider.accountNo,
 });
 
-/** The smallest amount that the provider takes. Only the latest pick is answered. */
-export function withMinimum(flow: PageFlow, picked: Provider, done: (entry: MobileConfigEntry | null) => void): void {
-  const answer = flow.visit.here(done, "provider");
-  if (!flow.biller.hasMinimum || !picked.providerCode) answer(null);
-  else getMobileConfig({ parCode: picked.providerCode, parName: "MIN_PAYMENT_BILL" }, answer);
+/**
+ * The smallest amount that the provider takes. Only the latest pick is answered. When native can't say whether there is one, nobody
+ * pays less by that: the provider isn't taken.
+ */
+export function withMinimum(
+  flow: PageFlow,
+  picked: Provider,
+  done: (entry: MobileConfigEntry | null) => void,
+  failed = () => popUp(getText("mes.service_error")),
+): void {
+  const answer = flow.visit.here(
+    (entry?: MobileConfigEntry | null) => (entry === undefined ? failed() : done(entry)),
+    "provider",
+  );
+  if (!flow.biller.hasMinimum || !picked.providerCode) return answer(null);
+  const end = wait();
+  const answered = (entry?: MobileConfigEntry | null) => {
+    end();
+    answer(entry);
+  };
+  getMobileConfig({ parCode: picked.providerCode, parName: "MIN_PAYMENT_BILL" }, answered, answered);
 }
 
 /** Opens the module that serves the provider, with the source that is chosen here. */

@@ -30,6 +30,7 @@ export function discardResult(flow: PageFlow): void {
   flow.result = undefined;
   flow.visit.forget("bills");
   flow.visit.forget("fee");
+  flow.visit.forget("early fee");
   showResult(flow, false);
 }
 

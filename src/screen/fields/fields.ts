@@ -39,10 +39,12 @@ export function clearElement(ref: Ref): void {
   for (const el of find(ref)) kindOf(el).clear(el);
 }
 
-/** The clear icon beside a text field. */
+/** The clear icon beside a text field. What follows the typing follows this too. */
 export function clearText(inputId: string): void {
   log("Clear value of ", inputId);
-  clearElement(`#${inputId.replace("#", "")}`);
+  const id = `#${inputId.replace("#", "")}`;
+  clearElement(id);
+  for (const el of find(id)) el.dispatchEvent(new Event("input", { bubbles: true }));
 }
 
 /** Marks a field that holds something. */

@@ -8,7 +8,7 @@ import type { Operator } from "./functions.ts";
 export function askOperators(
   { visit, categoryCode }: PageFlow,
   done: (operators: Provider[]) => void,
-  failed?: () => void,
+  failed?: (refusal?: object) => void,
 ): void {
   visit.ask(
     "getListServicePayment",

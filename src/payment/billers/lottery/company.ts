@@ -45,7 +45,11 @@ export const lotteryCompany: BillerDefinition = {
 };
 
 /** A company goes by its account alone: a provider's code would name somebody else. */
-function askCompanies({ visit, categoryCode }: PageFlow, done: (companies: Provider[]) => void, failed?: () => void): void {
+function askCompanies(
+  { visit, categoryCode }: PageFlow,
+  done: (companies: Provider[]) => void,
+  failed?: (refusal?: object) => void,
+): void {
   visit.ask(
     "getLotteryAccountInfos",
     { header: { categoryCode } },
