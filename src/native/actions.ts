@@ -284,6 +284,8 @@ export interface ListItem {
   icon?: string;
   /** The second line. */
   desc?: string;
+  /** Null on a group of services: it stands under no other. */
+  parentId?: null;
 }
 
 export interface ListView<T> {

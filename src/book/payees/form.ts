@@ -90,7 +90,7 @@ function pickGroup(form: PayeeForm): void {
       ask: { header: { sourceType: "" }, type: "TT", filter: true },
       items: ({ productCategoryList }) =>
         toArrayObject(productCategoryList).filter(({ categoryCode }) => categoryCode !== ALL_BILLS),
-      row: ({ categoryName }) => ({ title: categoryName }),
+      row: ({ categoryName }) => ({ title: categoryName, parentId: null }),
       title: getText("auto_payment.select_payment_service_title_group"),
       placeholder: getText("auto_payment.search_service_holder_group"),
       none: getText("auto_payment.listNull"),

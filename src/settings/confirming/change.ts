@@ -28,9 +28,9 @@ export function confirmChange(chosen: Chosen): void {
   const amount = thresholdOf(chosen);
   if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(TYPED) });
   const { categoryCode, method = "S" } = chosen;
-  if (state.VERIFY_TRANS_APP === method && readMoney(state.VERIFY_TRANS_AMOUNT) === readMoney(amount)) {
-    return popUp(getText("au.notChangeAuthen"));
-  }
+  // The one of this session doesn't know of a change whose answer was lost, nor of one made elsewhere
+  const isSame = [chosen.before, state.VERIFY_TRANS_AMOUNT].every((now) => readMoney(now) === readMoney(amount));
+  if (state.VERIFY_TRANS_APP === method && isSame) return popUp(getText("au.notChangeAuthen"));
   const change = { categoryCode, method, amount };
   askWhether(
     questionOf(change),

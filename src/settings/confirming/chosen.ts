@@ -12,6 +12,8 @@ export interface Chosen {
   method?: Method;
   /** The least amount that takes a code, or `OTHER`. */
   threshold: string;
+  /** What it was when the page opened. */
+  before?: string | number;
   /** The most that this may be. */
   most: number;
   /** The bank's letter for how far the customer has come with the soft token. */

@@ -80,6 +80,25 @@ test("the soft token is registered, activated and used; switched off, the most t
   await see("Sử dụng QVB OTP");
 });
 
+test("a change whose answer was lost can be taken back", async () => {
+  const { bank, tap, see, refused, confirmWithCode, skip, asked } = await usePhone({ signedIn: true });
+  const change = async (from: string, to: string) => {
+    await tap("Xác thực giao dịch");
+    await tap(from);
+    await tap(to);
+    await tap("Tiếp tục");
+    await tap("Xác nhận");
+    await confirmWithCode();
+  };
+  bank.next("none", "confirmVerifyTrans");
+  await change("Mọi giao dịch", "1,000,000 đ");
+  await skip(200_000);
+  await refused("đang được xử lý");
+  await change("1,000,000 đ", "Mọi giao dịch");
+  await see("thành công!");
+  expect(asked("changeVerifyTrans")).toMatchObject([{ verifyTransAmount: "1000000" }, { verifyTransAmount: "0" }]);
+});
+
 test("an amount of one's own is no more than the bank allows", async () => {
   const { tap, type, see, refused, skip, asked, bank } = await usePhone({ signedIn: true });
   bank.next("none", "confirmVerifyTrans");

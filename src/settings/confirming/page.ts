@@ -35,10 +35,11 @@ export function openAuthenPage(entry?: RouteEntry): void {
 
 function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSettings, note = ""): void {
   const { verifyTransApp = "", maxOtpAmount, softOtpStatus = "", productFeeMsg = "", productFeeNames } = settings;
+  const { otpAmountValue: before } = settings.otpAmountDefault || {};
   const most = payableMoney(maxOtpAmount);
   if (most === undefined) return popUp(getText("mes.service_error"));
   state.VERIFY_TRANS_APP = verifyTransApp;
-  const chosen: Chosen = { visit, categoryCode, threshold: "", most, softToken: softOtpStatus };
+  const chosen: Chosen = { visit, categoryCode, threshold: "", before, most, softToken: softOtpStatus };
 
   setValueElement("#authenTransPage_phoneDefault", getUserInfoPref().primaryPhone);
   setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));

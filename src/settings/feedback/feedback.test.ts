@@ -13,7 +13,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await tap("Cài đặt");
   await tap("Góp ý");
   await tap("Gửi góp ý");
-  await refused("ko được để trống");
+  await refused("không được để trống");
   await type(`${PAGE}_email`, "a@b.c");
   await tap("Gửi góp ý");
   await refused("Email không hợp lệ");
@@ -31,6 +31,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   back();
   await see("Chọn nhóm dịch vụ Tiết kiệm");
 
+  await type(`${PAGE}_meg`, "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn");
   await add("Hoá đơn");
   await add("Chữ ký");
   await tap("Xoá ảnh 1");
@@ -39,8 +40,9 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   expect(asked("addFeedbackProcess")).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },
-      ...{ providerName: "Tất toán", email: "a@b.vn", phoneNumber: "0912345678", feedBack: "" },
+      ...{ providerName: "Tất toán", email: "a@b.vn", phoneNumber: "0912345678" },
       ...{ os: platform === "iOS" ? "IOS: 17.5" : "ANDROID: 14", imageType: platform === "iOS" ? "jpg" : "jpeg" },
+      feedBack: "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn",
       ...{ appVersion: "4.8.0", fileUrl: [expect.stringMatching(/^\/9j\//)] },
     },
   ]);

@@ -25,7 +25,13 @@ export function pickGroup(feedback: Feedback): void {
     (groups: ServiceGroup[]) => {
       const data = groups
         .filter(({ isDisplay, categoryCode }) => isDisplay === "Y" && categoryCode !== ROOT)
-        .map((group) => ({ ...group, title: group.categoryName ?? "", icon: group.icon ?? "", desc: group.description ?? "" }));
+        .map((group) => ({
+          ...group,
+          title: group.categoryName ?? "",
+          icon: group.icon ?? "",
+          desc: group.description ?? "",
+          parentId: null,
+        }));
       const title = say("Danh sách nhóm dịch vụ", "Service groups");
       const list = { title, isSearchable: true, placeholder: getText("auto_payment.search_service_holder_group"), data };
       openListView(

@@ -22,8 +22,6 @@ interface Opened {
   flow: Flow;
   /** The steps that are done. Forgotten as soon as the customer leaves, or has what they came for. */
   entries: string[];
-  /** A password has been sent. */
-  isSent: boolean;
   /** The bank has yet to say what has become of it. */
   isUnheard: boolean;
 }
@@ -53,7 +51,7 @@ export function actionBack(): void {
 }
 
 function open(visit: Visit, flow: Flow): void {
-  const now: Opened = { visit, flow, entries: [], isSent: false, isUnheard: false };
+  const now: Opened = { visit, flow, entries: [], isUnheard: false };
   opened = now;
   const forget = () => {
     now.entries = [];
@@ -100,12 +98,12 @@ function take(now: Opened, entered: string): void {
     entries.push(entered);
     showStep(now);
   } else if (entered === entries.at(-1)) send(now, entered);
-  else if (flow === CHANGE || !now.isSent) popUp(getText("ps.passFail"));
+  else popUp(getText("ps.passFail"), { handler: () => showStep(now) });
 }
 
 function send(now: Opened, password: string): void {
   const { visit, isUnheard } = now;
-  now.isSent = now.isUnheard = true;
+  now.isUnheard = true;
   // Nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
   visit.ask("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
@@ -114,9 +112,9 @@ function send(now: Opened, password: string): void {
       // This one, or one that the customer didn't wait for, may have been set
       if (!answer || isUnheard) return openAsSet(visit, DIALOG_MODE.HIDDEN);
       now.isUnheard = false;
-      if (answer.resultCode !== "WRONG_INPUT") return;
-      // The bank doesn't take this one: another is to be chosen
-      now.entries.pop();
+      // The bank doesn't take the new one; or it is the old one that is wrong, which only its own step shows
+      if (answer.resultCode === "WRONG_INPUT") now.entries.pop();
+      else now.entries = [];
       showStep(now);
     },
   });

@@ -20,12 +20,15 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   await notSee("Tắt mật khẩu");
   await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
   await refused("Mật khẩu không chính xác");
+  await see("─ ─ ─ ─");
   await enter(["Nhập lại", "1234"]);
   await see("đã được thiết lập thành công");
   expect(field()).toBe("");
   await tap("Đóng và quay lại");
 
   await open();
+  await enter(["Nhập mật khẩu cũ", "4321"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
+  await refused("Mật khẩu cũ không đúng");
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
   await refused("chọn mật khẩu khác");
   await enter(["Nhập mật khẩu mới", "24"]);

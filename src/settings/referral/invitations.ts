@@ -43,7 +43,8 @@ export function offerInvitations(visit: Visit): void {
       failed: (answer) => ["NotFound", "404"].includes(String(answer?.resultCode)) && showReferrers(),
     },
   );
-  bindEvent(OWN_CODE, "change", () => changeCode(visit, () => setValueElement(OWN_CODE, code), again));
+  const restore = () => setValueElement(OWN_CODE, code);
+  bindEvent(OWN_CODE, "change", () => unlessTapped(visit, () => changeCode(visit, restore, again), restore));
   bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
   bindClick("#shareMRVPage_sendRequestInvite", () => remind(visit));
   for (const [button, field] of [
@@ -78,6 +79,23 @@ function showReferrers(toWallet?: string, toApp?: string): void {
     for (const el of find(box)) el.closest("section")?.toggleAttribute("hidden", !who);
   }
   for (const form of find("shareMRVPage_nameReferrer")) form.hidden = Boolean(toApp);
+}
+
+/** The tap that ends the typing is over by then. */
+const A_MOMENT = 100;
+
+/** The customer may have left the field for a button, the one that leads back among them: then that is what they want now. */
+function unlessTapped(visit: Visit, goOn: () => void, tapped: () => void): void {
+  let isTapped = false;
+  const note = ({ target }: Event) => {
+    isTapped = target instanceof Element && target.closest("button") !== null;
+  };
+  addEventListener("click", note, { capture: true, once: true });
+  const decide = () => {
+    removeEventListener("click", note, { capture: true });
+    (isTapped ? tapped : goOn)();
+  };
+  setTimeout(visit.here(decide), A_MOMENT);
 }
 
 /** The customer has left the field with another code in it. */

@@ -51,13 +51,27 @@ test("chosen days stay within the limit; a refused report names its reason, and 
 });
 
 test("the own code changes once, after a question; the referrer is named on the page or by a push", async () => {
-  const { phone, tap, type, see, notSee, refused, native, asked } = await usePhone({ signedIn: true });
+  const { phone, tap, type, see, notSee, refused, native, asked, skip } = await usePhone({ signedIn: true });
   const own = () => phone.web.contentDocument?.querySelector<HTMLInputElement>("#shareMRVPage_user")?.value;
   await tap("Giới thiệu bạn bè");
   await expect.poll(own).toBe("0912345678");
   await type("#shareMRVPage_user", "MINHANH");
   await tap("Lưu ý:");
   await tap("Huỷ");
+  await expect.poll(own).toBe("0912345678");
+  // Whoever goes on to something else isn't asked
+  for (const [elsewhere, answer] of [
+    ["Gửi lời nhắc", "chưa nhập"],
+    ["Quay lại", "Số dư ví Pennivo"],
+  ] as const) {
+    await type("#shareMRVPage_user", "MINHANH");
+    await tap(elsewhere);
+    await skip(200);
+    await see(answer);
+    await notSee("thay đổi mã giới thiệu");
+    if (elsewhere === "Gửi lời nhắc") await refused(answer);
+  }
+  await tap("Giới thiệu bạn bè");
   await expect.poll(own).toBe("0912345678");
   await type("#shareMRVPage_user", " MINHANH ");
   await tap("Lưu ý:");

@@ -47,7 +47,7 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.month": "month",
   "common.MRVH": "Moravo",
   "common.note": "Note",
-  "common.notice": "Notice",
+  "common.notice": "Notifications",
   "common.notification": "Notifications",
   "common.passport_id": "Passport",
   "common.pay": "Payment",

@@ -111,7 +111,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_saving.TKNguonKoDuTien": "Not enough money in the source account",
 
   "open_savings.hinhthucdaohan.type1":
-    "Principal and interest renew together for the original term, at the interest rate in force on that day.",
+    "Interest and principal when due will continue to cycle for new term deposits corresponding to the original term. The interest rate of the new deposit is the interest rate at the time of renewal.",
   "open_savings.hinhthucdaohan.type1b": "Principal and interest renew for a new term corresponding to the original term.",
   "open_savings.hinhthucdaohan.type2":
     "The interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
