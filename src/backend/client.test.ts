@@ -216,6 +216,18 @@ test("a commit goes out once while it is unanswered and never again after its su
   expect(native.wentHome()).toBe(false);
 });
 
+test.each([
+  [{ resultCode: "" }, 1],
+  [{ resultDesc: "" }, 0],
+  [{ resultCode: { nil: "true" } }, 0],
+])("a commit that the bank answers with %j: paid %i", (answer, paid) => {
+  const native = phone();
+  const done = vi.fn();
+  queryDoVerify(RESEND, record({ header: { transId: JSON.stringify(answer) } }), { done });
+  native.answer("invoke", answer);
+  expect([done.mock.calls.length, native.count("show", "Dialog")]).toEqual([paid, 1 - paid]);
+});
+
 test("a commit that never got an answer isn't sent again, one without an id doesn't block the next", () => {
   const native = phone();
   const commit = (otpId: string) => {

@@ -159,8 +159,8 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
     by: handling.by,
     handedOver: pauseTimer,
     answered: (response) => {
-      // Read as a number, no code at all would be the 0 of a success
-      if (isEmptyStr(response.resultCode)) return unknown();
+      // The empty text is one of the ways in which the bank writes success; no code at all says nothing
+      if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
       routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, handling);

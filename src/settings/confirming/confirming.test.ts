@@ -93,7 +93,7 @@ test("a change whose answer was lost can be taken back", async () => {
   bank.next("none", "confirmVerifyTrans");
   await change("Mọi giao dịch", "1,000,000 đ");
   await skip(200_000);
-  await refused("đang được xử lý");
+  await refused("xem lại phương thức xác thực");
   await change("1,000,000 đ", "Mọi giao dịch");
   await see("thành công!");
   expect(asked("changeVerifyTrans")).toMatchObject([{ verifyTransAmount: "1000000" }, { verifyTransAmount: "0" }]);

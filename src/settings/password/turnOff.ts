@@ -13,6 +13,10 @@ export function turnOff(order: object): void {
     handOver: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
     commit: "confirmSettingPassword",
     confirm: ({ otp }, _, { otpId }) => ({ ...ofCustomer(OFF), otp, otpId }),
+    look: say(
+      "Quý khách vui lòng xem lại mật khẩu cài đặt trước khi thử lại.",
+      "Please look at your settings password before you try again.",
+    ),
     resultPage: RESULT,
     fillResult: () => fillDone(say("Mật khẩu cài đặt đã được bỏ qua thành công", "Your settings password has been turned off")),
   });
