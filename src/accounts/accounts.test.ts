@@ -60,3 +60,17 @@ test("who may not see accounts is told why, and never left with a page that load
   await see("Số dư ví");
   expect(phone.loading).toBe(false);
 });
+
+test("accounts that the bank can't list aren't told as none, and native's word on the connection is passed on", async () => {
+  const { bank, tap, see, refused } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  const maintenance = { resultCode: "0", resultDesc: "Hệ thống đang bảo trì" };
+  bank.ask = async (fn, ...more) => (fn === "getListCoreAccount" ? maintenance : ask(fn, ...more));
+  await tap("Sao kê");
+  await refused("đang bảo trì");
+  await see("Số dư ví");
+  bank.ask = ask;
+  bank.next("noConnection", "getListCoreAccount");
+  await tap("Số dư");
+  await refused("Không kết nối được tới ngân hàng");
+});

@@ -19,7 +19,7 @@ export function startPage(entry: RouteEntry): void {
     showRows(loadingRow);
     changePageMobile(PAGE);
     askCustomer(asking, state.USCIF, () =>
-      askAccounts(asking, { categoryCode: entry.categoryCode, withBalances: true }, showBalances),
+      askAccounts(asking, { categoryCode: entry.categoryCode, withBalances: true }, { done: showBalances }),
     );
   });
 }

@@ -1,10 +1,9 @@
-import { serviceReturnFailure } from "../backend/client.ts";
+import { serviceResultError, serviceReturnFailure } from "../backend/client.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { dropMarkup } from "../core/markup.ts";
 import { state } from "../core/state.ts";
-import { toArrayObject } from "../core/values.ts";
+import { isArray, toArrayObject } from "../core/values.ts";
 import { type Identity, isKnown } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { leavePage } from "../screen/pages/history.ts";
@@ -37,13 +36,21 @@ export function askCustomer({ visit, page, stopped }: Asking, customerNo: string
   );
 }
 
-/** The accounts that are linked to the wallet: one at least is in use and verified. */
+/** What becomes of the question for the accounts. */
+interface Listing {
+  /** One of them at least is in use and verified. */
+  done(accounts: CoreAccount[]): void;
+  /** Runs when the customer has read that they aren't verified yet. */
+  leave?(): void;
+  /** The bank has sent no list, not even an empty one. Without this that counts as no account. */
+  unlisted?(reason?: string): void;
+}
+
+/** Asks for the accounts that are linked to the wallet. */
 export function askAccounts(
   { visit, page, stopped }: Asking,
   { categoryCode, withBalances }: { categoryCode?: string; withBalances: boolean },
-  done: (accounts: CoreAccount[]) => void,
-  /** Runs when the customer has read that they aren't verified yet. */
-  leave?: () => void,
+  { done, leave, unlisted }: Listing,
 ): void {
   const stop = (tell: () => void) => {
     stopped();
@@ -60,14 +67,20 @@ export function askAccounts(
     },
     {
       dialog: DIALOG_MODE.HIDDEN,
-      done({ coreAccount }) {
+      done({ coreAccount, resultDesc }) {
         const accounts = toArrayObject(coreAccount);
-        if (accounts.length === 0) stop(showNotLinked);
-        else if (accounts.some(isVerified)) done(accounts);
-        else stop(() => popUp(getText("thongbao.TKChuaXacMinh"), { handler: leave }));
+        if (accounts.some(isVerified)) done(accounts);
+        else if (accounts.length > 0) stop(() => popUp(getText("thongbao.TKChuaXacMinh"), { handler: leave }));
+        else if (unlisted && !isArray(coreAccount)) stop(() => unlisted(resultDesc));
+        else stop(showNotLinked);
       },
       stayed: stopped,
-      failed: (answer) => stop(isNotFound(answer) ? showNotLinked : () => serviceReturnFailure(answer ?? {})),
+      failed: (answer, problem) =>
+        stop(() => {
+          if (isNotFound(answer)) showNotLinked();
+          else if (answer) serviceReturnFailure(answer);
+          else serviceResultError(problem);
+        }),
     },
   );
 }
@@ -78,9 +91,7 @@ const LEVELS: unknown[] = ["1", "3", "4", "5", "23", "24"];
 function mayEnter(customer: Identity | undefined): boolean {
   if (!isKnown(customer)) return false;
   const isAllowed = LEVELS.includes(customer.identifyId);
-  // A native dialog has no links
-  const reason = dropMarkup(getText("thongbao.TKChuaDinhDanh"));
-  if (!isAllowed) popUp(reason, { label: getText("mes.back_home"), handler: loadHome });
+  if (!isAllowed) popUp(getText("thongbao.TKChuaDinhDanh"), { label: getText("mes.back_home"), handler: loadHome });
   return isAllowed;
 }
 

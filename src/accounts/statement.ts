@@ -1,3 +1,4 @@
+import { serviceReturnFailure } from "../backend/client.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
@@ -83,8 +84,9 @@ function askForAccounts(opened: Statement): void {
     write("avaiableBalance", amountIn(undefined));
   };
   const asking = { visit: opened.visit, page: PAGE, stopped };
+  const unlisted = (resultDesc?: string) => serviceReturnFailure({ resultDesc }, opened.accountNo ? undefined : () => backPage());
   const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
-    askAccounts(asking, { withBalances }, done, backPage);
+    askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted });
 
   askCustomer(asking, state.CUSNO, () =>
     ask(false, (accounts) => {

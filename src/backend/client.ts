@@ -22,8 +22,8 @@ type Request<F extends FunctionName> = Ask<F> & RequestParts;
 /** What becomes of a question to the back end. */
 export interface Handling<F extends FunctionName> {
   done(answer: Answer<F>): void;
-  /** An ordinary refusal, after its dialog if there is one; nothing when there was no answer, which the customer has been told. */
-  failed?(answer?: Answer<F>): void;
+  /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the dialog if there is one. */
+  failed?(answer?: Answer<F>, problem?: unknown): void;
   /** Takes the request there in place of the envelope. */
   by?: Carrier;
   /** A refusal that leads the customer out of the service, which they are being told. Nothing more follows for them. */
@@ -51,7 +51,7 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
       if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
     },
     failed: (problem) => {
-      if (!scope.isOver()) serviceResultError(problem, dialog, () => failed?.());
+      if (!scope.isOver()) serviceResultError(problem, dialog, () => failed?.(undefined, problem));
     },
   });
 }

@@ -7,8 +7,8 @@ import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> {
   done(answer: Answer<F>): void;
-  /** An ordinary refusal, or nothing when there was no answer. Runs after the customer has been told. */
-  failed?(answer?: Answer<F>): void;
+  /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the customer has been told. */
+  failed?(answer?: Answer<F>, problem?: unknown): void;
   /** They have been asked for something else first, and stay on a page that lacks the answer. Without it `load` counts that as failed. */
   stayed?(): void;
   /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */

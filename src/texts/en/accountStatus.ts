@@ -5,6 +5,6 @@ export const accountStatus = {
   "thongbao.loiHeThong":
     "The service is not available. Please call <a class='ui-link' href='tel:{0}'>{0}</a> to report the problem, so that we can help you.",
   "thongbao.TKChuaDinhDanh":
-    'Your account isn\'t linked to a Quorvane account yet. Please tap <a class="ui-link" fn-click="RouteHelper.openLinkCardAccountPage">here</a> to link it, or visit the nearest Quorvane <a class="ui-link" fn-click="AppUtil.openMapNative">office</a> for help.',
+    "Your account isn't linked to a Quorvane account yet. Please visit the nearest Quorvane office for help.",
   "thongbao.TKChuaXacMinh": "Your bank account has not been verified yet!",
 };
