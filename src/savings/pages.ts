@@ -7,14 +7,14 @@ import { getText } from "../texts/texts.ts";
 
 /** What a page is about: one amount stands large above the rest. */
 export interface Summary {
-  sum: Row;
+  sum: Pick<Row, "label" | "value"> & { note?: string };
   rows: Row[];
 }
 
 /** Fills a page that asks for the customer's word, or one that tells what has been done. */
 export function fillSummary(page: string, { sum, rows }: Summary): void {
-  const { label, value } = sum;
-  setValueElement(`#${page}_sum`, amountOver(label, value));
+  const { label, value, note } = sum;
+  setValueElement(`#${page}_sum`, amountOver(label, value, note));
   setValueElement(`#${page}_rows`, renderRows(rows, "facts"));
 }
 
@@ -22,7 +22,7 @@ export function fillReceipt(page: string, title: string, { sum, rows }: Summary)
   writeReceipt(page, {
     title,
     time: getText("b.time") + getTimeNow().datetimeshow,
-    sum: { label: String(sum.label), amount: String(sum.value) },
+    sum: { label: String(sum.label), amount: String(sum.value), note: sum.note },
     sections: [safe`<dl class="card info">${renderRows(rows, "facts")}</dl>`],
   });
 }

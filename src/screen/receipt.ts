@@ -9,7 +9,7 @@ export interface Receipt {
   title: string;
   /** When it was done; the date and the time when nothing is said. */
   time?: string;
-  sum: { label: string; amount: string };
+  sum: { label: string; amount: string; note?: string };
   sections: Safe[];
 }
 
@@ -23,6 +23,6 @@ export const writeTransactionNumber = (page: string, transId: string): void =>
 export function writeReceipt(page: string, { title, time = getTimeNow().datetimeshow, sum, sections }: Receipt): void {
   setValueElement(`#${page}_title`, title);
   setValueElement(`#${page}_time`, time);
-  setValueElement(`#${page}_sum`, amountOver(sum.label, sum.amount));
+  setValueElement(`#${page}_sum`, amountOver(sum.label, sum.amount, sum.note));
   setValueElement(`#${page}_detail`, join(...sections));
 }

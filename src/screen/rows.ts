@@ -56,9 +56,9 @@ export function createList(rows: ListRow[], option: { separateLine?: string | Sa
   return join(...lines);
 }
 
-/** The amount that a page is about: large, above its rows. */
-export const amountOver = (label: Content | undefined, amount: Content | undefined): Safe =>
-  safe`<p class="hint">${label}</p><p class="sum">${amount}</p>`;
+/** The amount that a page is about: large, above its rows, with what else must be known of it. */
+export const amountOver = (label: Content | undefined, amount: Content | undefined, note?: string): Safe =>
+  safe`<p class="hint">${label}</p><p class="sum">${amount}</p>${note && safe`<p>${note}</p>`}`;
 
 const isThere = (content: unknown): boolean => content !== false && !isEmptyStr(content);
 

@@ -9,7 +9,7 @@ import { type Row, renderRows } from "../../screen/rows.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow } from "./facts.ts";
+import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel } from "./facts.ts";
 
 const PAGE = "detailAccountSavings";
 
@@ -79,10 +79,6 @@ function earlyRows(deposit: Deposit): Row[] {
       label: getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
       value: (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
     },
-    {
-      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"),
-      value: isPrepaid && plainMoney(totalAmountExpect),
-    },
-    { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: !isPrepaid && plainMoney(totalAmountExpect) },
+    { label: payoutLabel(), value: plainMoney(totalAmountExpect) },
   ];
 }

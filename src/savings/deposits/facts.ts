@@ -2,7 +2,7 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
@@ -35,6 +35,9 @@ export function depositFacts(deposit: Deposit): Summary {
     ],
   };
 }
+
+/** Of a settlement before the end. It may be less than the principal: interest that was paid before goes back. */
+export const payoutLabel = (): string => say("Quý khách nhận (đ)", "You receive (d)");
 
 /** Whether the interest comes before the end: in advance, by month or by quarter. */
 export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);

@@ -10,6 +10,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Settled } from "../functions.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
+import { payoutOf } from "./payout.ts";
 
 const PAGE = "detailRedeemPage2";
 
@@ -27,7 +28,7 @@ export function confirmSettlement(settlement: Settlement): void {
   const { deposit, amount, interest, payout } = settlement;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
   fillSummary(PAGE, {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: plainMoney(payout) },
+    sum: payoutOf(payout, amount ?? deposit.tdAmount),
     rows: [
       ...depositRows(deposit),
       {
@@ -86,8 +87,9 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   // Of a whole deposit the bank gives all that it has paid out, of a part only what has left the deposit
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
   const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
-  fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", "Your savings have been closed early"), {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), value: plainMoney(paid) },
+  const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been closed early";
+  fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
+    sum: payoutOf(paid, isPart ? redeemed : before),
     rows: [
       ...depositRows(savings),
       {
