@@ -9,7 +9,7 @@ import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { amountOver, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 
 /** Shows a page that only tells something, in its sections. */
 export function showDetail(page: string, ...sections: Safe[]): void {
@@ -64,7 +64,10 @@ export function depositSection(heading: string, deposits: Deposit[], row = listR
 
 /** What deposits hold together: not a number when that isn't known of one. */
 export const totalOf = (deposits: Deposit[]): number =>
-  deposits.reduce((sum, { tdAmountNumber }) => sum + Math.trunc(readMoney(tdAmountNumber) ?? Number.NaN), 0);
+  deposits.reduce((sum, deposit) => sum + Math.trunc(readMoney(heldOn(deposit)) ?? Number.NaN), 0);
+
+/** The bank's own books have an amount in one field alone. */
+export const heldOn = ({ tdAmountNumber, tdAmount }: Deposit) => tdAmountNumber || tdAmount;
 
 const depositHeads = () =>
   headRow(
@@ -73,11 +76,14 @@ const depositHeads = () =>
     getText("b.interestRateTitle"),
   );
 
-export const rateOf = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
+export const rateOf = ({ listRate }: Deposit): string => perYear(toArrayObject(listRate)[0]?.value);
+
+/** A rate where no label says what it is. */
+export const perYear = (rate?: string | number): string => (rate ? `${rate}${say("%/năm", "%/year")}` : "-");
 
 const textsOf = (deposit: Deposit): RowTexts => ({
   left: deposit.accountNo,
   belowLeft: deposit.endDate,
-  right: amountIn(deposit.tdAmountNumber),
+  right: amountIn(heldOn(deposit)),
   belowRight: rateOf(deposit),
 });

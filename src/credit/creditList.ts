@@ -7,7 +7,7 @@ import { amountIn } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { type Row, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { getText } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
 import { leftToDraw } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
@@ -43,14 +43,15 @@ export const loanCard = (
 });
 
 export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft) => void): CreditCard => ({
-  numberLabel: getText("loanInfo.account"),
+  numberLabel: getText("b.ovd.query.accountNo2"),
   number: overdraft.ovdAccountNo,
   amountLabel: getText("b.loan.open.loanAmount"),
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    { label: getText("loanInfo.rate"), value: overdraft.ovdInterest || "_" },
-    { label: getText("loanInfo.info_18"), value: overdraft.ovdEndDate },
+    { label: getText("loanInfo.info_15"), value: amountIn(overdraft.ovdLimit) },
+    { label: getText("b.ovd.info.laisuatThauChi"), value: overdraft.ovdInterest || "_" },
+    { label: say("Ngày hết hạn thấu chi", "Last day of the overdraft"), value: overdraft.ovdEndDate },
   ],
   open: () => open(overdraft),
 });
@@ -64,7 +65,7 @@ interface CreditList {
   none?: string;
   note: string;
   total?: { label: string; amount: unknown };
-  /** As the bank names the customer, where the sign-in didn't. */
+  /** As the bank names the customer here; where it doesn't, as their file does. */
   owner?: string;
 }
 
@@ -73,7 +74,7 @@ export function showCreditList(
   { cards, heading = getText("loanInfo.infoLoan"), none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
-  write("customerName", state.CUSTOMER_INFO.customerName || owner);
+  write("customerName", owner || state.CUSTOMER_INFO.customerName);
   const [first] = cards;
   if (first) first.heading ??= heading;
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);

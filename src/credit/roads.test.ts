@@ -1,6 +1,6 @@
 import { tryRoads } from "../../phone/roads.ts";
 
-const LINE = "Số tài khoản vay 0600OD0088";
+const LINE = "Số tài khoản thấu chi 0600OD0088";
 const LOAN = "Số hợp đồng vay LD2609500123";
 
 tryRoads([

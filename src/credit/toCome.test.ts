@@ -27,11 +27,11 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await see("Hạn mức thấu chi được cấp (đ) 72,000,000");
   expect(asked("initCreateOverDraft")[0]?.loanPurposes).toMatchObject([{ name: "Học tập" }]);
   await tap("VÀO ĐÂY");
-  await see("Số tài khoản vay 0600OD0090");
+  await see("Số tài khoản thấu chi 0600OD0090");
   await tap("Đóng và quay lại");
 
   await tap("Hạn mức thấu chi");
-  await tap("Số tài khoản vay 0600OD0090");
+  await tap("Số tài khoản thấu chi 0600OD0090");
   await tap("Chọn tất cả");
   await tap("Tiếp tục");
   // One of them ends soon
@@ -42,6 +42,8 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await tap("Tiếp tục");
   await see("Số tiền vay được tăng thêm (đ) 45,000,000");
   await tap("Tiếp tục");
+  // Nor do the terms speak of the one that was opened before
+  await see("Đồng ý với điều khoản cho vay của Ngân hàng");
   await tap("#loan-term-condition-expand");
   await tap("Tiếp tục");
   await tap("Tiếp tục");
@@ -74,13 +76,21 @@ test("an overdraft for bills is asked for at a branch of the chosen province, an
   await see("THẤU CHI TIỀN NƯỚC THÀNH CÔNG");
   expect(asked("od_register")[0]).toMatchObject({ regBranchCode: "040", placeId: "4", serviceType: "WATER" });
 
+  // The only wallet account needn't be marked as the first
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { customerAccount?: unknown };
+    if (fn !== "getCustomerAccount") return answer;
+    const [{ account }] = [answer.customerAccount].flat() as [{ account: object }];
+    return { ...answer, customerAccount: { account: { ...account, primaryAccount: "0" } } };
+  };
   native("EvnLoanPayment.startPage", {});
   await tap("Số tài khoản thấu chi 0600EV0031");
   await type("#chitietThauChiDienNuocPay_amountToPay", "1350001");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await refused("không được trả quá");
   await type("#chitietThauChiDienNuocPay_amountToPay", "1350000");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("đã trả nợ thấu chi thành công");
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 1_350_000);

@@ -14,13 +14,12 @@ const lookUp =
 
 export const getUniqueInfo = lookUp(
   {
-    1: ["CMND", "ID card"],
-    2: ["Hộ chiếu", "Passport"],
-    3: ["Giấy đăng ký doanh nghiệp", "Business registration certificate"],
+    1: ["CMND/Căn cước công dân", "ID card"],
+    2: ["Hộ Chiếu", "Passport"],
+    3: ["Giấy phép đăng ký kinh doanh", "Business registration certificate"],
     4: ["Chứng minh thư quân đội", "Army ID"],
-    5: ["Số điện thoại", "Phone number"],
   },
-  ["Chưa cung cấp", "Not given"],
+  ["Kiểu định danh khác", "Another document"],
 );
 
 export const getCustomerStatus = lookUp(

@@ -33,7 +33,9 @@ interface BillRepayment {
 
 function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
   askWalletAccounts(visit, {}, (accounts) => {
-    const { accountNo: wallet = "", availableBalance } = accounts.find(({ primaryAccount }) => primaryAccount === "1") ?? {};
+    // The only account is the wallet's, whether or not it is marked
+    const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
+    const { accountNo: wallet = "", availableBalance } = account ?? {};
     const balance = readMoney(availableBalance);
     setValueElement(
       `#${PAGE}_overdraft`,
@@ -49,7 +51,8 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
       if (!amount) popUp(getText("open_saving.amountnull"));
-      else if (amount > (balance ?? 0)) popUp(getText("open_saving.TKNguonKoDuTien"));
+      else if (balance === undefined) popUp(getText("mes.service_error"));
+      else if (amount > balance) popUp(getText("open_saving.TKNguonKoDuTien"));
       else if (amount > (payableMoney(overdraft.usedAmountOvd) ?? 0)) {
         popUp(say("Quý khách không được trả quá số tiền đã thấu chi", "You can't repay more than you have used"));
       } else payBack({ overdraft, wallet, balance, amount });

@@ -15,6 +15,7 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   const overdraft = { channel: "PNONLINE", lineCode: "SL000064", accountNo: "OD7", usedAmount: "3000000", odInterest: "9.1" };
   const loans = [
     { ...overdraft, totalOdAmount: "8000000", principalOutAmount: "1" },
+    { channel: "PNONLINE", accountNo: "L8", savCoreAccount2: { accountNo: "S8", tdAmount: "7000000" } },
     { channel: "OTHER", accountNo: "X" },
   ];
   let cifExist: unknown = true;
@@ -29,6 +30,9 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await tap("Số tài khoản vay OD7");
   await see("Số tiền được vay (đ) 8,000,000");
   await notSee("Tiền gửi tiết kiệm cầm cố");
+  back();
+  await tap("Số tài khoản vay L8");
+  await see("Tổng số (đ) 7,000,000");
   back();
   back();
   cifExist = "true";

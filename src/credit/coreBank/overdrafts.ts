@@ -1,5 +1,5 @@
 import type { RouteEntry } from "../../core/service.ts";
-import { toArrayObject } from "../../core/values.ts";
+import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { infoSection, showDetail } from "../creditDetail.ts";
@@ -21,7 +21,7 @@ export const startPage = (entry: RouteEntry): void =>
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           heading: getText("bankService.loan.info.thongtinHMTC"),
           note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
-          total: { label: say("Tổng HMTC (đ)", "All limits (d)"), amount: totalAmount },
+          total: isEmptyObj(todAccountQuery) ? undefined : { label: say("Tổng HMTC (đ)", "All limits (d)"), amount: totalAmount },
         }),
     },
     entry,

@@ -3,6 +3,7 @@ import type { Answer, Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
+import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
@@ -53,7 +54,8 @@ const repayAs =
 const SERVICES: Record<string, Service | undefined> = {
   [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openOverdraft: showOverdraft },
   [UITYPE.LOAN_TRANFER]: {
-    note: () => wordsOf("PAYMENT_LOAN").note,
+    note: () =>
+      say("Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để trả nợ", "Tap a loan or an overdraft to repay it"),
     openLoan: repayAs("PAYMENT_LOAN"),
     openOverdraft: (overdraft, opened) => openOverdraftRepayment(overdraft, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
   },
@@ -72,9 +74,9 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
 
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
-  const total = owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(overdrafts, totalUsed);
+  const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
   showCreditList(PAGE, {
-    owner: overdrafts[0]?.ovdOwner,
+    owner: String(state.CUSTOMER_INFO.customerName || overdrafts[0]?.ovdOwner || ""),
     cards: [
       ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
       ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),

@@ -42,6 +42,7 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
 
   await tap("Tất toán vay");
   await notSee("0600OD0088");
+  await see(/Tổng dư nợ \(đ\) 208,000,000/);
   await tap("Số hợp đồng vay LD2609500125");
   await tap("Tiếp tục");
   await tap("Tiếp tục");
@@ -83,6 +84,9 @@ test("an amount and a day are enough for the bank's own advice, and whoever must
   await type("#openLoanPage_amount", "50000000");
   await tap("Tiếp tục");
   await refused("chọn sổ tiết kiệm cầm cố");
+  await type("#openLoanPage_amount", "999000000\n");
+  await refused("nhỏ hơn hoặc bằng tổng số tiền được vay");
+  await type("#openLoanPage_amount", "50000000");
   await tap("#openLoanPage_datePay");
   await tap("28");
   await see("Phương án tối ưu");

@@ -116,7 +116,7 @@ function showPaid(loan: RepaidLoan, { productCode, source, loan: before }: Repay
   });
 }
 
-const customer = (): Fact => [getText("payment.customer_name"), String(state.CUSTOMER_INFO.customerName ?? "")];
+export const customer = (): Fact => [getText("payment.customer_name"), String(state.CUSTOMER_INFO.customerName ?? "")];
 const paidNow = () => say("Số tiền trả nợ lần này (đ)", "Repaid now (d)");
 const from = ({ sourceDisplayName }: ChosenSource): Fact => [
   getText("bankService.savings.TermDeposit.viewinfo.accountTC"),

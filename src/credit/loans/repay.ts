@@ -7,6 +7,7 @@ import { payableMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -17,7 +18,7 @@ import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
 import { interestOwed, loanFacts } from "./loanFacts.ts";
-import { confirmRepayment } from "./payBack.ts";
+import { confirmRepayment, customer } from "./payBack.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
 const VIEW = "view/bank-service/Loan/tranfer";
@@ -86,7 +87,12 @@ function loanSummary(loan: Loan, isWhole: boolean) {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  return summary(label, amount, [...loanFacts(loan), interestOwed(loan)]);
+  return summary(label, amount, [
+    customer(),
+    ...loanFacts(loan),
+    [getText("bankService.loan.open.tableth.amountLoan"), isWhole && amountIn(loan.principalOutAmount)],
+    interestOwed(loan),
+  ]);
 }
 
 /** The first reason for which it can't be paid. */

@@ -23,7 +23,8 @@ const drawing: OverdraftService = {
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
-  note: () => say("Quý khách bấm vào số tài khoản vay để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
+  note: () =>
+    say("Quý khách bấm vào số tài khoản thấu chi để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
   open: openDrawing,
 };
 

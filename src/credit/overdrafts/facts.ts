@@ -6,11 +6,11 @@ import type { Overdraft } from "./functions.ts";
 /** What every page says of an overdraft. */
 export const overdraftFacts = (overdraft: Overdraft): Fact[] => [
   [getText("loanInfo.name"), overdraft.ovdOwner],
-  [getText("loanInfo.account"), overdraft.ovdAccountNo],
+  [say("Số tài khoản vay", "Overdraft account"), overdraft.ovdAccountNo],
   [say("Hạn mức vay (đ)", "Limit (d)"), amountIn(overdraft.ovdLimit)],
-  [getText("loanInfo.rate"), overdraft.ovdInterest],
-  [getText("loanInfo.info_17"), overdraft.ovdStartDate],
-  [getText("loanInfo.info_18"), overdraft.ovdEndDate],
+  [say("Lãi suất vay (%/năm)", "Interest (%/year)"), overdraft.ovdInterest],
+  [say("Ngày mở khoản vay", "Opened on"), overdraft.ovdStartDate],
+  [say("Ngày hết hạn khoản vay", "Last day of the overdraft"), overdraft.ovdEndDate],
 ];
 
 export const leftToDraw = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

@@ -12,7 +12,7 @@ const inquiry: OverdraftService = {
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
-  note: () => say("Quý khách bấm vào số tài khoản vay để xem chi tiết", "Tap an overdraft to see its details"),
+  note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
   open: showOverdraft,
 };
 

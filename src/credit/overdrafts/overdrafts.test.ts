@@ -3,17 +3,17 @@ import { usePhone } from "../../../phone/person.ts";
 
 test("an overdraft is drawn on into the wallet, and paid back from an account", async () => {
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
-  const overdraft = "Số tài khoản vay 0600OD0088";
+  const overdraft = "Số tài khoản thấu chi 0600OD0088";
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
   await tap(overdraft);
-  await tap("Tiếp tục");
+  await tap("Rút tiền");
   await refused("chưa nhập số tiền");
   await type(draw, "65000001");
-  await tap("Tiếp tục");
+  await tap("Rút tiền");
   await refused("vượt quá hạn mức");
   await type(draw, "65000000");
-  await tap("Tiếp tục");
+  await tap("Rút tiền");
   await confirmWithCode();
   await see("Thời gian: ");
   await see("Số tiền chuyển về Ví lần này (đ) 65,000,000");
@@ -24,10 +24,10 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   await tap(overdraft);
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await refused("không đủ tiền");
   await type(repay, "70000000");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("Dư nợ hiện tại (đ) 30,000,000");
   expect(bank.customers[0]?.balances.wallet).toBe(7_480_000);
@@ -39,7 +39,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
 test("the detail of an overdraft leads to the deposits that secure it, and back", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
   await tap("Tra cứu thấu chi");
-  await tap("Số tài khoản vay 0600OD0088");
+  await tap("Số tài khoản thấu chi 0600OD0088");
   await tap("060012346689");
   await see("nếu tất toán trước hạn");
   back();
@@ -56,13 +56,13 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
   };
   await tap("Trả thấu chi");
   await see("Tổng số (đ) 5,000,000");
-  await tap("Số tài khoản vay OD1");
+  await tap("Số tài khoản thấu chi OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await see("xử lý cuối ngày");
   await tap("Hủy");
   expect(asked("initTransferOverdraftAccount")).toEqual([]);
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await tap("Tiếp tục");
   await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
 });

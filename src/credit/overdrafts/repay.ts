@@ -129,7 +129,7 @@ function payBack(order: OverdraftRepayment): void {
 
 function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
-    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your loan"),
+    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your overdraft"),
     time: timeFirst(),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [

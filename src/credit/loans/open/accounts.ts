@@ -15,6 +15,7 @@ import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
+import { perYear } from "../../creditDetail.ts";
 import { borrow } from "./borrow.ts";
 import type { Advice, LoanHeader, Pledge, Purpose } from "./functions.ts";
 import { pledgeRows, showProposedLoans } from "./pledge.ts";
@@ -78,7 +79,7 @@ const proposedRows = (pledges: Pledge[]) =>
       getText("loanInfo.rate"),
     ),
     ...pledges.map(({ savingsAccountNo, expectedEndDate, loanAmount, loanRate }) =>
-      listRow({ left: savingsAccountNo, belowLeft: expectedEndDate, right: amountIn(loanAmount), belowRight: loanRate }),
+      listRow({ left: savingsAccountNo, belowLeft: expectedEndDate, right: amountIn(loanAmount), belowRight: perYear(loanRate) }),
     ),
   );
 

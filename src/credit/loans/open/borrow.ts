@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { infoSection } from "../../creditDetail.ts";
+import { infoSection, perYear } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellRefusal } from "./refusal.ts";
@@ -64,7 +64,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
       left: loanContractCode,
       belowLeft: expectedEndDate,
       right: amountIn(loanAmount),
-      belowRight: loanRate || "-",
+      belowRight: perYear(loanRate),
     }),
   );
   writeReceipt(RECEIPT, {

@@ -14,13 +14,16 @@ import { amountIn, emptyRow, loadingRow } from "../../../screen/lists/listRows.t
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
+import type { TextKey } from "../../../texts/keys.ts";
 import { getText, say } from "../../../texts/texts.ts";
+import { perYear } from "../../creditDetail.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { showPledge } from "./pledge.ts";
 import { earliestFirst, type Offer, problemWith, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage";
+const TOO_MUCH = "b.loan.open.validateAmount1";
 const LIST = `#${PAGE}_listSaving`;
 
 /** One visit of the page on which a customer says what they want to borrow, and on which deposits. */
@@ -48,11 +51,16 @@ function showWish(opening: Opening): void {
   setValueElement(`#${PAGE}_owner`, state.CUSTOMER_INFO.customerName);
   for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
   changePageMobile(PAGE);
+  showWanted();
   bindEvent(find(`#${PAGE}_amount`), "input", () => {
     opening.isTyped = amountOn() > 0;
+    showWanted();
   });
   // An amount and a day are all that the bank needs to advise: it is asked at once
-  for (const field of ["amount", "datePay"]) bindEvent(find(`#${PAGE}_${field}`), "change", () => adviseEarly(opening));
+  bindEvent(find(`#${PAGE}_datePay`), "change", () => adviseEarly(opening));
+  bindEvent(find(`#${PAGE}_amount`), "change", () => {
+    if (adviseEarly(opening) === TOO_MUCH) popUp(getText(TOO_MUCH));
+  });
   bindClick(`#${PAGE}_tieptuc`, () => goOn(opening));
   askPledges(opening);
 }
@@ -91,7 +99,7 @@ function showPledges(opening: Opening): void {
 }
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
-  const details = `${savingsEndDate || "-"} · ${savingsRate || "- "}${say("%/năm", "%/year")}`;
+  const details = `${savingsEndDate || "-"} · ${perYear(savingsRate)}`;
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${details}</span></span></label>
     <div><button type="button" class="link">${amountIn(loanExpectedLimit)}</button></div></li>`;
 }
@@ -104,6 +112,7 @@ function choose({ visit, pledges, atMost, isTyped }: Opening, box: HTMLElement):
     popUp(format(getText("b.loan.open.maxSavings"), atMost));
   }
   if (!isTyped) setValueElement(`#${PAGE}_amount`, sumOf(chosenOf(pledges)));
+  showWanted();
 }
 
 function goOn(opening: Opening): void {
@@ -114,10 +123,17 @@ function goOn(opening: Opening): void {
   else askAdvice(opening, wish);
 }
 
-function adviseEarly(opening: Opening): void {
+/** Gives what is in the way, which may only be that the customer hasn't finished. */
+function adviseEarly(opening: Opening): TextKey | undefined {
   const wish = wishOn(opening);
-  if (wish.chosen.length === 0 && !problemWith(wish, opening)) askAdvice(opening, wish);
+  if (wish.chosen.length > 0) return;
+  const problem = problemWith(wish, opening);
+  if (!problem) askAdvice(opening, wish);
+  return problem;
 }
+
+/** What the customer borrows, beside the button. */
+const showWanted = () => setValueElement(`#${PAGE}_wanted`, amountIn(amountOn()));
 
 /** What all deposits together bear. */
 const showMost = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountIn(amount));

@@ -1,7 +1,7 @@
 import { join, type Safe, safe } from "../../../core/markup.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText } from "../../../texts/texts.ts";
-import { type Fact, infoSection, showDetail } from "../../creditDetail.ts";
+import { type Fact, infoSection, perYear, showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
 /** The deposits that secure a loan, and what each of them bears. */
@@ -17,7 +17,7 @@ export const pledgeRows = (pledges: Pledge[]): Safe =>
         left: savingsAccountNo,
         belowLeft: savingsEndDate,
         right: amountIn(loanExpectedLimit),
-        belowRight: savingsRate || "-",
+        belowRight: perYear(savingsRate),
       }),
     ),
   );

@@ -10,7 +10,8 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn, emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
-import { getText, say } from "../../../texts/texts.ts";
+import { getText } from "../../../texts/texts.ts";
+import { perYear } from "../../creditDetail.ts";
 import { chooseOne } from "./depositPicker.ts";
 import type { OpeningHeader, Suggestion } from "./functions.ts";
 
@@ -74,7 +75,7 @@ function showSuggestions(suggestions: Suggestion[], chosen: (deposits: Deposit[]
 }
 
 const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =>
-  safe`<li><label><input type="radio" name="tkttv"><span>${savingsString}<span class="hint">${endDate} · ${rate}${say("%/năm", "%/year")}</span></span>
+  safe`<li><label><input type="radio" name="tkttv"><span>${savingsString}<span class="hint">${endDate} · ${perYear(rate)}</span></span>
     <b>${amountIn(ovdLimit)}</b></label></li>`;
 
 /** The suggestions and the buttons below them. */

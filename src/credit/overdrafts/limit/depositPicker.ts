@@ -8,7 +8,7 @@ import { amountIn, emptyRow, groupRow } from "../../../screen/lists/listRows.ts"
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { rateOf } from "../../creditDetail.ts";
+import { heldOn, rateOf, totalOf } from "../../creditDetail.ts";
 
 /**
  * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". `group` heads them. Gives the function
@@ -27,19 +27,28 @@ export function offerDeposits(page: string, list: DepositList, group: string): (
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
   iCheckApply([...all, ...each]);
-  bindEvent(all, "change", () => setStatusInput(each, all[0]?.checked ? "check" : "uncheck"));
-  bindEvent(each, "change", () => setStatusInput(all, each.every(({ checked }) => checked) ? "check" : "uncheck"));
+  const chosen = () => deposits.filter((_, i) => each[i]?.checked);
+  const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOf(chosen())));
+  showChosen();
+  bindEvent(all, "change", () => {
+    setStatusInput(each, all[0]?.checked ? "check" : "uncheck");
+    showChosen();
+  });
+  bindEvent(each, "change", () => {
+    setStatusInput(all, each.every(({ checked }) => checked) ? "check" : "uncheck");
+    showChosen();
+  });
   changePageMobile(page);
-  return () => deposits.filter((_, i) => each[i]?.checked);
+  return chosen;
 }
 
 const allRow = (page: string) =>
   safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${say("Chọn tất cả", "Choose all")}</b></label></li>`;
 
 function depositRow(deposit: Deposit): Safe {
-  const details = `${deposit.endDate || "-"} · ${rateOf(deposit)}${say("%/năm", "%/year")}`;
+  const details = `${deposit.endDate || "-"} · ${rateOf(deposit)}`;
   return safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${details}</span></span>
-    <b>${amountIn(deposit.tdAmountNumber)}</b></label></li>`;
+    <b>${amountIn(heldOn(deposit))}</b></label></li>`;
 }
 
 /** What the customer is told who has ticked none. */

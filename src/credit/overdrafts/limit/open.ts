@@ -9,12 +9,12 @@ import { findIn } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
+import { amountIn } from "../../../screen/lists/listRows.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
 import { depositSection, infoSection, showDetail } from "../../creditDetail.ts";
-import { overdraftFacts } from "../facts.ts";
 import { type Opening, openAdvice } from "./advice.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { PlannedOverdraft, Purpose } from "./functions.ts";
@@ -85,7 +85,12 @@ const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes
   join(
     depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
     infoSection(getText("b.ovd.infoOvd"), [
-      ...overdraftFacts(overdraft),
+      [getText("loanInfo.name"), overdraft.ovdOwner],
+      [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+      [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
+      [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
+      [getText("b.ovd.info.openDate"), overdraft.ovdStartDate],
+      [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
       [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
     ]),
   );

@@ -1,8 +1,9 @@
 import { runTransaction } from "../../../backend/transaction.ts";
+import { safe } from "../../../core/markup.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
-import { getText } from "../../../texts/texts.ts";
+import { getText, say } from "../../../texts/texts.ts";
 import { infoSection } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
@@ -60,8 +61,15 @@ function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
         [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
         [getText("b.loan.open.purposeUseLoan"), namesOf(purposes)],
       ]),
+      safe`<p class="note">${notPaidOut()}</p>`,
       drawingOffer(),
     ],
   });
   bindDrawingOffer(RECEIPT);
 }
+
+const notPaidOut = () =>
+  say(
+    'Ngân hàng đã cấp cho Quý khách một hạn mức vay. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
+    "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",
+  );
