@@ -131,7 +131,7 @@ test("without a sign-in there is what is for everybody, and word of what waits",
   await notSee("Nhận tiền từ");
   await notSee("Xóa");
   await tap("Cá nhân");
-  await tap("Đồng ý");
+  await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("Nhận tiền từ Trần Quốc Bảo");
@@ -144,7 +144,7 @@ test("whoever signs in on another page comes back to a list with their own notic
   await tap("Thông báo");
   await see("Có 14 thông báo cá nhân");
   native("QueryAvaiable.startPage", {});
-  await tap("Đồng ý");
+  await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("86,250,000");

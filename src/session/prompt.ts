@@ -36,26 +36,26 @@ export interface LoginOption {
 }
 
 export function showLoginPopup(option?: LoginOption): void {
-  askToSignIn(getText("common.agree"), () => {
+  askToSignIn(() => {
     remember(option);
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
     showWaits();
   });
 }
 
-/** The older prompt, whose button says "Login". */
+/** The older prompt, which tells native more. */
 export function showLoginPopup1(option?: LoginOption): void {
-  askToSignIn(getText("wl.login"), () => {
+  askToSignIn(() => {
     remember(option);
     callNative("LoginPlugin", "show", [signInFacts()]);
     if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
   });
 }
 
-function askToSignIn(label: string, accept: () => void): void {
+function askToSignIn(accept: () => void): void {
   simpleDialog(getText("common.notice"), getText("mes.login_require"), [
     { text: getText("common.cancel") },
-    { text: label, handler: accept },
+    { text: getText("wl.login"), handler: accept },
   ]);
 }
 

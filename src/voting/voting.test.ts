@@ -9,7 +9,7 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await tap("Nhân viên của năm");
   await tap("Sáng kiến");
   await tap("Bình chọn Vũ Bảo Châu");
-  await tap("Đồng ý");
+  await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("Dự đoán số người bình chọn giống bạn");
@@ -87,18 +87,15 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
   expect([value("1"), value("2")]).toEqual(["", "20"]);
   await tap("#c_choice5");
   await tap("#voteDetailPage_predict");
-  await tap("Đồng ý");
   await refused("chưa nhập số dự đoán cho Người đẹp tài năng");
   await type("#c_voteNumber5", "3");
 
   await tap("#vote_btn1");
-  await refused("Xác nhận bình chọn");
   await refused("ủng hộ 2,000 VNĐ");
   await refused("yêu thích thành công");
   expect(asked("competitionVote2")[0]?.candidateVotedList).toMatchObject([{ competitionId: "2610", votedTogetherNumber: 0 }]);
 
   await tap("#voteDetailPage_predict");
-  await refused("ủng hộ 2,000 VNĐ");
   await refused("ủng hộ 4,000 VNĐ");
   await see("Số lượt dự đoán Người đẹp tài năng 3");
   expect(asked("competitionVote2")[1]?.candidateVotedList).toMatchObject([

@@ -45,7 +45,14 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
     selectRadio(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value, true);
   });
   bindClick(`#${page}_chooseDay`, () =>
-    selectRadio(`#${page}_day`, chosen && daysOf(chosen.cycle), ({ value }) => showDay(value), chosenDay, true),
+    selectRadio(
+      `#${page}_day`,
+      chosen && daysOf(chosen.cycle),
+      ({ value }) => showDay(value),
+      chosenDay,
+      true,
+      say("Chọn ngày trích chuyển", "Choose the day"),
+    ),
   );
 
   return {

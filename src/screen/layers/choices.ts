@@ -18,7 +18,7 @@ export function offerChoices(
     entry.tabIndex = 0;
   }
   const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
-  const leave = openLayer(list, { close, first: marked });
+  const leave = openLayer(list.closest<HTMLElement>("[role=dialog]") ?? list, { close, first: marked });
   // A long list opens at what is chosen
   if (marked) list.scrollTop += marked.getBoundingClientRect().top - list.getBoundingClientRect().top - list.clientHeight / 2;
   bindClick(entries, (entry) => {

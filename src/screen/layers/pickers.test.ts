@@ -38,7 +38,12 @@ test.each([
 
 test("selectRadio offers the complete items, as text, and gives the chosen one back whole", async () => {
   const chosen = vi.fn();
-  selectRadio("field", MONTHS, chosen, "3");
+  const offer = () => selectRadio("field", MONTHS, chosen, "3", false, "Kỳ hạn");
+  offer();
+  expect(visible("[role=listbox]")[0]?.ariaLabel).toBe("Kỳ hạn");
+  visible("[role=dialog] button")[0]?.click();
+  expect(visible(".item-select")).toEqual([]);
+  offer();
   expect(visible(".item-select").map((row) => [row.textContent.trim(), row.ariaSelected])).toEqual([
     ["1 tháng", "false"],
     ["<b>3</b> tháng", "true"],

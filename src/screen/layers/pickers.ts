@@ -1,8 +1,10 @@
 import { log } from "../../core/log.ts";
 import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { format, isEmptyStr } from "../../core/values.ts";
+import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
 import { setValueElement } from "../fields/fields.ts";
+import { bindClick } from "../taps/taps.ts";
 import { closeFromBackdrop, offerChoices } from "./choices.ts";
 
 /** An entry of a picker. The callback gets the whole item back, with the caller's own fields. */
@@ -25,6 +27,7 @@ export function selectRadio<T extends SelectItem>(
   callback?: (item: T) => void,
   preselect?: unknown,
   noDefault?: boolean,
+  title = labelOf(field),
 ): void {
   if (!items) return;
   const offered = items.filter((item) => !isEmptyStr(item.label_item) && !isEmptyStr(item.value));
@@ -39,16 +42,19 @@ export function selectRadio<T extends SelectItem>(
   const overlay = choiceOverlay(field);
   const close = () => hide(overlay);
   const rows = offered.map(
-    (
-      item,
-    ) => safe`<div class="item-select" aria-selected="${String(item === marked)}"><span class="lh170">${item.label_item}</span>
-      <input type="radio" class="item-radio" tabindex="-1" aria-hidden="true" ${item === marked && "checked"}></div>`,
+    (item) =>
+      safe`<div class="item-select" aria-selected="${String(item === marked)}"><span class="lh170">${item.label_item}</span></div>`,
   );
-  setHtml(overlay, safe`<div class="select-box-overlay">${rows}</div>`);
+  setHtml(
+    overlay,
+    safe`<div class="select-box-overlay" role="dialog" aria-label="${title}"><h2>${title}</h2>
+      <div class="choices" aria-label="${title}">${rows}</div><button type="button" class="btn plain">${getText("common.close")}</button></div>`,
+  );
   show(overlay);
   closeFromBackdrop(overlay, close);
-  const [box = overlay] = find(overlay.children);
-  offerChoices(box, find(overlay.querySelectorAll(".item-select")), close, (_, i) => {
+  bindClick(findIn(overlay, "button"), close);
+  const [list = overlay] = findIn(overlay, ".choices");
+  offerChoices(list, findIn(list, ".item-select"), close, (_, i) => {
     const item = offered[i];
     if (!item) return;
     writeChoice(field, item);
@@ -132,6 +138,10 @@ function isSame(value: unknown, other: unknown): boolean {
   // biome-ignore lint/suspicious/noDoubleEquals: 1 and "01" are the same choice, while two texts must be equal
   return value == other;
 }
+
+/** What the button says that shows the choice: its list is called the same. */
+const labelOf = (field: Ref): string =>
+  find(field)[0]?.closest("button")?.querySelector(".hint")?.textContent?.trim() || getText("common.select");
 
 /** The overlay of the field's page. A page without one gets it. */
 function choiceOverlay(field: Ref): HTMLElement {

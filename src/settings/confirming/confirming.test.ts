@@ -83,6 +83,8 @@ test("the soft token is registered, activated and used; switched off, the most t
 test("a change whose answer was lost can be taken back", async () => {
   const { bank, tap, see, refused, confirmWithCode, skip, asked } = await usePhone({ signedIn: true });
   const change = async (from: string, to: string) => {
+    // Native's settings name no category
+    await tap("Cài đặt");
     await tap("Xác thực giao dịch");
     await tap(from);
     await tap(to);

@@ -31,7 +31,14 @@ export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }
   else choose(chosen, OTHER, other?.label_item ?? "");
 
   bindClick("#authenTransPage_chooseAmount", () =>
-    selectRadio(SHOWN, choices, ({ value, label_item }) => change(chosen, value, label_item), chosen.threshold, true),
+    selectRadio(
+      SHOWN,
+      choices,
+      ({ value, label_item }) => change(chosen, value, label_item),
+      chosen.threshold,
+      true,
+      say("Chọn số tiền", "Choose an amount"),
+    ),
   );
   bindEvent(TYPED, "change", () => {
     clearTimeout(chosen.check);

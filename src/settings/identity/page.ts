@@ -39,7 +39,7 @@ function showCustomer(): void {
     return changePageMobile(WAYS);
   }
   const { stars, text, improves } = levelOf(state.CUSTOMER_INFO);
-  const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i i-star ${star <= stars && "active"}"></span>`);
+  const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i ${star <= stars ? "i-star-lit" : "i-star"}"></span>`);
   setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
   for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
   setValueElement(

@@ -32,11 +32,25 @@ export function openReport(visit: Visit): void {
   const report: Report = { visit, period: THIS_MONTH, fromDate: "", toDate: "", filter: ALL, friends: [] };
   bindClick("#shareMRVPage_choosePeriod", () => {
     const items = PERIODS.map((period) => ({ label_item: say(period.vi, period.en), value: period.code, period }));
-    selectRadio("#shareMRVPage_searchTime", items, ({ period }) => choosePeriod(report, period), report.period.code, true);
+    selectRadio(
+      "#shareMRVPage_searchTime",
+      items,
+      ({ period }) => choosePeriod(report, period),
+      report.period.code,
+      true,
+      say("Thời gian", "Period"),
+    );
   });
   bindClick("#shareMRVPage_chooseFilter", () => {
     const items = FILTERS.map((filter) => ({ label_item: say(filter.vi, filter.en), value: filter.code, filter }));
-    selectRadio("#shareMRVPage_filterUserIntro", items, ({ filter }) => chooseFilter(report, filter), report.filter.code, true);
+    selectRadio(
+      "#shareMRVPage_filterUserIntro",
+      items,
+      ({ filter }) => chooseFilter(report, filter),
+      report.filter.code,
+      true,
+      say("Trạng thái", "Status"),
+    );
   });
   for (const day of ["fromDate", "toDate"] as const) {
     const choose = (date: string) => showDays(Object.assign(report, { [day]: date }));

@@ -60,7 +60,7 @@ function nameSearch({ competitionId }: Contest): void {
   setTitle(SEARCHABLE_PAGE, isTeams ? say("Danh sách đội bóng", "Teams") : say("Danh sách bình chọn", "Candidates"));
   const wanted = isTeams
     ? say("Nhập tên đội bóng", "Name of a team")
-    : say("Tìm kiếm thí sinh(tên/số báo danh)", "Name or number of a candidate");
+    : say("Tìm kiếm thí sinh (tên/số báo danh)", "Name or number of a candidate");
   for (const field of findIn(SEARCHABLE_PAGE, "input")) {
     field.setAttribute("placeholder", wanted);
     field.setAttribute("aria-label", wanted);

@@ -24,25 +24,22 @@ export function voteForGroup(contest: Contest, candidate: Candidate, { first, ch
     countOneMore(contest, candidate);
     popUp(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
-  const agree = (agreed: () => void) => agreeToSupport(contest, candidate, votes, SUPPORT, agreed);
-  agree(() => agree(() => send(contest, candidate, [ballot], counted)));
+  agreeToSupport(contest, candidate, votes, SUPPORT, () => send(contest, candidate, [ballot], counted));
 }
 
 /** All that has been picked in the lists. */
 export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
-  agreeToSupport(contest, candidate, predicts, SUPPORT, () => {
-    const picked = picks.filter((pick) => pick.isPicked());
-    const missing = picked.find((pick) => Number(pick.count()) < 1);
-    if (missing) {
-      const name = missing.choice.competitionName || say("đã chọn", "your choice");
-      return popUp(`${say("Quý khách chưa nhập số dự đoán cho", "Please enter a number for")} ${name}`);
-    }
-    const ballots = picked.map(({ choice: { competitionId, competitionName }, count }) => ({
-      ...{ competitionId, competitionName, votedPoint: "" },
-      votedTogetherNumber: Number(count()),
-    }));
-    sendPredictions(contest, candidate, ballots);
-  });
+  const picked = picks.filter((pick) => pick.isPicked());
+  const missing = picked.find((pick) => Number(pick.count()) < 1);
+  if (missing) {
+    const name = missing.choice.competitionName || say("đã chọn", "your choice");
+    return popUp(`${say("Quý khách chưa nhập số dự đoán cho", "Please enter a number for")} ${name}`);
+  }
+  const ballots = picked.map(({ choice: { competitionId, competitionName }, count }) => ({
+    ...{ competitionId, competitionName, votedPoint: "" },
+    votedTogetherNumber: Number(count()),
+  }));
+  sendPredictions(contest, candidate, ballots);
 }
 
 export function sendPredictions(contest: Contest, candidate: Candidate, ballots: Ballot[]): void {
@@ -79,7 +76,7 @@ const predicts: Wording = {
     ),
 };
 
-/** Votes for the pageant cost money. It is asked at the tap, and again with the sum of all that is sent. */
+/** Votes for the pageant cost money: the customer is asked once, with the sum of all that is sent. */
 function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording, amount: number, agreed: () => void): void {
   if (contest.competitionId !== SPECIAL.pageant) return agreed();
   const { candidateName, candidateDesc } = candidate;

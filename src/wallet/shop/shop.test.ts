@@ -54,7 +54,7 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   const person = await usePhone();
   const { phone, native, tap, type, see, refused, back, asked } = person;
   native("Merchant.openDetail", "HOASEN");
-  await tap("Đồng ý");
+  await tap("Đăng nhập");
   await tap("Nguyễn Thị Minh Anh");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
