@@ -47,8 +47,8 @@ export const NEEDS: Record<FunctionName, string> = {
     "categoryCode sourceType sourceId providerCode | billInfos.billId receiveAccount debitAccountNo totalAmount",
   paymentOtherGateway: "| categoryCode sourceType sourceId providerCode transId sessionId userId signature otp? otpId",
   getLotteryAccountInfos: "categoryCode |",
-  checkMessage: "categoryCode sourceType sourceId | message creditNumber debitAccountNo",
-  getCorebankCreditInfo: "categoryCode | message creditNumber debitAccountNo",
+  checkMessage: "categoryCode sourceType sourceId | message? creditNumber debitAccountNo",
+  getCorebankCreditInfo: "categoryCode | message? creditNumber debitAccountNo",
   initTransactionTransfer:
     "categoryCode sourceType sourceId | accountTrans.debitAccountNo accountTrans.creditAccountNo accountTrans.amount accountTrans.description",
   transferEwalletToBank: "categoryCode sourceType sourceId transId | otp? otpId",

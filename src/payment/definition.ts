@@ -19,6 +19,8 @@ export interface ServicePage {
   keepsCurrentProvider?: true;
   /** A provider that comes with the service is saved with its payees by name. Elsewhere the back end knows it by its code. */
   namesGivenProvider?: true;
+  /** The bank alone judges whether there is enough: nobody waits here for a balance, nor stops without one. */
+  ignoresBalance?: true;
   /** What must be known before the page shows. It opens the page itself. */
   open?(flow: PageFlow, show: () => void): void;
   /** Where the providers come from, when it isn't the bank's list for the service. */

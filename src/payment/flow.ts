@@ -31,6 +31,8 @@ export interface BillResult {
   information: DisplayRow[];
   /** The rows and inputs that the provider asks for. */
   attributes: Attribute[];
+  /** An operator of flats counts them as one, whatever it is made up of: nobody pays a part of it. */
+  isOneBill?: boolean;
 }
 
 /** One visit of a service's page: new each time the service is opened. */

@@ -1,6 +1,6 @@
 import type { Visit } from "../../backend/visit.ts";
 import { askFee, type FeeQuestion, type Quote } from "../../funds/fee.ts";
-import { chosenSource, withSource } from "../../funds/picker.ts";
+import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
 import { focus } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -15,15 +15,23 @@ import { showConfirmation, withdrawTotal } from "./confirmation.ts";
  * page shows by then.
  */
 export function verifyBillInfo(flow: Flow): void {
-  withSource(flow.biller.page, (source) => {
+  withPayingSource(flow, (source) => {
     const choice = choiceOn(flow, source);
     if (choice) confirmChoice(flow, { ...choice, source });
   });
 }
 
+/** The source on the page, with its balance where that is tested. */
+export function withPayingSource({ biller: { page, ignoresBalance } }: Flow, done: (source: ChosenSource) => void): void {
+  const source = ignoresBalance && chosenSource(page);
+  if (source) done(source);
+  else withSource(page, done);
+}
+
 /** Shows a choice as it will be paid, with what the bank takes for it; or says why it can't be paid. */
-export function confirmChoice(flow: Flow, choice: PayableChoice, bank: Bank = flow.visit): void {
+export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = flow.visit): void {
   const { biller } = flow;
+  const choice = { ...chosen, problem: chosen.problem ?? payeeProblem(chosen) };
   // What can't be read can't be asked about either
   if (choice.problem && !(biller.asksFeeFirst && Number.isFinite(choice.amount))) return refuse(flow, choice);
   const askForFee = (known: PayableChoice) =>
@@ -35,6 +43,10 @@ export function confirmChoice(flow: Flow, choice: PayableChoice, bank: Bank = fl
   if (biller.inquire) biller.inquire(flow, choice, askForFee);
   else askForFee(choice);
 }
+
+/** Whatever a provider's form asks for, nobody pays without knowing whom. */
+const payeeProblem = ({ provider }: Choice): string | undefined =>
+  provider.providerCode || provider.accountNo ? undefined : getText("s.selectProvider");
 
 /**
  * The customer has changed the choice on the confirmation itself: nothing is paid until its new total stands there. It is asked

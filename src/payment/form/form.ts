@@ -44,18 +44,23 @@ export const asResult = ({ attributes = [] }: Flow, code: string, bill: Bill): B
   attributes,
 });
 
-/** Everything that the form asks for must be there. */
+/** Everything that the form asks for must be there. The first on the page is told first, and the provider stands above the form. */
 export const filledIn: ChoiceStep = (choice) => {
   const { attributes, bills } = choice.result;
-  const missing = inputsOf(attributes).find((input) => !isAmount(input) && !bills[0]?.[input.columnName ?? ""]);
+  const provider = inputsOf(attributes).filter(({ columnName }) => columnName === "providerName");
+  const inputs = [...provider, ...formOf(attributes)];
+  const missing = inputs.find((input) => !isAmount(input) && !bills[0]?.[input.columnName ?? ""]);
   if (!missing) return choice;
-  const { description = "", columnName } = missing;
-  return { ...choice, problem: format(getText("p.notImport"), description.toLowerCase()), field: columnName };
+  const { description, displayName = "", columnName } = missing;
+  const problem = format(getText("p.notImport"), (description || displayName).toLowerCase());
+  return { ...choice, problem, field: columnName };
 };
 
 /** The rows that the back end wants confirmed, from what was filled in or found out. */
-export function filledInRows({ result, bills, provider, description }: PayableChoice): Row[] {
-  const values: Bill = { description, ...bills[0], providerName: provider.label };
+export function filledInRows({ result, bills, provider, source, receiveAccount, description }: PayableChoice): Row[] {
+  const { sourceType, sourceObjectNumber, sourceObjectName } = source;
+  const known = { description, receiveAccount, sourceType, sourceObjectNumber, sourceObjectName };
+  const values: Bill = { ...known, ...bills[0], providerName: provider.label };
   return result.attributes
     .filter((attribute) => attribute.applyType === "C" && !isAmount(attribute))
     .map(({ columnName = "", displayName, attributeType, displayStyleMobile }) => ({

@@ -26,11 +26,12 @@ export function lookUpFlat(flow: Flow, { header, code }: Question, found: Found)
       { header, customerCode: code, merchantSiteId, searchColumn, _timeOut: PROCESS_TRANS_TIMEOUT },
       {
         about: "bills",
-        done({ billInfo }) {
+        done({ billInfo, numberOfBills }) {
           const bills = toArrayObject(billInfo).map((bill) => ({ ...bill, billCode: bill.billCode || bill.billId }));
           if (!bills.length) return popUp(notFound());
+          const isOneBill = bills.length === 1 || Number(numberOfBills) === 1;
           getTextAttributes(visit, { categoryCode, providerCode: "" }, (attributes) =>
-            found({ code, bills, information: informationOf(bills), attributes }),
+            found({ code, bills, information: informationOf(bills, isOneBill), attributes, isOneBill }),
           );
         },
       },
@@ -40,11 +41,11 @@ export function lookUpFlat(flow: Flow, { header, code }: Question, found: Found)
 }
 
 /** What the operator says of the customer and, where there is but one, of the bill. */
-function informationOf(bills: Bill[]): DisplayRow[] {
+function informationOf(bills: Bill[], isOneBill: boolean): DisplayRow[] {
   const [first = {}] = bills;
   const title = (displayName: string) => ({ displayType: "TA", displayName });
   const rows = (lines: Line[]) => lines.map(([displayName, displayValue]) => ({ displayName, displayValue }));
-  const only = bills.length === 1 ? [title(getText("p.infoBill")), ...rows(linesOfBill(first))] : [];
+  const only = isOneBill ? [title(getText("p.infoBill")), ...rows(bills.flatMap(linesOfBill))] : [];
   return [title(say("Thông tin khách hàng", "Customer information")), ...rows(paramsOf(first, CUSTOMER).map(lineOf)), ...only];
 }
 

@@ -2,7 +2,6 @@ import type { PartialHeader } from "../../../backend/functions.ts";
 import { getHeaderSignature, type RequestHeader } from "../../../backend/requestHeader.ts";
 import { safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
-import { withSource } from "../../../funds/picker.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
@@ -11,7 +10,7 @@ import { bindClick } from "../../../screen/taps/taps.ts";
 import { say } from "../../../texts/texts.ts";
 import { nothingOf } from "../../bills/choice.ts";
 import { displayRow } from "../../bills/information.ts";
-import { confirmChoice } from "../../confirm/confirm.ts";
+import { confirmChoice, withPayingSource } from "../../confirm/confirm.ts";
 import { headerOf, openingOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Flow } from "../../flow.ts";
@@ -28,6 +27,7 @@ export const contracts: BillerDefinition = {
   hasBillTypes: true,
   takesCode: true,
   keepsCurrentProvider: true,
+  ignoresBalance: true,
   show: showContracts,
   confirmedRows: filledInRows,
   showChanges: showFees,
@@ -68,16 +68,12 @@ function openContract(flow: Flow, result: BillResult, contract: string): void {
   if (!fees.length) {
     return popUp(say("Quý khách không có loại phí nào cần thanh toán", "There are no fees to pay on this contract"));
   }
-  withSource(flow.biller.page, (source) => {
+  withPayingSource(flow, (source) => {
     const nothing = nothingOf(result, flow.provider, source);
-    confirmChoice(
-      flow,
-      withAmounts(
-        { ...nothing, bills },
-        fees,
-        fees.map(({ due }) => due),
-      ),
-    );
+    const dues = fees.map(({ due }) => due);
+    const choice = withAmounts({ ...nothing, bills }, fees, dues);
+    // Where all amounts are the customer's own, they are typed on the confirmation
+    confirmChoice(flow, choice.amount === 0 ? { ...choice, problem: undefined } : choice);
   });
 }
 

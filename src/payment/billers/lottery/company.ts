@@ -1,14 +1,21 @@
 import { toArrayObject } from "../../../core/values.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
+import { type ChoiceStep, chooseBy } from "../../bills/steps.ts";
 import { entered, inBalance } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { Choice, Flow, PageFlow, PayableChoice } from "../../flow.ts";
+import { inputsOf } from "../../form/fields.ts";
 import { asResult, filledInRows, openForm, readFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";
 import { showProvider } from "../../query/queryPage.ts";
+
+const withAmount = entered("amount", () => getText("p.amountNull"));
+const ASKED = new Map<string | undefined, ChoiceStep>([
+  ["amount", withAmount],
+  ["description", withMessage],
+]);
 
 /** Money for a lottery company, as a transfer to its bank account. Only an account that the customer has picked is paid. */
 export const lotteryCompany: BillerDefinition = {
@@ -17,13 +24,7 @@ export const lotteryCompany: BillerDefinition = {
   askProviders: askCompanies,
   open: openWithoutCompany,
   readForm: (flow) => asResult(flow, "", readFields(flow)),
-  choose: chooseBy(
-    withCompany,
-    entered("amount", () => getText("p.amountNull")),
-    withMessage,
-    inBalance,
-    allBills,
-  ),
+  choose: chooseBy(withCompany, asAsked, withAmount, inBalance, allBills),
   inquire: askForHolder,
   hasNoPromotions: true,
   confirmedRows: filledInRows,
@@ -80,6 +81,12 @@ function withCompany(choice: Choice): Choice {
   return { ...choice, receiveAccount: accountNo, inputValue: accountNo };
 }
 
+/** What the bank asks for, in its order. It may do without a message. */
+function asAsked(choice: Choice, flow: Flow): Choice {
+  const steps = inputsOf(choice.result.attributes).flatMap(({ columnName }) => ASKED.get(columnName) ?? []);
+  return chooseBy(...steps)(choice, flow);
+}
+
 function withMessage(choice: Choice): Choice {
   const description = String(choice.result.bills[0]?.description ?? "");
   if (description) return { ...choice, description };
@@ -89,14 +96,15 @@ function withMessage(choice: Choice): Choice {
 /** What the customer confirms is the message as the bank will send it, and the name of whoever holds the account. */
 function askForHolder({ visit, categoryCode }: Flow, choice: PayableChoice, done: (choice: PayableChoice) => void): void {
   const { source, receiveAccount: creditAccountNo, description: typed = "" } = choice;
-  const { sourceType, sourceId, sourceObjectNumber: debitAccountNo, sourceObjectName } = source;
+  const { sourceType, sourceId, sourceObjectNumber: debitAccountNo } = source;
   const message = { message: typed, creditNumber: creditAccountNo, debitAccountNo };
   visit.ask(
     "checkMessage",
     { header: { categoryCode, sourceType, sourceId }, ...message },
     {
       about: "fee",
-      done: ({ messageResponse: description = typed }) =>
+      done({ checkStatus, messageResponse }) {
+        const description = messageResponse || typed;
         visit.ask(
           "getCorebankCreditInfo",
           { header: { categoryCode }, ...message },
@@ -104,10 +112,11 @@ function askForHolder({ visit, categoryCode }: Flow, choice: PayableChoice, done
             about: "fee",
             done({ creditName: creditAccountName }) {
               const known = { message: typed, description, descriptionView: description, creditAccountNo, creditAccountName };
-              done({ ...choice, description, bills: [{ ...known, sourceObjectName, sourceObjectNumber: debitAccountNo }] });
+              done({ ...choice, description, bills: [{ ...known, checkStatus }] });
             },
           },
-        ),
+        );
+      },
     },
   );
 }

@@ -46,7 +46,7 @@ function showFees(flow: Flow, result: BillResult): void {
     fees.map((fee) => ({ kind: "checkbox", ticked: !isOptional(fee), locked: !isOptional(fee), lines: ownLines(fee) })),
   );
   setValueElement(inPage(flow, ".bills b"), titleOfFees(result) ?? getText("payment.bill"));
-  setValueElement(inPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.pay" : "common.close_return"));
+  setValueElement(inPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.continue" : "common.close_return"));
 }
 
 function tickedFees(choice: Choice, flow: Flow): Choice {

@@ -21,7 +21,7 @@ test("an applicant pays the fees that they must, and those that they choose", as
   await see("Tổng số tiền 5,963,200 đ");
   await tap("#payHAUI_1QueryPage_bill2");
   await see("Tổng số tiền 6,313,200 đ");
-  await tap("Thanh toán");
+  await tap("Tiếp tục");
   await see("Đồng phục thể chất 350,000");
   await payAsShown(person, "6,315,400");
   await see("Mã sinh viên: hs#105");
@@ -36,7 +36,7 @@ test("an applicant pays the fees that they must, and those that they choose", as
   // What may be left out can be left out altogether
   await tap("Đóng và quay lại");
   await lookUp(person, "Xét tuyển đại học", "ĐH Công nghệ Bắc Hà", "hs#101");
-  await tap("Thanh toán");
+  await tap("Tiếp tục");
   await refused("Quý khách vui lòng chọn khoản nhập học");
 });
 
@@ -106,7 +106,7 @@ test("a school's own form is the bill: everything that it asks for must be there
   await refused("Quý khách chưa chọn trường");
   await tap("Chọn nhà cung cấp");
   await tap("Trường Mầm non Hoa Mai");
-  const fields = { "Nội dung": "Tiền ăn", "Mã học sinh": "mn-77", "Họ tên học sinh": "Bé Sóc", Lớp: "Chồi 2" };
+  const fields = { "Mã học sinh": "mn-77", "Họ tên học sinh": "Bé Sóc", Lớp: "Chồi 2", "Nội dung": "Tiền ăn" };
   for (const [field, value] of Object.entries(fields)) {
     await tap("Tiếp tục");
     await refused(`Quý khách chưa nhập ${field.toLowerCase()}`);
