@@ -1,4 +1,5 @@
 import { state } from "../core/state.ts";
+import { unEscape } from "../core/values.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
 import { change, type Outcome, surely } from "./change.ts";
@@ -32,14 +33,15 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
       userId: state.USERID,
       _signature: [inputValue, saveStatus, accountEwallet],
     });
-  return earlier ? surely(write) : surely(write, () => hasNew(book, productCode));
+  return earlier ? surely(write) : surely(write, () => hasNew(book, entry));
 }
 
 /** Two entries would pay twice. */
-async function hasNew(book: Book, productCode: string): Promise<boolean | undefined> {
+async function hasNew(book: Book, { productCode, inputValue }: EntryToSave): Promise<boolean | undefined> {
   const known = book.entries[book.tab]?.map(({ id }) => id);
   const held = await entriesNow(book);
-  return held?.some((entry) => entry.productCode === productCode && !known?.includes(entry.id));
+  const isIt = (one: BookEntry) => one.productCode === productCode && one.inputValue === unEscape(inputValue);
+  return held?.some((one) => isIt(one) && !known?.includes(one.id));
 }
 
 /** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */

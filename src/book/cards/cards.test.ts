@@ -67,6 +67,22 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   expect(cancelled()).toEqual(["5566", "1234"]);
 });
 
+test("saving an entry ends only the repayment that it speaks of, and whose end was asked for", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, refused, native, bank, phone, asked } = person;
+  const repaid = () => bank.repaidCards(phone.customer).map((number) => number.slice(-4));
+  // Repaid by an order from the counter, of which the book knows nothing
+  native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
+  await see("Quorvane Cashback *1234");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  native("TransactionBook.addCreditTransaction", "880012");
+  await see("Sửa danh bạ giao dịch");
+  await tap("Lưu");
+  await refused(/đã được lưu thành công|không có gì thay đổi/);
+  expect([repaid(), asked("cancelRegisterAutoPayCreditCard")]).toEqual([["1234"], []]);
+});
+
 test("an entry never says that a card is repaid when it isn't", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, refused, native, back, bank, asked } = person;

@@ -28,7 +28,8 @@ export async function changePayee(
   const earlier = entry && isCard(entry) ? entry : undefined;
   const wasRepaid = earlier?.saveStatus === "CO";
   const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
-  if (earlier && !isSameCard) {
+  // An order that was given at the counter is none of this entry's
+  if (earlier && wasRepaid && !isSameCard) {
     const ended = await endRepayment(book, entryCard, earlier);
     if (!ended.isDone) return ended;
   }

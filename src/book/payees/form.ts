@@ -63,15 +63,20 @@ function fill(form: PayeeForm, saved?: BookEntry): void {
   setValueElement(`#${page}_code`, isCard ? "" : saved?.inputValue);
   showPayee(form);
   startAutomatic(automatic, saved);
-  offerAutomatic(automatic, biller?.isStandingOrder === "1", saved?.saveStatus === "CO" && book.screen.cards.staysRegistered);
+  offerAutomatic(automatic, isPaidByItself(form), saved?.saveStatus === "CO" && book.screen.cards.staysRegistered);
 }
 
-function showPayee({ page, group, biller, card }: PayeeForm): void {
+/** Whether the bank can pay it automatically. What it says of a card's repayment in general doesn't count for one in the book. */
+const isPaidByItself = ({ biller, entry }: PayeeForm): boolean =>
+  biller?.isStandingOrder === "1" || (entry !== undefined && biller?.providerCode === CARD_REPAYMENT);
+
+function showPayee(form: PayeeForm): void {
+  const { page, group, biller, card } = form;
   showPicked(`${page}_group`, group?.categoryName, getText("auto_payment.select_group_service"));
   showPicked(`${page}_payee`, biller?.providerName, getText("auto_payment.select_service"));
   showPicked(`${page}_card`, card && nameOfCard(card), say("Chọn số thẻ", "Choose a card"));
   for (const line of find(`#${page}_support`)) {
-    const isSupported = biller?.isStandingOrder === "1";
+    const isSupported = isPaidByItself(form);
     line.hidden = !biller;
     line.classList.toggle("color-green", isSupported);
     line.classList.toggle("red", !isSupported);

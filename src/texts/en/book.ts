@@ -24,7 +24,7 @@ export const book: Record<keyof typeof vietnamese, string> = {
   "auto_payment.bank_label": "Bank",
   "auto_payment.bill_list": "Bill contacts",
   "auto_payment.bill_title": "Payment authorization",
-  "auto_payment.card_no": "Số thẻ",
+  "auto_payment.card_no": "Card number",
   "auto_payment.card_no_holder": "Enter the card number",
   "auto_payment.cardATMNull": "You have not entered the bank's ATM card number",
   "auto_payment.changeAutoPayment": "Are you sure you want to change this payment authorization?",
