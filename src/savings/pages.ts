@@ -8,6 +8,8 @@ import { getText } from "../texts/texts.ts";
 /** What a page is about: one amount stands large above the rest. */
 export interface Summary {
   sum: Pick<Row, "label" | "value"> & { note?: string };
+  /** Over the rows of a receipt. */
+  heading?: string;
   rows: Row[];
 }
 
@@ -18,11 +20,11 @@ export function fillSummary(page: string, { sum, rows }: Summary): void {
   setValueElement(`#${page}_rows`, renderRows(rows, "facts"));
 }
 
-export function fillReceipt(page: string, title: string, { sum, rows }: Summary): void {
+export function fillReceipt(page: string, title: string, { sum, heading, rows }: Summary): void {
   writeReceipt(page, {
     title,
     time: getText("b.time") + getTimeNow().datetimeshow,
     sum: { label: String(sum.label), amount: String(sum.value), note: sum.note },
-    sections: [safe`<dl class="card info">${renderRows(rows, "facts")}</dl>`],
+    sections: [safe`${heading && safe`<h2 class="over">${heading}</h2>`}<dl class="card info">${renderRows(rows, "facts")}</dl>`],
   });
 }

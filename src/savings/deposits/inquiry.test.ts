@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
 test("deposits are found by period and channel, and each says what a settlement today would bring", async () => {
-  const { phone, tap, see, notSee, back, asked } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, notSee, refused, back, asked } = await usePhone({ signedIn: true });
   await tap("Sổ của tôi");
   await tap("5 tài khoản tiết kiệm gần nhất");
   await tap("Tất cả tài khoản tiết kiệm");
@@ -35,5 +35,9 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("Tra cứu");
   await see("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(phone.layers).toHaveLength(0);
+  bank.next("failure", "savQueryListAccountTD");
+  await tap("Tra cứu");
+  await refused("Yêu cầu không thực hiện được");
+  await notSee("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(asked("savQueryListAccountTD").at(-1)).toMatchObject({ requestType: "0", resultLimit: "0" });
 });

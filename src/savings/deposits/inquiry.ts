@@ -75,6 +75,8 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
   const day = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
   const filter = filterOf(periods()[period], day("tuNgay"), day("denNgay"));
   if (typeof filter === "string") return popUp(getText(filter));
+  // It was said of the search before
+  hide(`#${PAGE}_notfound`);
   const asked = { requestType: "0", ...filter } as const;
   const header = { categoryCode, productCode: "" };
   visit.ask(

@@ -46,8 +46,8 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
   loadPage(VIEW, () => {
     const rows = [
       { label: getText("common.account_no"), value: pot.accountNo },
-      { label: say("Số dư tài khoản đầu kỳ (đ)", "Balance at the start (d)"), value: plainMoney(pot.beforeSavingsAmount) },
-      { label: say("Số dư tài khoản cuối kỳ (đ)", "Balance at the end (d)"), value: plainMoney(pot.afterSavingsAmount) },
+      // What the bank calls its balance at the start and at the end isn't that of the days below
+      { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(pot.tdAmount) },
     ];
     const now = new Date();
     // A day that the month before lacks falls into this one
@@ -90,6 +90,17 @@ export function inOrder(movements: Movement[]): Movement[] {
   return [...latestFirst.filter((movement) => !isOpening(movement)), ...latestFirst.filter(isOpening)];
 }
 
+/** What a movement was. A code that isn't known stands for itself. */
+function kindOf(transType = ""): string {
+  const kinds: Record<string, string | undefined> = {
+    MTK: say("Mở tài khoản", "Opening"),
+    GGV: say("Gửi góp qua ví Pennivo", "Added from the Pennivo wallet"),
+    GGQ: say("Gửi góp tại quầy", "Added at a counter"),
+    TL: say("Trả lãi", "Interest"),
+  };
+  return kinds[transType] ?? transType;
+}
+
 function showMovements(movements: Movement[]): void {
   const heads = headRow(
     safe`${say("Loại GD", "Kind")}<br>${say("Ngày GD", "Day")}`,
@@ -97,7 +108,7 @@ function showMovements(movements: Movement[]): void {
     getText("b.interestRateTitle"),
   );
   const rows = inOrder(movements).map(({ transferDate, transType, amount, rate }) =>
-    listRow({ left: transType, belowLeft: transferDate, right: amountIn(amount), belowRight: rate }),
+    listRow({ left: kindOf(transType), belowLeft: transferDate, right: amountIn(amount), belowRight: rate }),
   );
   setValueElement(`#${PAGE}_list`, join(heads, ...(rows.length ? rows : [emptyRow()])));
   for (const list of find(`#${PAGE}_list`)) list.hidden = false;

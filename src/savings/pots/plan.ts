@@ -91,3 +91,13 @@ export function planRows(plan: PlanFields): Row[] {
     { label: getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), value: day },
   ];
 }
+
+/** The same where the customer is about to change it. */
+export function transferRows(plan: PlanFields): Row[] {
+  const labels = [
+    say("Định kỳ trích chuyển", "Transfer schedule"),
+    say("Số tiền trích chuyển định kỳ (đ)", "Regular transfer amount (d)"),
+    say("Ngày trích chuyển", "Transfer day"),
+  ];
+  return planRows(plan).map((row, i) => ({ ...row, label: labels[i] }));
+}

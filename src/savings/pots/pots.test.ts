@@ -56,7 +56,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await see("Định kỳ trích chuyển 01 tuần/lần");
   await tap("Tiếp tục");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await tap("Thay đổi số tiền trích chuyển định kỳ");
@@ -91,7 +91,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Lịch sử gửi");
   await tap("0600991200");
   await tap("Tra cứu");
-  await see(/GGV.*1,000,000.*MTK.*500,000/);
+  await see(/Gửi góp qua ví Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
 });
 
 test("a plan that the bank doesn't take stays as it was, and a late default opens nothing", async () => {

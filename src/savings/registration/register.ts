@@ -143,6 +143,7 @@ function showProblemAt(id: string): void {
   const block = field.closest(".field");
   if (block) block.append(message);
   else field.after(message);
+  for (const change of ["input", "change"]) field.addEventListener(change, () => clearElement(message), { once: true });
   focus(field);
   message.scrollIntoView({ block: "nearest" });
 }

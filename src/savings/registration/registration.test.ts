@@ -6,7 +6,7 @@ const PAGE = "#guiTKCoKyHanPage1";
 test.each(["Android", "iOS"] as const)(
   "a wallet customer becomes one of the bank, and can save at once: %s",
   async (platform) => {
-    const { phone, tap, type, see, refused, asked } = await usePhone({ platform, allServices: true });
+    const { phone, tap, type, see, notSee, refused, asked } = await usePhone({ platform, allServices: true });
     await tap("Đăng nhập");
     await tap("Trần Quốc Bảo");
     await type("Mật khẩu", "1234");
@@ -24,6 +24,8 @@ test.each(["Android", "iOS"] as const)(
     await see("Số hộ chiếu");
     await tap("Tiếp tục");
     await see("Quý khách vui lòng nhập số định danh");
+    await type(`${PAGE}_issuseNumber`, "B1234567");
+    await notSee("Quý khách vui lòng nhập số định danh");
     await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");
