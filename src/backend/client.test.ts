@@ -101,7 +101,7 @@ test("without an answer the customer is told, and then the caller; at last also 
   expect(native.asked("show")?.[1]).toContain("Dịch vụ không sẵn sàng");
   expect(failed).not.toHaveBeenCalled();
   native.answer("show", true);
-  expect(failed.mock.calls).toEqual([[]]);
+  expect(failed.mock.calls).toEqual([[undefined, undefined]]);
   query(RESEND, record(), { done, failed });
   native.fail("invoke");
   // Nor does the caller wait for ever when native can't show that
