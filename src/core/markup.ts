@@ -171,6 +171,7 @@ function mayStay(name: string, value: string, { calls = false, ids = [] }: Allow
     case "href":
       return /^(https?:\/\/|tel:|mailto:)/i.test(value) || (calls && value.startsWith("#"));
     case "link-href":
+    case "data-url":
       return /^https?:\/\//i.test(value);
     case "src":
       return isPicture(value);

@@ -4,7 +4,7 @@ import { usePhone } from "../../phone/person.ts";
 const here = { allServices: true, signedIn: true };
 
 test("a competition, a topic, a candidate: whoever isn't signed in is asked at the candidate, and goes on there", async () => {
-  const { tap, type, see, back, refused, asked } = await usePhone({ allServices: true });
+  const { phone, tap, type, see, back, refused, asked } = await usePhone({ allServices: true });
   await tap("Bình chọn");
   await tap("Nhân viên của năm");
   await tap("Sáng kiến");
@@ -29,6 +29,10 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
 
   await tap("Đóng");
   await tap("Bình chọn Vũ Bảo Châu");
+  await see("Số lượng đã dự đoán của bạn 7");
+  await tap("Facebook");
+  expect(phone.calls.at(-1)).toMatchObject({ action: "facebook", args: [expect.stringContaining("/thi-sinh/"), ""] });
+  back();
   await see("Số lượng đã dự đoán của bạn 7");
   back();
   await see("Danh sách bình chọn");

@@ -64,6 +64,11 @@ export const people = (say: Say, first: number, count: number): Candidate[] =>
         fact("4", say("Quê quán", "Home town"), HOME_TOWNS[place % 6] ?? ""),
         fact("2", say("Nghề nghiệp", "Occupation"), say("Sinh viên", "Student")),
         fact(
+          "2",
+          say("Trang cá nhân", "Own page"),
+          `<a class="fb-link" data-url="https://moravo.example/thi-sinh/${place}">Facebook</a>`,
+        ),
+        fact(
           "5",
           say("Giới thiệu", "About"),
           say("Yêu biển, thích đọc sách và dạy bơi cho trẻ em.", "Loves the sea and books, and teaches children to swim."),

@@ -1,4 +1,4 @@
-import { safe, text } from "../../core/markup.ts";
+import { formatted, safe, text } from "../../core/markup.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -8,6 +8,7 @@ import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
+import { bindSocialButtons } from "../competitions/social.ts";
 import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVotes, VIEW } from "../contest.ts";
 import type { Candidate, Id } from "../functions.ts";
 import { vote } from "../votes/vote.ts";
@@ -57,7 +58,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   const facts = attributesIn("candidatePage", candidate).map((attribute) => ({
     // One without a name stands there all the same
     label: text(attribute.attributeName),
-    value: attribute.attributeValue,
+    value: formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
     style: isLong(attribute) ? "full" : "",
   }));
   const earlier = { label: say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), value: plainMoney(predicted) };
@@ -71,6 +72,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count.label}</span>${count.value}`);
   for (const box of find(`${PAGE}_multiVoteBox`)) box.hidden = !severalVotes;
   for (const box of find(`${PAGE}_voteBox`)) box.hidden = !predicts;
+  bindSocialButtons(PAGE);
   showMedia(PAGE, candidate);
   bindClick(`#${PAGE}_submit`, () => vote(contest, candidate));
 }

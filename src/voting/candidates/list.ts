@@ -1,4 +1,4 @@
-import { type Safe, safe } from "../../core/markup.ts";
+import { formatted, type Safe, safe } from "../../core/markup.ts";
 import { type Many, toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -76,7 +76,7 @@ function entry(contest: Contest, candidate: Candidate, index: number): Safe {
     .filter(
       ({ attributeName }) => isSearchable || !hasSeveralVotes(contest) || (attributeName && !BIRTHDAY.includes(attributeName)),
     )
-    .map(({ attributeName, attributeValue }) => line(attributeName, safe`<b>${attributeValue}</b>`));
+    .map(({ attributeName, attributeValue }) => line(attributeName, safe`<b>${formatted(attributeValue ?? "")}</b>`));
   const count = !isScores(contest) && line(countLabel(contest, candidate), countOf(contest, candidate));
   const lines = isSearchable || hasSeveralVotes(contest) ? [...facts, count] : [count, ...facts];
   const label = isScores(contest) && hasSeveralVotes(contest) ? say("Dự đoán", "Predict") : say("Bình chọn", "Vote");

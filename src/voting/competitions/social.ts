@@ -10,8 +10,9 @@ export const socialButton = (link = ""): Safe | false =>
   link !== "" &&
   safe`<button type="button" class="i i-share social" data-url="${link}" aria-label="${say("Trang của sự kiện", "The event's own page")}"></button>`;
 
+/** The bank's texts may hold such links as well. */
 export function bindSocialButtons(within: Ref): void {
-  bindClick(findIn(within, ".social"), ({ dataset: { url = "" } }) => {
+  bindClick(findIn(within, ".social, .fb-link"), ({ dataset: { url = "" } }) => {
     if (/^https?:\/\//i.test(url)) BrowserView.openFacebook(url);
     else popUp(say("Liên kết không hợp lệ", "This link isn't valid"));
   });
