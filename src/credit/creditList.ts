@@ -49,9 +49,9 @@ export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft)
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    { label: getText("loanInfo.info_15"), value: amountIn(overdraft.ovdLimit) },
+    { label: say("Số tiền được vay (đ)", "Limit (d)"), value: amountIn(overdraft.ovdLimit) },
     { label: getText("b.ovd.info.laisuatThauChi"), value: overdraft.ovdInterest || "_" },
-    { label: say("Ngày hết hạn thấu chi", "Last day of the overdraft"), value: overdraft.ovdEndDate },
+    { label: say("Ngày hết hạn thấu chi", "Last day"), value: overdraft.ovdEndDate },
   ],
   open: () => open(overdraft),
 });

@@ -25,7 +25,7 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
       toArrayObject(overdraft.listSavingAccount),
-      infoSection(getText("loanInfo.infoLoan"), [
+      infoSection(say("Thông tin khoản vay", "Overdraft information"), [
         ...overdraftFacts(overdraft),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),
