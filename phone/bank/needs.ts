@@ -19,7 +19,7 @@ export const NEEDS: Record<FunctionName, string> = {
 
   // What they pay from
   getListSourceAccountLink: "categoryCode |",
-  getBalanceAmount: "sourceType sourceId | sourceObjectNumber",
+  getBalanceAmount: "sourceType | sourceObjectNumber",
   getCustomerAccount: "| customerNo",
   getPromocy: "categoryCode sourceType sourceId | amount quantity",
   getListCoreAccount: "| userName iGetCoreBalance",

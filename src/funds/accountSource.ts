@@ -26,6 +26,7 @@ export function chooseAccount(
   openPicker(visit, page, {
     header: { categoryCode, providerCode },
     first: (sources) => defaultForAccount(sources, startWith),
+    firstBalanceWithoutId: true,
     none: getText("auto_payment.sourceNull"),
     changed,
     askTerms,

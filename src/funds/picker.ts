@@ -29,6 +29,8 @@ export interface Choosing {
   header: { categoryCode: string; providerCode?: string };
   /** The source to start from. */
   first(sources: Source[]): Source | undefined;
+  /** Some services ask for the first balance by type and number alone. */
+  firstBalanceWithoutId?: true;
   /** What the block says when there is no source. */
   none: string;
   /** Hears of each source as soon as it is chosen, while its balance is on its way, and of nothing when the sources can't be had. */
@@ -106,7 +108,6 @@ function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
           popUp(getText("s.sourceNull"));
           return failed();
         }
-        offerSources(page, picker.sources, (source) => source !== picker.chosen?.record && choose(picker, source));
         choose(picker, first);
       },
       failed,
@@ -116,7 +117,8 @@ function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
 
 /** One record feeds the block, the balance and the requests. */
 function choose(picker: Picker, source: Source): void {
-  const { page, sources, arrivals, changed, askTerms } = picker;
+  const { page, sources, arrivals, changed, askTerms, firstBalanceWithoutId } = picker;
+  const isWithoutId = firstBalanceWithoutId && !picker.chosen;
   const chosen: ChosenSource = {
     sourceId: source.sourceId ?? "",
     sourceType: source.sourceType ?? "",
@@ -126,19 +128,28 @@ function choose(picker: Picker, source: Source): void {
     ccy: "VND",
     record: source,
   };
+  const { sourceType, sourceId } = chosen;
+  const header = isWithoutId ? { sourceType } : { sourceType, sourceId };
   picker.chosen = chosen;
   showSource(page, source, sources);
+  offerSources(page, sources, source, (other) => choose(picker, other));
   changed?.({ ...chosen });
-  const needed: Errand[] = [(...ends) => askBalance(picker, chosen, ...ends)];
+  const needed: Errand[] = [(...ends) => askBalance(picker, chosen, header, ...ends)];
   if (askTerms) needed.push((...ends) => askTerms({ ...chosen }, ...ends));
   arrivals.need(needed);
 }
 
-function askBalance({ page, visit }: Picker, chosen: ChosenSource, arrived: () => void, otherwise: Otherwise): void {
-  const { sourceType, sourceId, sourceObjectNumber } = chosen;
+function askBalance(
+  { page, visit }: Picker,
+  chosen: ChosenSource,
+  header: { sourceType: string; sourceId?: string },
+  arrived: () => void,
+  otherwise: Otherwise,
+): void {
+  const { sourceObjectNumber } = chosen;
   visit.load(
     "getBalanceAmount",
-    { header: { sourceType, sourceId }, sourceObjectNumber, _signature: [] },
+    { header, sourceObjectNumber, _signature: [] },
     {
       ...otherwise,
       about: `balance of ${page}`,

@@ -27,5 +27,9 @@ export function showTotal(flow: Flow): void {
   if (!place) return;
   const amount = choiceOn(flow)?.amount;
   place.textContent = amount ? money(amount) : "";
-  if (place.parentElement) place.parentElement.hidden = !amount;
+  const line = place.parentElement;
+  if (!line || line.hidden === !amount) return;
+  line.hidden = !amount;
+  // The line takes room from the page, and the amount may just be typed at its end
+  if (amount) document.activeElement?.scrollIntoView({ block: "nearest" });
 }

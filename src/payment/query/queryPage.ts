@@ -1,5 +1,5 @@
 import { text } from "../../core/markup.ts";
-import { setBackground } from "../../screen/elements.ts";
+import { isShown, setBackground } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { getText } from "../../texts/texts.ts";
 import { noProvider, type PageFlow, type PageProvider } from "../flow.ts";
@@ -20,10 +20,22 @@ export function showResult(flow: PageFlow, shown: boolean): void {
   for (const block of inPage(flow, ".bill-result")) block.hidden = !shown;
 }
 
-/** On a small phone the result stands below the form, where nobody would see that it has come. */
+/** On a small phone the result stands below the form, where nobody would see that it has come. No card is cut in half above it. */
 export function bringIntoView(flow: PageFlow): void {
-  inPage(flow, ".bill-result")[0]?.scrollIntoView({ behavior: "smooth", block: "nearest" });
+  const [result] = inPage(flow, ".bill-result");
+  const content = result?.closest<HTMLElement>("[data-role=content]");
+  if (!content || isWithin(result, content)) return;
+  const most = content.scrollHeight - content.clientHeight;
+  const tops = [...content.children].filter(isShown).map((card) => (card as HTMLElement).offsetTop - BETWEEN_CARDS);
+  const top = Math.max(0, ...tops.slice(1).filter((one) => one <= most));
+  content.scrollTo({ top, behavior: "smooth" });
 }
+
+/** In px. */
+const BETWEEN_CARDS = 12;
+
+const isWithin = (el: HTMLElement | undefined, place: HTMLElement): boolean =>
+  !el || el.getBoundingClientRect().bottom <= place.getBoundingClientRect().bottom;
 
 /** Forgets the bills of the last query, and whatever is still being asked about them. */
 export function discardResult(flow: PageFlow): void {
