@@ -20,6 +20,7 @@ export default defineConfig({
     include: ["src/**/*.test.ts", "phone/**/*.test.ts"],
     // A busy machine takes its time: only a test that fails waits as long as this
     testTimeout: 300_000,
+    hookTimeout: 300_000,
     expect: { poll: { timeout: 30_000 } },
     sequence: { sequencer: RoadsFirst },
     silent: "passed-only",
