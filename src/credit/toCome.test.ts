@@ -70,7 +70,7 @@ test("an overdraft for bills is asked for at a branch of the chosen province, an
   await tap("Tỉnh/Thành phố Cần Thơ");
   await tap("Hải Phòng");
   await see("Chi nhánh Lê Chân");
-  await tap("Hoá đơn cần trả");
+  await tap("Hóa đơn cần trả");
   await tap("Nước");
   await tap("Tiếp tục");
   await see("THẤU CHI TIỀN NƯỚC THÀNH CÔNG");

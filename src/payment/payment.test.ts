@@ -40,7 +40,7 @@ test.each([
   await tap(`${PAGE} .i-book`);
   await tap("PD0100765438");
   await see("Điện lực Sông Hồng");
-  await tap(say("Tra cứu", "Search"));
+  await tap(say("Tra cứu", "Look up"));
   await see("427,400");
   await notSee("414,700");
 });

@@ -33,7 +33,7 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await query("PD@1");
   await refused("Mã truy vấn không hợp lệ");
   await query("PD10");
-  await refused("Quý khách không có hoá đơn nào cần thanh toán.");
+  await refused("Quý khách không có hóa đơn nào cần thanh toán.");
 
   // All of three, the oldest, any one, any number
   await query("PD15");

@@ -25,7 +25,7 @@ test("photos add up and go one by one; a place keeps the last one", () => {
   const list = photoList(ul);
   list.add(["a", "b"]);
   list.add(["c"]);
-  ul.querySelector<HTMLElement>('[aria-label="Xoá ảnh 2"]')?.click();
+  ul.querySelector<HTMLElement>('[aria-label="Xóa ảnh 2"]')?.click();
   expect(list.get()).toEqual(["a", "c"]);
   expect(ul.querySelectorAll("img")).toHaveLength(2);
   list.set([]);

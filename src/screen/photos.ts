@@ -12,7 +12,7 @@ export const photoList = oncePerElement((list: HTMLElement) => {
 
   function set(next: string[]): void {
     photos = next;
-    const remove = say("Xoá ảnh {0}", "Remove photo {0}");
+    const remove = say("Xóa ảnh {0}", "Remove photo {0}");
     const rows = photos.map(
       (photo, i) =>
         safe`<li><img src="${photoSource(photo)}" alt=""><button type="button" class="i i-clear" aria-label="${format(remove, i + 1)}"></button></li>`,

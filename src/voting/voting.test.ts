@@ -118,7 +118,7 @@ test("scores are predicted, and shown at the next visit", async () => {
   await tap("#voteScorePage_predict");
   await refused("nhập đủ tỷ số và số người cho Việt Nam – Thái Lan");
   await type("Việt Nam – Thái Lan: bàn thắng đội thứ hai", "1");
-  await type("Số người dự đoán giống bạn", "1500");
+  await type("Số người dự đoán giống Quý khách", "1500");
   await tap("#voteScorePage_predict");
   await see("2-1 · 1,500");
   await tap("Đóng");

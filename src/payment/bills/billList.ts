@@ -44,7 +44,7 @@ export const someAmount: ChoiceStep = (choice) => {
 
 export const unreadable = () =>
   say(
-    "Không đọc được số tiền của hoá đơn. Quý khách vui lòng thử lại sau.",
+    "Không đọc được số tiền của hóa đơn. Quý khách vui lòng thử lại sau.",
     "The amount of this bill can't be read. Please try again later.",
   );
 
@@ -79,6 +79,6 @@ export const oneBillWhenTyped: ChoiceStep = (choice) =>
 
 const severalBills = () =>
   say(
-    "Mã này có nhiều hoá đơn nên không thể nhập một số tiền để thanh toán. Quý khách vui lòng liên hệ nhà cung cấp.",
+    "Mã này có nhiều hóa đơn nên không thể nhập một số tiền để thanh toán. Quý khách vui lòng liên hệ nhà cung cấp.",
     "There are several bills for this code, so they can't be paid with one amount. Please contact the provider.",
   );

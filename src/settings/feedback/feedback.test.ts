@@ -34,7 +34,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await type(`${PAGE}_meg`, "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn");
   await add("Hoá đơn");
   await add("Chữ ký");
-  await tap("Xoá ảnh 1");
+  await tap("Xóa ảnh 1");
   await tap("Gửi góp ý");
   await see("thành công !");
   expect(asked("addFeedbackProcess")).toMatchObject([

@@ -7,7 +7,7 @@ import { find } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 
 const OWN_CODE = "#shareMRVPage_user";
 const REFERRER = "#shareMRVPage_addUserInvite_mrvh";
@@ -112,7 +112,12 @@ function changeCode(visit: Visit, restore: () => void, changed: () => void): voi
       { inviteCode },
       { done: () => sayDone(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed) },
     );
-  confirm(question, { label: say("Đồng ý", "Yes"), labelClose: say("Huỷ", "Cancel"), handler: change, handlerClose: restore });
+  confirm(question, {
+    label: say("Đồng ý", "Yes"),
+    labelClose: getText("common.cancel"),
+    handler: change,
+    handlerClose: restore,
+  });
 }
 
 /** Asks a friend to say that the customer has brought them along. */

@@ -57,7 +57,7 @@ test("the own code changes once, after a question; the referrer is named on the 
   await expect.poll(own).toBe("0912345678");
   await type("#shareMRVPage_user", "MINHANH");
   await tap("Lưu ý:");
-  await tap("Huỷ");
+  await tap("Hủy");
   await expect.poll(own).toBe("0912345678");
   // Whoever goes on to something else isn't asked
   for (const [elsewhere, answer] of [

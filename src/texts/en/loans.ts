@@ -1,7 +1,7 @@
 import type { loans as vietnamese } from "../vi/loans.ts";
 
 export const loans: Record<keyof typeof vietnamese, string> = {
-  "b.loan.open.accountSaving": "Pledged savings account",
+  "b.loan.open.accountSaving": "Pledged savings deposit",
   "b.loan.open.advisory": "Best option",
   "b.loan.open.amountWannaLoan": "Requested loan amount (d)",
   "b.loan.open.choosePurposes": "Please select the purpose of the loan",
@@ -15,12 +15,12 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "b.loan.open.loanAmount": "Amount borrowed (d)",
   "b.loan.open.loanBank": "Bank loan",
   "b.loan.open.maxDate":
-    "The repayment date is later than the earliest due date of the pledged savings accounts. Please select another repayment date",
+    "The repayment date is later than the earliest due date of the pledged savings deposits. Please select another repayment date",
   "b.loan.open.maxLoanAmount": "Most you can borrow (d)",
   "b.loan.open.maxSavings": "The system only allows a mortgage of up to {0} savings accounts in one loan. Please check again.",
   "b.loan.open.note1_1":
-    "Please enter the amount you need and the repayment date to see the best option. Or tick the box to choose one or more savings accounts to pledge.",
-  "b.loan.open.note1_2": "You can pledge several savings accounts for one loan.",
+    "Please enter the amount you need and the repayment date to see the best option. Or tick the box to choose one or more savings deposits to pledge.",
+  "b.loan.open.note1_2": "You can pledge several savings deposits for one loan.",
   "b.loan.open.note2_1":
     "On the planned repayment date, the system automatically takes the money from your account to settle the loan.",
   "b.loan.open.note2_2":
@@ -34,12 +34,12 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "b.loan.open.success": "Congratulations, you have opened your loan",
   "b.loan.open.totalSavings": "Total you can borrow (d)",
   "b.loan.open.useSavings": "Savings on Moravo that you can pledge",
-  "b.loan.open.validate": "Please enter the amount you need and the repayment date, or select savings accounts to pledge",
+  "b.loan.open.validate": "Please enter the amount you need and the repayment date, or select savings deposits to pledge",
   "b.loan.open.validateAmount": "You have not entered the amount you need",
   "b.loan.open.validateAmount1":
-    "Please enter a loan amount that is not above the total you can borrow against the pledged savings accounts.",
+    "Please enter a loan amount that is not above the total you can borrow against the pledged savings deposits.",
   "b.loan.open.validateDate":
-    "Please enter a repayment date that is not later than the earliest due date of the pledged savings accounts.",
+    "Please enter a repayment date that is not later than the earliest due date of the pledged savings deposits.",
 
   "loanInfo.account": "Loan account number",
   "loanInfo.amountSavings": "Pledged savings",

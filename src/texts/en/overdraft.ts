@@ -104,7 +104,7 @@ export const overdraft: Record<keyof typeof vietnamese, string> = {
   "b.ovd.open.title": "Open an overdraft limit",
   "b.ovd.pop.amountNull": "Please enter the overdraft amount you want",
   "b.ovd.pop.selectDatePay": "Please select the repayment date",
-  "b.ovd.pop.selectMin1noteBook": "Please select at least 1 savings account",
+  "b.ovd.pop.selectMin1noteBook": "Please select at least 1 savings deposit",
   "b.ovd.query.accountNo2": "Overdraft account number",
   "b.ovd.query.HMTCduoccap2": "Overdraft limit granted (d)",
   "b.ovd.query.title": "Overdraft limits",

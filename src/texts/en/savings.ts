@@ -116,7 +116,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_savings.hinhthucdaohan.type2":
     "The interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
   "open_savings.hinhthucdaohan.type3":
-    "The savings account closes by itself. Principal and interest are paid into the transfer account.",
+    "The savings deposit closes by itself. Principal and interest are paid into the transfer account.",
   "open_savings.minnativemoney": "Minimum deposit amount is d {0}. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
@@ -125,8 +125,8 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
 
   "b.qs.1Mounth": "Within 1 month",
   "b.qs.1Week": "Within a week",
-  "b.qs.5AccHere": "The last 5 savings accounts",
-  "b.qs.10AccHere": "The last 10 savings accounts",
+  "b.qs.5AccHere": "The last 5 savings deposits",
+  "b.qs.10AccHere": "The last 10 savings deposits",
   "b.qs.and": " and ",
   "b.qs.importPhone": "Enter the phone number/Referral code",
   "b.qs.note1": "<strong>Note: </strong>Tap a savings account number to see the details of the deposit.",

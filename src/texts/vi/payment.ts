@@ -3,7 +3,7 @@ export const payment = {
   "payment.address_book": "Danh bạ giao dịch",
   "payment.balance_amount": "Số dư khả dụng",
   "payment.bill": "Hoá đơn",
-  "payment.bill_info": "Thông tin hoá đơn",
+  "payment.bill_info": "Thông tin hóa đơn",
   "payment.button": "Thanh toán",
   "payment.choose_provider": "Chọn nhà cung cấp",
   "payment.choose_school": "Chọn trường học",
@@ -68,7 +68,7 @@ export const payment = {
   "holder.unique_value_passport": "Nhập số CMND/Hộ chiếu",
   "holder.vietlot_code": "Nhập mã điểm bán",
 
-  "code.codeBill": "Mã hoá đơn",
+  "code.codeBill": "Mã hóa đơn",
   "code.codeFalse": "Mã truy vấn không hợp lệ",
   "code.importCode": "Xin vui lòng nhập mã thanh toán",
   "code.proidBill": "Kỳ hoá đơn",
@@ -78,7 +78,7 @@ export const payment = {
   "s.selectSource": "Xin vui lòng chọn nguồn tiền",
   "s.sourceNull": "Không tìm thấy thông tin tài khoản nguồn",
 
-  "r.notResultBill": "Không tìm thấy thông tin hoá đơn",
+  "r.notResultBill": "Không tìm thấy thông tin hóa đơn",
   "r.waitResult": "Giao dịch đang được xử lý. Quý khách vui lòng chờ kết quả",
 
   "attr.nullAttribus": "Không tìm thấy thông tin thuộc tính.",

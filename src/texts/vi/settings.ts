@@ -37,7 +37,7 @@ export const settings = {
   "au.phoneNumber": "Số điện thoại",
   "au.phoneVerify": "Xác minh qua số điện thoại",
   "au.popup.checkAmount": "Moravo yêu cầu bắt buộc xác thực SMS OTP với các giao dịch từ {0} đ trở lên",
-  "au.rule1": "Moravo chỉ cho phép Khách hàng đăng nhập và thực hiện giao dịch trên một thiết bị tại một thời điểm.",
+  "au.rule1": "Moravo chỉ cho phép Quý khách đăng nhập và thực hiện giao dịch trên một thiết bị tại một thời điểm.",
   "au.rule2":
     "Với giá trị giao dịch lớn hơn {0}, Moravo hỗ trợ quý khách nâng cao mức độ bảo mật bằng cách yêu cầu nhập mã xác thực một lần (OTP) gửi qua tin nhắn SMS. Quý khách có thể chọn cấu hình lại theo ý muốn.",
   "au.rule3": "Quý khách tuyệt đối không cung cấp mã xác thực (OTP) cho bất kỳ ai.",

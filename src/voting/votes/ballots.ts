@@ -63,7 +63,7 @@ const votes: Wording = {
   question: () =>
     say(
       "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
-      "You vote for {0} and give {1} VND to the organisers of {2}.",
+      "You vote for {0} and give {1} đ to the organisers of {2}.",
     ),
 };
 
@@ -72,7 +72,7 @@ const predicts: Wording = {
   question: () =>
     say(
       "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
-      "You predict the votes for {0} and give {1} VND to the organisers of {2}.",
+      "You predict the votes for {0} and give {1} đ to the organisers of {2}.",
     ),
 };
 

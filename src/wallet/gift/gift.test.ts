@@ -87,8 +87,8 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   await tap("Xong (1)");
   await see("0905111222 - PHAM NGOC LAN");
   await see("0977010203");
-  await tap("Xoá PHAM NGOC LAN");
-  await tap("Xoá HOANG THI THU");
+  await tap("Xóa PHAM NGOC LAN");
+  await tap("Xóa HOANG THI THU");
   await notSee("0977010203");
 
   await tap("Tiếp tục");

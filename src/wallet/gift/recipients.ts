@@ -118,7 +118,7 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
 }
 
 function showRecipients({ recipients }: Gift): void {
-  const remove = say("Xoá", "Remove");
+  const remove = say("Xóa", "Remove");
   const rows = recipients.map(
     ({ phone, name, detailDesc }) =>
       safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="error block">${detailDesc}</span>`}</span>

@@ -41,7 +41,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
       { label: say("Mã đơn hàng", "Order number"), value: orderNo },
       { label: say("Mô tả đơn hàng", "Order"), value: orderDesc },
     ],
-    costs: [{ label: say("Chiết khấu (VNĐ)", "Discount (VND)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
+    costs: [{ label: say("Chiết khấu (VNĐ)", "Discount (d)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
   });
   changePageMobile(PAGE);
   /** The bank's number of the payment, once a code has been asked for. */

@@ -58,7 +58,7 @@ function showRaised(overdraft: Overdraft): void {
     time: timeFirst(),
     sum: { label: say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      infoSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau", "Your overdraft now"), [
+      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("loanInfo.rate"), overdraft.ovdInterest],
