@@ -1,4 +1,3 @@
-import { SETTING } from "./constants.ts";
 import { begin, type Scope } from "./scope.ts";
 
 /** A call that waits for a sign-in: a published name and its arguments. */
@@ -80,4 +79,3 @@ export function resetSession(): void {
 }
 
 /** The currency sign that code writes after amounts by itself. */
-export const currencySign = (): string => SETTING.currency;

@@ -6,7 +6,7 @@ tryRoads([
     async toConfirmation({ tap, type, see }) {
       await tap("Rồng Lửa");
       await type("#initGamePurcharse_gameAccount", "rong");
-      await tap("50,000đ");
+      await tap("50,000 đ");
       await see("49,000");
       await tap("#initGamePurcharse_pay");
     },
@@ -20,7 +20,7 @@ tryRoads([
     service: "Mua mã thẻ",
     async toConfirmation({ tap }) {
       await tap("Vương Quốc Mây");
-      await tap("20,000đ");
+      await tap("20,000 đ");
       await tap("#initGamePurcharse_pay");
     },
     sharesWay: true,

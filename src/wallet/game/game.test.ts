@@ -23,7 +23,7 @@ test("a game is chosen before the sign-in and topped up after it; its account is
   await type(`${PAGE}_gameAccount`, "Rong_lua-9+@");
   await tap("Nạp tiền");
   await refused("chưa chọn mệnh giá");
-  await tap("50,000đ");
+  await tap("50,000 đ");
   await see("-1,000 (2%)");
   await tap("Nạp tiền");
   for (const confirmed of ["Ví Pennivo 0912345678", "Rong_lua-9+@", "Tổng số tiền (đ) 49,000"]) await see(confirmed);
@@ -57,7 +57,7 @@ test("card codes are bought and copied; a card for a phone brings none, and show
   const buy = async (game: string) => {
     await tap("Card codes");
     await tap(game);
-    await tap("20,000d");
+    await tap("20,000 d");
     await tap("Continue");
     await see("Number of cards 1");
     await tap("Continue");
@@ -92,8 +92,8 @@ test("only the fee of the chosen value shows, and what can't be read isn't paid"
   await tap("Rồng Lửa");
   await see("khả dụng 12,480,000");
   const answerFirst = hold("getPromocy");
-  await tap("500,000đ");
-  await tap("20,000đ");
+  await tap("500,000 đ");
+  await tap("20,000 đ");
   await see("19,600");
   answerFirst();
   await notSee("490,000");

@@ -147,6 +147,35 @@ test("a kind of gift without cards takes a wish alone, which stays a text", asyn
   expect(asked("getTransferListInfo2")[0]?.message).toBe("Chúc mừng <b>Bảo</b>");
 });
 
+test("a fraction of the total isn't paid, and a gift of which the bank says nothing yet hasn't failed", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, notSee, back, refused, confirmWithCode, asked } = person;
+  await tap("Tặng quà");
+  await add(person, "0987654321");
+  await tap("Tiếp tục");
+  await tap("100,000");
+  await tap("Tiếp tục");
+  const { ask } = bank;
+  const changed: Record<string, object> = { getTransferListInfo2: { totalAmount: "102,200.5" } };
+  bank.ask = async (fn, ...more) => ({ ...((await ask(fn, ...more)) as object), ...changed[fn] });
+  await tap("Gửi quà");
+  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 /);
+  await tap("Tiếp tục");
+  // The stand-in bank signs whole amounts alone
+  await refused("Chữ ký");
+  expect(asked("initTransferListEwallet")[0]?.debitAmount).toBe("102200");
+
+  back();
+  changed.getTransferListInfo2 = {};
+  changed.transferListEwallet = { accountTransResults: [] };
+  await tap("Gửi quà");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see(/Giao dịch đang được xử lý.* 102,200 đ .*0987654321/);
+  await notSee("Chưa gửi được quà");
+  expect(phone.web.contentDocument?.querySelector<HTMLElement>("#giftSuccessPage_sign")?.hidden).toBe(true);
+});
+
 test("ready-made wishes are named after their gift", () => {
   i18n.i18nData = texts;
   expect(["Tặng quà 8/3", "Lì xì Tết"].map(titleOf)).toEqual(["Lời chúc 8/3", "Lời chúc lì xì tết"]);

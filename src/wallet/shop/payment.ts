@@ -9,6 +9,7 @@ import { money, payableMoney, plainMoney, readMoney } from "../../platform/widge
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { thisPage, whenLeft } from "../../screen/pages/place.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -44,14 +45,26 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     costs: [{ label: say("Chiết khấu (VNĐ)", "Discount (d)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
   });
   changePageMobile(PAGE);
-  /** The bank's number of the payment, once a code has been asked for. */
+  /** The bank's number of the payment, from the question for a code until the payment has ended. */
   let transId = "";
   const opened = (id = "") => {
     transId = id;
+    if (!id) return;
+    const page = thisPage();
+    whenLeft(() => {
+      // A payment whose outcome nobody knows isn't called off. Whoever has left needn't hear how this ends
+      if (transId && !page.isOver()) visit.load("cancelEPayment", open(), { dialog: DIALOG_MODE.HIDDEN, done: () => {} });
+      transId = "";
+    });
+  };
+  const open = () => ({ agentSession, merchantSiteId, transId });
+  const cancelled = () => {
+    transId = "";
+    leave();
   };
   bindClick(`#${PAGE}_xacNhan`, () => pay(payment, leave, opened));
   bindClick(`#${PAGE}_huyGD`, () => {
-    if (transId) cancel(visit, payment, transId, leave);
+    if (transId) visit.ask("cancelEPayment", open(), { done: cancelled });
     else leave();
   });
 }
@@ -61,11 +74,6 @@ const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
   payee: { label: say("Đơn vị cung cấp", "Shop"), value: shop },
   source: walletName(accountEwallet),
 });
-
-/** The payment is open at the bank: it must not wait for a code any longer. */
-function cancel(visit: Visit, { agentSession, merchantSiteId }: EPayment, transId: string, leave: () => void): void {
-  visit.ask("cancelEPayment", { agentSession, merchantSiteId, transId }, { done: leave });
-}
 
 function pay(payment: EPayment, leave: () => void, opened: (transId?: string) => void): void {
   runTransaction(payment, {
@@ -91,10 +99,12 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
       _timeOut: TRANS_TIMEOUT,
     }),
     notCommitted(answer) {
+      opened();
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();
     },
     resultPage: RESULT,
     fillResult(_, order) {
+      opened();
       const { shop, orderNo, total } = order;
       writeParties(RESULT, partiesOf(order));
       setValueElement(`#${RESULT}_amount`, money(total));

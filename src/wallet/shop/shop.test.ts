@@ -20,6 +20,7 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await tap("Về trang mua sắm");
   await see(/Thanh toán thành công Số tiền 180,000 đ Nhà sách Hoa Sen, HS-2041/);
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 180_000);
+  expect(asked("cancelEPayment")).toEqual([]);
   expect(asked("confirmEPayment")[0]).toMatchObject({ productCode: "ECOM_PAY", accountEwallet: "0912345678" });
 
   await tap("Tiếp tục mua sắm");
@@ -73,6 +74,15 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await tap("Hủy");
   await see("Sách và văn phòng phẩm");
   expect(asked("cancelEPayment")).toHaveLength(1);
+
+  // The phone's back key calls it off as well
+  await orderAt(person, "HOASEN", "HS-2042");
+  await tap("Thanh toán");
+  await see("Nhập mã OTP");
+  back();
+  await see("HS-2042");
+  back();
+  await expect.poll(() => asked("cancelEPayment").length).toBe(2);
 });
 
 test("one shop is open at a time, and leaving it leads back to whatever was opened below it; a slow phone tells it too", async () => {
