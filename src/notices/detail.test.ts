@@ -6,7 +6,7 @@ import { drawTransaction } from "./detail/drawTransaction.ts";
 import type { Item } from "./detail/items.ts";
 
 test("every notice leads where it should, by its button or at once", async () => {
-  const { phone, tap, see, back } = await usePhone({ signedIn: true });
+  const { phone, tap, see, notSee, back } = await usePhone({ signedIn: true });
   const ways: [kind: NewsKind, button: string, shown: string][] = [
     ["received", "Xem chi tiết", "tiền ăn trưa"],
     ["asked", "Xem chi tiết", "Màn hình này thuộc phần ứng dụng gốc"],
@@ -22,7 +22,6 @@ test("every notice leads where it should, by its button or at once", async () =>
     ["depositFailed", "", "Không thành công"],
     ["loanOpened", "", "40,000,000"],
     ["luckyDraw", "", "Vòng quay may mắn"],
-    ["promotion", "Xem chi tiết", "Chức năng chưa được khai báo"],
   ];
   for (const [kind, button, shown] of ways) {
     phone.call("RouteHelper.openRingPage");
@@ -32,6 +31,16 @@ test("every notice leads where it should, by its button or at once", async () =>
     await see(shown);
     if (phone.layers.length > 0) phone.layers.at(-1)?.close();
     else back();
+  }
+
+  // What there is no screen for is only read
+  for (const kind of ["promotion", "authorisation"] as const) {
+    phone.call("RouteHelper.openRingPage");
+    await see("Sự kiện");
+    await tap(NEWS[kind].title[0]);
+    await see(NEWS[kind].message[0]);
+    await notSee("Xem chi tiết");
+    back();
   }
 });
 

@@ -11,16 +11,19 @@ const BY_PRODUCT: Record<string, string> = {
   PAYMENT: "thanh-toan.png",
   YCT: "yeu-cau-chuyen-tien.png",
 };
+/** Bills and cards that are due, and what a standing order has paid. */
+const BY_TYPE: Record<string, string> = { 8: "thanh-toan.png", 9: "thanh-toan.png" };
 const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png" };
 
 /** The picture of a notice by what it is about. */
-function getIconNotification(productCategoryCode?: string, nsType?: string, productCode?: string): { icon: string } {
-  if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return { icon: "thanh-toan.png" };
-  return { icon: entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png" };
+function iconOf({ productCategoryCode, nsType, productCode, type, goValue }: Notice): string {
+  if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return "thanh-toan.png";
+  if (goValue === "REMIND_REDEEM_LOAN") return "thanh-toan.png";
+  return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_TYPE, type) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
 }
 
 /** The address of the picture that a notice brings along, or of the one that fits it. */
-export function pictureOf({ icon, productCategoryCode, nsType, productCode }: Notice): string {
-  const name = icon || getIconNotification(productCategoryCode, nsType, productCode).icon;
+export function pictureOf(notice: Notice): string {
+  const name = notice.icon || iconOf(notice);
   return name.startsWith("https://") ? name : FOLDER + name;
 }

@@ -10,6 +10,7 @@ test("each kind of push says what it is about, and leads there when it is asked 
     ["received", "Quý khách nhận được 185,000 đ vào ví", "Xem chi tiết", "tiền ăn trưa"],
     ["asked", "Trần Quốc Bảo đề nghị", "Xem chi tiết", "Màn hình này thuộc phần ứng dụng gốc"],
     ["due", "có hoá đơn điện cần thanh toán", "Thanh toán", "Điện lực Sông Hồng"],
+    ["cardDue", "Dư nợ kỳ này", "Thanh toán", "9704180012344321"],
     ["dueSoon", "nạp thêm tiền", "Nạp tiền", "D_DEPOSIT_EWALLET"],
     ["standingOrder", "Đã trả 96,000 đ", "Xem chi tiết", "Chi tiết thông báo"],
     ["gift", "một món quà", "Xem chi tiết", "vạn sự như ý! <3"],
@@ -17,7 +18,7 @@ test("each kind of push says what it is about, and leads there when it is asked 
     ["loanRedeem", "Quý khách vui lòng nạp tiền", "Nạp tiền ngay", "D_DEPOSIT_EWALLET"],
     ["maintenance", "Hệ thống tạm dừng", "Xem chi tiết", "trang tin"],
     ["paidAbroad", "12,000 KRW", "Xem chi tiết", "Han River Books"],
-    ["promotion", "Lì xì đầu năm", "Xem chi tiết", "Chức năng chưa được khai báo"],
+    ["promotion", "Lì xì đầu năm", "Đóng"],
     ["newVersion", "Nhanh hơn", "Cập nhật ngay", "moravo.example/app/android"],
     ["forNewerApp", "Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất", "Cập nhật", "moravo.example/app/android"],
     ["greeting", "an khang, thịnh vượng", "Đóng"],
@@ -76,6 +77,17 @@ test("without a sign-in the notice opens, and what is the customer's own after o
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("PD0100234567");
+});
+
+test.each([
+  ["MBHX", "0901234567", "payPostpaidQueryPage"],
+  ["XKPD", "VE1234", "payTransportQueryPage"],
+  ["DAIICHI_PAYMENT_INSURANCE_FEE", "KH77", "payDaiiChiQueryPage"],
+])("a reminder of %s opens its page with the code %s", async (company, code, page) => {
+  const { phone, native } = await usePhone({ signedIn: true });
+  native("RemindPayment.goToPaymentFeature", company, code);
+  const field = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(`.ui-page-active #${page}_paymentCode`);
+  await expect.poll(() => field()?.value).toBe(code);
 });
 
 test("a notice for another customer stays shut, and takes nobody away from what they do", async () => {

@@ -2,7 +2,7 @@ import { askHere } from "../backend/visit.ts";
 import { log } from "../core/log.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
-import { callScreenNative } from "../native/plugins.ts";
+import { callScreenNative, payCreditCard } from "../native/plugins.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { openScreen } from "./otherScreens.ts";
@@ -22,12 +22,16 @@ export function nextStep({ period, balanceStatus }: Reminder): "deposit" | "act"
   if (balanceStatus === "ENOUGH" && isDue) return "act";
 }
 
-/** Opens the biller of a reminded bill with the customer's code filled in. The product is also the provider's code. */
+/**
+ * Opens the biller of a reminded bill with the customer's code filled in. The product is also the provider's code. A credit card is
+ * repaid on native's own screen.
+ */
 export function goToPaymentFeature(productCode?: string, inputValue?: string): void {
   if (!productCode || !inputValue) {
     log("Thông tin thanh toán không chính xác");
     return callScreenNative({ categoryCode: "D_PAY_BILL" });
   }
+  if (productCode === "PAY_MASTER_CREDIT_CARD") return payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: inputValue });
   askHere(
     "findProductCategoryCode",
     { productCode },
@@ -41,7 +45,8 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               const providers = toArrayObject(providerList);
               if (providers.length === 0) return popUp(getText("p.providerNull"));
               const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
-              const entry: RouteEntry = { categoryCode, categoryName, uiType };
+              // Some of a category's companies are served by a page of their own
+              const entry: RouteEntry = { categoryCode, categoryName, uiType: found?.uiType || uiType };
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
               const options: RouteOptions = { paymentCode: inputValue, providerCode, providerName, billType };
               openScreen("RouteHelper.redirect", [entry, options]);

@@ -13,8 +13,6 @@ export interface ServicePage {
   hasMinimum?: true;
   /** The provider says how its bills may be chosen. Elsewhere a rule comes from the transaction book alone, and is only kept. */
   hasBillTypes?: true;
-  /** The service may open with the customer's code filled in. */
-  takesCode?: true;
   /** Picking the provider that is on the page already changes nothing, though another module may serve it. */
   keepsCurrentProvider?: true;
   /** A provider that comes with the service is saved with its payees by name. Elsewhere the back end knows it by its code. */

@@ -55,6 +55,7 @@ export const NEWS = {
     goValue: JSON.stringify(reminder("AFTER", "ENOUGH", "PAY_MASTER_CREDIT_CARD", "9704180012344321")),
     title: ["Thẻ tín dụng quá hạn thanh toán", "Your credit card is overdue"],
     message: ["Dư nợ kỳ này là 1,250,000 đ.", "You owe 1,250,000 d for this period."],
+    push: { source: "RD", ...reminder("AFTER", "ENOUGH", "PAY_MASTER_CREDIT_CARD", "9704180012344321") },
   },
   standingOrder: {
     nsType: "U",
@@ -230,7 +231,10 @@ export const NEWS = {
   invited: {
     nsType: "U",
     title: ["Lời mời từ Trần Quốc Bảo", "An invitation from Trần Quốc Bảo"],
-    message: ["Bạn có đồng ý nhận Trần Quốc Bảo là người giới thiệu không?", "Has Trần Quốc Bảo told you about Moravo?"],
+    message: [
+      "Trần Quốc Bảo cho biết đã giới thiệu Moravo với Quý khách.",
+      "Trần Quốc Bảo says that they told you about Moravo.",
+    ],
     push: { source: "I", inviteCode: BAO.number },
   },
   joined: {

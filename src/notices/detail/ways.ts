@@ -1,12 +1,10 @@
 import { entryOf, isObject, tryParseJSON } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
-import { payCreditCard } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { getDetailGift } from "../gifts/gift.ts";
-import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
-import { getPromotionById } from "../promotion.ts";
+import { openScreen, openWalletDeposit } from "../otherScreens.ts";
 import { goToPaymentFeature, nextStep } from "../reminder.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./transaction.ts";
 
@@ -20,16 +18,15 @@ export interface Way {
 /** Nothing for a notice that is only to be read. */
 export const wayOf = (notice: Notice): Way | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
 
+/** Promotions (2), rewards (6) and standing orders (10) have no screen to lead to: a button would promise one. */
 const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
   0: (notice) => (notice.productCategoryCode ? transaction(notice) : undefined),
   1: transaction,
-  2: ({ goValue }) => (goValue ? details(() => getPromotionById(String(goValue))) : undefined),
   5: bankService,
-  6: () => details(sayNotYet),
   7: gift,
   8(notice) {
     const { productCode, inputValue, ...reminder } = valuesOf(notice);
-    const pay = () => payReminded(String(productCode ?? ""), String(inputValue ?? ""));
+    const pay = () => goToPaymentFeature(String(productCode ?? ""), String(inputValue ?? ""));
     return reminded(reminder, { label: getText("common.pay"), go: pay });
   },
   9: (notice) =>
@@ -37,7 +34,6 @@ const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
       valuesOf(notice),
       details(() => openTransaction(notice)),
     ),
-  10: (notice) => (isObject(parsed(notice)) ? details(sayNotYet) : undefined),
   11: transaction,
   12: (notice) => ({
     go() {
@@ -89,14 +85,7 @@ function reminded(reminder: Record<string, unknown>, act: Way): Way | undefined 
   return step && act;
 }
 
-function payReminded(productCode: string, inputValue: string): void {
-  if (productCode === "PAY_MASTER_CREDIT_CARD") payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: inputValue });
-  else goToPaymentFeature(productCode, inputValue);
-}
-
-const parsed = ({ goValue }: Notice): unknown => (isObject(goValue) ? goValue : tryParseJSON(goValue));
-
-const valuesOf = (notice: Notice): Record<string, unknown> => {
-  const values = parsed(notice);
+const valuesOf = ({ goValue }: Notice): Record<string, unknown> => {
+  const values = isObject(goValue) ? goValue : tryParseJSON(goValue);
   return isObject(values) ? values : {};
 };

@@ -7,7 +7,6 @@ import { changePageMobile, openMainPageNative } from "../../screen/pages/navigat
 import { getText, say } from "../../texts/texts.ts";
 import { getNotificationStickyById } from "../list/byId.ts";
 import { openScreen, openWalletDeposit } from "../otherScreens.ts";
-import { getPromotionById } from "../promotion.ts";
 import { nextStep } from "../reminder.ts";
 import { updateAlertViewStatus } from "../status.ts";
 import { showGiftCard, showNativeGift } from "./gifts.ts";
@@ -24,13 +23,9 @@ export const KINDS: Record<string, (push: Push) => void> = {
         details(() => openNotice(push)),
       );
   },
+  /** There is no screen of promotions to offer. */
   P(push) {
-    const id = push.about("itemId");
-    if (id)
-      show(
-        push,
-        details(() => getPromotionById(id)),
-      );
+    if (push.about("itemId")) show(push);
     else sayFault("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
   },
   CS: (push) => show(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: openDeposit }),

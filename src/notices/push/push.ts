@@ -1,8 +1,7 @@
 import { entryOf } from "../../core/values.ts";
 import { whenFree } from "../../screen/pages/place.ts";
 import { takeInNews } from "../list/list.ts";
-import { sayNotYet } from "../otherScreens.ts";
-import { details, KINDS, moneyRequest } from "./kinds.ts";
+import { KINDS, moneyRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, show } from "./message.ts";
 import { isTooNew, offerUpdate } from "./update.ts";
 
@@ -23,7 +22,8 @@ export function pushAction(content: unknown, title?: unknown, message?: unknown)
 function route(push: Push): void {
   const category = push.about("productCategoryCode");
   if (category === "YCT") return show(push, moneyRequest(push));
-  if (category === "RP") return show(push, details(sayNotYet));
+  // Requests for a payment have no screen
+  if (category === "RP") return show(push);
   if (isTooNew(push)) return offerUpdate(push);
   const open = entryOf(KINDS, push.about("source"));
   if (open) open(push);

@@ -13,7 +13,6 @@ export const electric: BillerDefinition = {
   page: "payElectricQueryPage",
   hasMinimum: true,
   hasBillTypes: true,
-  takesCode: true,
   keepsCurrentProvider: true,
   keepCode: (typed) => typed.toUpperCase(),
   show: showBillsAndAmount,

@@ -41,7 +41,7 @@ function fillQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions
 function prepareCode(flow: PageFlow, code = ""): void {
   const input = codeInput(flow);
   if (!input) return;
-  input.value = flow.biller.takesCode ? code : "";
+  input.value = code;
   input.oninput = () => discardResult(flow);
   const [lookUp] = inPage(flow, ".search_billInfo");
   input.enterKeyHint = lookUp ? "search" : "done";

@@ -21,7 +21,6 @@ export const admissionFees: BillerDefinition = {
   view: "view/payment/haui1",
   page: "payHAUI_1QueryPage",
   placeholder: "holder.student",
-  takesCode: true,
   takesAnySign: true,
   namesGivenProvider: true,
   open: openWithAttributes,

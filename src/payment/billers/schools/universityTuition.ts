@@ -16,7 +16,6 @@ export const universityTuition: BillerDefinition = {
   view: "view/payment/haui2",
   page: "payHAUI_2QueryPage",
   placeholder: "holder.student_code",
-  takesCode: true,
   takesAnySign: true,
   namesGivenProvider: true,
   open: openWithAttributes,
