@@ -51,7 +51,7 @@ export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft)
   facts: [
     { label: say("Số tiền được vay (đ)", "Limit (d)"), value: amountIn(overdraft.ovdLimit) },
     { label: getText("b.ovd.info.laisuatThauChi"), value: overdraft.ovdInterest || "_" },
-    { label: say("Ngày hết hạn thấu chi", "Last day"), value: overdraft.ovdEndDate },
+    { label: say("Ngày hết hạn thấu chi", "Overdraft end date"), value: overdraft.ovdEndDate },
   ],
   open: () => open(overdraft),
 });

@@ -22,7 +22,7 @@ export const SERVICES: Record<string, ServiceCall> = {
   "send a gift": tile("Send a gift"),
   "game top-up": tile("Game top-up"),
   notifications: ["RouteHelper.openRingPage"],
-  "saved payments": tile("Saved payments"),
+  "transaction contacts": tile("Transaction contacts"),
   "confirming payments": tile("Confirming payments"),
   feedback: ["RouteHelper.gotoSendOpinionPage"],
   competitions: ["Votes.getCompetitionList"],

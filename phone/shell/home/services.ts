@@ -104,7 +104,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Sao kê", "Statement", "statement", UITYPE.BANK_STATEMENT_ACCOUNT, "D_STATEMENT_ACCOUNT"),
       service("Thông tin vay", "Loan details", "info", UITYPE.BANK_LOAN_INFO, "D_LOAN_INFO"),
       service("Thông tin thấu chi", "Overdraft details", "info", UITYPE.BANK_OVD_INFO, "D_OVD_INFO"),
-      service("Danh bạ, tự động trả", "Saved payments", "repeat", UITYPE.AUTO_PAYMENT, "D_AUTO_PAYMENT"),
+      service("Danh bạ, tự động trả", "Transaction contacts", "repeat", UITYPE.AUTO_PAYMENT, "D_AUTO_PAYMENT"),
       service("Tự động trả thẻ", "Card autopay", "card", UITYPE.AUTO_PAYMENT_CREDIT, "D_AUTO_PAYMENT_CREDIT"),
     ],
   },

@@ -30,7 +30,13 @@ export const promotionsTab = (phone: Phone): Node[] => [
 export const contactsTab = (phone: Phone): Node[] => [
   el("h1", {}, phone.say("Danh bạ", "Contacts")),
   links(phone, [
-    ["book", "Danh bạ giao dịch", "Saved payments", "RouteHelper.openPaymentAuthorization", { categoryCode: "D_AUTO_PAYMENT" }],
+    [
+      "book",
+      "Danh bạ giao dịch",
+      "Transaction contacts",
+      "RouteHelper.openPaymentAuthorization",
+      { categoryCode: "D_AUTO_PAYMENT" },
+    ],
   ]),
   rows(CONTACTS.map((contact) => ["mobile", contact.localName, contact.phone])),
 ];

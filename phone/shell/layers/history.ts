@@ -9,8 +9,8 @@ export const history = (phone: Phone) =>
       show: async ([{ categoryCode }]) => {
         const payees = phone.bank.savedPayees(phone.customer, categoryCode);
         const rows = payees.map((entry) => ({ title: entry.inputValue, desc: entry.providerName, entry }));
-        const title = phone.say("Giao dịch đã lưu", "Saved transactions");
-        return (await pickFrom(phone, rows, { title, empty: phone.say("Chưa có giao dịch", "No transactions yet") }))?.entry;
+        const title = phone.say("Danh bạ giao dịch", "Transaction contacts");
+        return (await pickFrom(phone, rows, { title, empty: phone.say("Danh bạ trống", "No contacts yet") }))?.entry;
       },
     },
   }) satisfies Part;

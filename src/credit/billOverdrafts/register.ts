@@ -157,7 +157,7 @@ function problemWith(asked: Registration): string | undefined {
   if (!asked.uniqueValue) return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
   if (!asked.mobile) return say("Quý khách vui lòng nhập số điện thoại", "Please enter your phone number");
   if (!isPhoneNumberExactly(asked.mobile)) {
-    return say("Quý khách nhập số điện thoại không đúng định dạng!", "This is no phone number!");
+    return say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!");
   }
   if (!asked.address) return say("Quý khách vui lòng nhập địa chỉ", "Please enter your address");
   if (!asked.placeId) return say("Quý khách vui lòng chọn tỉnh/tp", "Please choose a province");

@@ -21,7 +21,9 @@ export const startPage = (entry: RouteEntry): void =>
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           heading: getText("bankService.loan.info.thongtinHMTC"),
           note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
-          total: isEmptyObj(todAccountQuery) ? undefined : { label: say("Tổng HMTC (đ)", "All limits (d)"), amount: totalAmount },
+          total: isEmptyObj(todAccountQuery)
+            ? undefined
+            : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
         }),
     },
     entry,

@@ -39,8 +39,8 @@ export function confirmRepayment(repayment: Repayment): void {
       [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
       interestOwed(loan),
       isWhole
-        ? [say("Ngày đề nghị tất toán khoản vay", "Day of the settlement"), today]
-        : [say("Ngày trả nợ khoản vay", "Day of the repayment"), today],
+        ? [say("Ngày đề nghị tất toán khoản vay", "Settlement date"), today]
+        : [say("Ngày trả nợ khoản vay", "Repayment date"), today],
     ]),
   );
   setTitle(PAGE, wordsOf(productCode).confirmTitle);

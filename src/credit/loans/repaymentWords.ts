@@ -20,6 +20,6 @@ const settling = (): ReturnType<typeof repaying> => ({
   confirmTitle: say("Tất toán khoản vay", "Settle a loan"),
   success: say("Chúc mừng Quý khách đã tất toán khoản vay thành công", "You have settled your loan"),
   about: say("Thông tin khoản vay đã tất toán", "The loan that you have settled"),
-  dueLabel: say("Hạn trả nợ cuối cùng", "Last day to repay"),
+  dueLabel: say("Hạn trả nợ cuối cùng", "Final repayment date"),
   note: say("Quý khách bấm vào số hợp đồng vay để tất toán khoản vay", "Tap a loan to settle it"),
 });

@@ -92,7 +92,7 @@ function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing
     sections: [
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
         ...overdraftFacts(overdraft),
-        [say("Ngày thực hiện rút tiền về Ví", "Day of the drawing"), workingDate],
+        [say("Ngày thực hiện rút tiền về Ví", "Withdrawal date"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),

@@ -10,7 +10,7 @@ export const overdraftFacts = (overdraft: Overdraft): Fact[] => [
   [say("Hạn mức vay (đ)", "Limit (d)"), amountIn(overdraft.ovdLimit)],
   [say("Lãi suất vay (%/năm)", "Interest (%/year)"), overdraft.ovdInterest],
   [say("Ngày mở khoản vay", "Opened on"), overdraft.ovdStartDate],
-  [say("Ngày hết hạn khoản vay", "Last day of the overdraft"), overdraft.ovdEndDate],
+  [say("Ngày hết hạn khoản vay", "Overdraft end date"), overdraft.ovdEndDate],
 ];
 
 export const leftToDraw = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

@@ -72,7 +72,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
       `#${PAGE}_overdraft`,
       summary(owedNow(), overdraft.ovdUtilisation, [
         ...overdraftFacts(overdraft),
-        [say("Ngày trả nợ khoản vay", "Day of the repayment"), workingDate],
+        [say("Ngày trả nợ khoản vay", "Repayment date"), workingDate],
       ]),
     );
     clearElement(`#${PAGE}_amountToPay`);
@@ -136,7 +136,7 @@ function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepa
       infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts(overdraft),
-        [say("Ngày trả nợ khoản vay", "Day of the repayment"), overdraft.ovdDateCurrent],
+        [say("Ngày trả nợ khoản vay", "Repayment date"), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
         [leftToDraw(), amountIn(overdraft.ovdAvailable)],
         [

@@ -99,7 +99,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
 const NOTHING_FOUND: unknown[] = ["SAV-0009", "SAV-0047"];
 
 function sayNotFound({ resultCode, resultDesc }: Reply): void {
-  const text = resultDesc || say("Không có kết quả phù hợp với điều kiện tra cứu!", "No deposit answers your search!");
+  const text = resultDesc || say("Không có kết quả phù hợp với điều kiện tra cứu!", "No deposit matches your search!");
   if (!NOTHING_FOUND.includes(resultCode)) return popUp(text);
   showFound(false);
   setValueElement(`#${PAGE}_notfound`, text);

@@ -130,7 +130,7 @@ function isComplete(filled: Registration): boolean {
   setValueElement(`#${PAGE}_errorMessage`, say(vi, en));
   if (field) showProblemAt(field);
   else if (checkSpecial(filled.uniqueValue))
-    popUp(say("Quý khách nhập sai định dạng số định danh", "This is no number of a document"));
+    popUp(say("Quý khách nhập sai định dạng số định danh", "This document number is not valid"));
   else return true;
   return false;
 }

@@ -19,7 +19,7 @@ const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ b
 export const FILTERS: readonly Filter[] = [ALL, REGISTERED, PAID];
 
 export function friendRows(friends: Friend[]): Safe {
-  if (friends.length === 0) return emptyRow(say("Danh sách trống", "Nobody here"));
+  if (friends.length === 0) return emptyRow(say("Danh sách trống", "The list is empty"));
   const when = safe`${say("Số điện thoại", "Phone number")}<br>${say("Thời gian", "Time")}`;
   return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), say("Trạng thái", "Status")), ...friends.map(friendRow));
 }

@@ -115,7 +115,7 @@ function load(report: Report): void {
         if (report.friends.length > 0) return showFriends(report);
         write(
           "listUserIntro",
-          emptyRow(say("Chưa có người nào được giới thiệu trong thời gian này", "Nobody has come along in this time")),
+          emptyRow(say("Chưa có người nào được giới thiệu trong thời gian này", "Nobody has joined in this time")),
         );
       },
       failed: (answer) =>

@@ -1,7 +1,7 @@
 export const accountStatus = {
   "thongbao.chuaCoTKNH": "You have no bank account yet.",
   "thongbao.KHDaBiDong": "This customer record is closed.",
-  "thongbao.layTTloi": "Your details can't be had right now",
+  "thongbao.layTTloi": "Your details can't be loaded right now",
   "thongbao.loiHeThong":
     "The service is not available. Please call <a class='ui-link' href='tel:{0}'>{0}</a> to report the problem, so that we can help you.",
   "thongbao.TKChuaDinhDanh":

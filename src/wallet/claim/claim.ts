@@ -55,7 +55,7 @@ function checkContract(claim: Claim): void {
   const contractCode = field instanceof HTMLInputElement ? field.value.trim().toUpperCase() : "";
   if (!contractCode) return popUp(say("Mã hợp đồng không được để trống.", "Please enter the contract number."));
   if (contractCode.length > LONGEST) {
-    return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has 16 characters at the most."));
+    return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has at most 16 characters."));
   }
   if (checkPerniciousCode(contractCode.toLowerCase())) {
     return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(NUMBER) });

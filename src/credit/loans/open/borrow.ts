@@ -69,7 +69,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
   );
   writeReceipt(RECEIPT, {
     title: getText("b.loan.open.success"),
-    sum: { label: say("Tổng số tiền vay (đ)", "Borrowed in all (d)"), amount: amountIn(total) },
+    sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
         [getText("bankService.loan.open.person"), String(state.CUSTOMER_INFO.customerName ?? "")],

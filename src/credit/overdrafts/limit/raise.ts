@@ -67,7 +67,7 @@ function showAdded(order: RaiseOrder): void {
   showDetail(
     ADDED,
     amountSection(addedLimit(), overdraft.ovdLimitExtends),
-    infoSection(say("Thông tin số tiền vay tăng thêm", "What your limit is raised by"), [
+    infoSection(say("Thông tin số tiền vay tăng thêm", "Your limit increase"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
     ]),
@@ -100,9 +100,9 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
       [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
       [say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amountIn(overdraft.ovdLimitTotal)],
       [getText("loanInfo.rate"), overdraft.ovdInterest],
-      [say("Ngày điều chỉnh tăng thấu chi", "Day of the change"), overdraft.ovdStartDate],
-      [say("Ngày hết hạn thấu chi", "Last day of the overdraft"), overdraft.ovdEndDate],
+      [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
+      [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
   );
 
-const addedLimit = () => say("Số tiền vay được tăng thêm (đ)", "Limit raised by (d)");
+const addedLimit = () => say("Số tiền vay được tăng thêm (đ)", "Limit increase (d)");

@@ -62,7 +62,7 @@ function showRaised(overdraft: Overdraft): void {
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("loanInfo.rate"), overdraft.ovdInterest],
-        [say("Ngày hết hạn thấu chi", "Last day of the overdraft"), overdraft.ovdEndDate],
+        [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
     ],
