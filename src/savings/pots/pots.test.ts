@@ -139,6 +139,13 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
 
 test("a page that waits for an account never comes up late, and what a new plan begins with stays with its pot", async () => {
   const { bank, tap, type, see, notSee, refused, back, hold, asked } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (...question) => {
+    const answer = (await ask(...question)) as { coreAccounts?: { partialDate?: unknown }[] };
+    // Of some plans the bank doesn't say the day
+    for (const pot of answer.coreAccounts ?? []) delete pot.partialDate;
+    return answer;
+  };
   await tap("Đổi kỳ nạp");
   bank.next("failure", "getBalanceAmount");
   await tap("060077003344");
@@ -159,6 +166,7 @@ test("a page that waits for an account never comes up late, and what a new plan 
   days();
   await notSee("1 tuần");
   await see("Định kỳ gửi tiền 1 tháng");
+  await notSee("undefined");
   back();
 
   // Without them nothing can be registered: they are asked for again
