@@ -70,7 +70,7 @@ function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote:
     sourceObjectNumber: source.sourceObjectNumber,
     sourceDisplayName: source.sourceDisplayName,
     payee: provider.label,
-    code: { label: biller.codeName?.() ?? getText("payment.customer_code"), value: result.code || receiveAccount },
+    code: { label: biller.codeName?.(choice) ?? getText("payment.customer_code"), value: result.code || receiveAccount },
     receiveAccount,
     inputValue,
     description,

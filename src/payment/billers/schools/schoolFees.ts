@@ -5,6 +5,7 @@ import { entered, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
+import { inputsOf } from "../../form/fields.ts";
 import { asResult, filledIn, filledInRows, openForm, readFields } from "../../form/form.ts";
 import { studentCode } from "./university.ts";
 
@@ -24,10 +25,16 @@ export const schoolFees: BillerDefinition = {
   ),
   namesProviderForFee: true,
   confirmedRows: filledInRows,
-  codeName: studentCode,
+  codeName: nameOfCode,
   keepsOutOfBook: true,
   pay: payBills("doPaymentTuition"),
 };
+
+/** The receipt calls it as the school's form does: pupils aren't students. */
+function nameOfCode({ result }: Choice): string {
+  const code = inputsOf(result.attributes).find(({ columnName }) => columnName === "customerCode");
+  return code?.displayName || studentCode();
+}
 
 function readPupil(flow: Flow): BillResult {
   const pupil = readFields(flow);

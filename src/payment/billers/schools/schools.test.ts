@@ -118,6 +118,7 @@ test("a school's own form is the bill: everything that it asks for must be there
   await tap("Tiếp tục");
   await see("Lớp Chồi 2");
   await payAsShown(person, "882,200");
+  await see("Mã học sinh: mn-77");
   await see("Đăng ký nhắc thanh toán hóa đơn");
   await notSee("Lưu thông tin vào danh bạ giao dịch");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({
