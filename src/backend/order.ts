@@ -37,7 +37,11 @@ export function runOrder<F extends FunctionName>(
   isOut = () => !isOver && !session.isOver();
   openGuard();
   by(fn, ask, {
-    done,
+    done(answer) {
+      // Another order may follow from this one
+      isOver = true;
+      done(answer);
+    },
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);

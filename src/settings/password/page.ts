@@ -1,6 +1,5 @@
-import type { DialogMode } from "../../backend/client.ts";
+import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { DIALOG_MODE } from "../../core/constants.ts";
 import { find } from "../../screen/elements.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -10,7 +9,7 @@ import { whenLeft } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { CHANGE, CREATE, type Flow } from "./flows.ts";
-import { ofCustomer, showDone } from "./result.ts";
+import { lookAtPassword, ofCustomer, showDone } from "./result.ts";
 import { turnOff } from "./turnOff.ts";
 
 const PAGE = "passSettingPage";
@@ -18,12 +17,9 @@ const FIELD = `#${PAGE}_pass`;
 const DIGITS = 4;
 
 interface Opened {
-  visit: Visit;
   flow: Flow;
   /** The steps that are done. Forgotten as soon as the customer leaves, or has what they came for. */
   entries: string[];
-  /** The bank has yet to say what has become of it. */
-  isUnheard: boolean;
 }
 
 /** The page's own way back works on it. */
@@ -36,10 +32,9 @@ export function startPage(): void {
 }
 
 /** Begins with what the customer has at the bank. */
-function openAsSet(visit: Visit, dialog?: DialogMode): void {
+function openAsSet(visit: Visit): void {
   visit.ask("updateSettingPassword", ofCustomer({ actionCode: "CHECK_SETTING_PASS" }), {
     done: ({ isDefault, isSetupPassword }) => open(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE : CREATE),
-    dialog,
   });
 }
 
@@ -51,7 +46,7 @@ export function actionBack(): void {
 }
 
 function open(visit: Visit, flow: Flow): void {
-  const now: Opened = { visit, flow, entries: [], isUnheard: false };
+  const now: Opened = { flow, entries: [] };
   opened = now;
   const forget = () => {
     now.entries = [];
@@ -102,16 +97,12 @@ function take(now: Opened, entered: string): void {
 }
 
 function send(now: Opened, password: string): void {
-  const { visit, isUnheard } = now;
-  now.isUnheard = true;
   // Nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
-  visit.ask("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
+  runOrder("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
     done: () => showDone(now.flow.done()),
-    failed(answer) {
-      // This one, or one that the customer didn't wait for, may have been set
-      if (!answer || isUnheard) return openAsSet(visit, DIALOG_MODE.HIDDEN);
-      now.isUnheard = false;
+    look: lookAtPassword(),
+    refused(answer) {
       // The bank doesn't take the new one; or it is the old one that is wrong, which only its own step shows
       if (answer.resultCode === "WRONG_INPUT") now.entries.pop();
       else now.entries = [];

@@ -64,8 +64,8 @@ test("nothing that was entered waits for the next visit", async () => {
   expect([page?.querySelector("input")?.value, page?.querySelector("label")?.textContent]).toEqual(["", "Nhập mật khẩu cài đặt"]);
 });
 
-test("whoever didn't hear that their password was set goes on with it", async () => {
-  const { phone, bank, tap, type, see, refused, back, skip, native } = await usePhone({ signedIn: true });
+test("nobody leaves while their password is being set, and whoever can't be told whether it was is sent to look", async () => {
+  const { phone, bank, tap, type, see, refused, back, skip } = await usePhone({ signedIn: true });
   const setUp = async () => {
     for (const label of ["Nhập mật khẩu cài đặt", "Nhập lại mật khẩu cài đặt"]) {
       await see(label);
@@ -80,17 +80,12 @@ test("whoever didn't hear that their password was set goes on with it", async ()
   };
   await open();
   await setUp();
-  await skip(200_000);
-  await refused("Hết thời gian chờ");
-  await see("Nhập mật khẩu cũ");
-
-  bank.startOver();
-  native("loadHome");
-  await open();
-  await setUp();
   await expect.poll(() => phone.loading).toBe(true);
   back();
-  await setUp();
-  await refused("Mật khẩu cài đặt đã có");
+  expect(phone.front).toBe("web");
+  await skip(200_000);
+  await refused("xem lại mật khẩu cài đặt");
+  await tap("Cài đặt");
+  await tap("Mật khẩu cài đặt");
   await see("Nhập mật khẩu cũ");
 });

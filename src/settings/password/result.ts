@@ -2,6 +2,7 @@ import { showResult } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { state } from "../../core/state.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { say } from "../../texts/texts.ts";
 
 export const RESULT = "passSettingSuccessPage";
 
@@ -11,6 +12,13 @@ export function fillDone(text: string): void {
 }
 
 export const showDone = (text: string): void => showResult(RESULT, () => fillDone(text));
+
+/** What to do when nobody knows what has become of an order. */
+export const lookAtPassword = () =>
+  say(
+    "Quý khách vui lòng xem lại mật khẩu cài đặt trước khi thử lại.",
+    "Please look at your settings password before you try again.",
+  );
 
 /** A request about the customer's own settings password. */
 export const ofCustomer = <R extends object>(request: R) => ({ header: {}, inputValue: state.USER, ...request });

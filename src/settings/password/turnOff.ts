@@ -1,7 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { AUTH_TYPE } from "../../core/constants.ts";
 import { say } from "../../texts/texts.ts";
-import { fillDone, ofCustomer, RESULT } from "./result.ts";
+import { fillDone, lookAtPassword, ofCustomer, RESULT } from "./result.ts";
 
 const OFF = { actionCode: "DELETE_SETTING_PASS", isSetupPassword: "N" } as const;
 
@@ -13,10 +13,7 @@ export function turnOff(order: object): void {
     handOver: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
     commit: "confirmSettingPassword",
     confirm: ({ otp }, _, { otpId }) => ({ ...ofCustomer(OFF), otp, otpId }),
-    look: say(
-      "Quý khách vui lòng xem lại mật khẩu cài đặt trước khi thử lại.",
-      "Please look at your settings password before you try again.",
-    ),
+    look: lookAtPassword(),
     resultPage: RESULT,
     fillResult: () => fillDone(say("Mật khẩu cài đặt đã được bỏ qua thành công", "Your settings password has been turned off")),
   });

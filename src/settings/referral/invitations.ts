@@ -1,4 +1,5 @@
-import { askHere, type Visit } from "../../backend/visit.ts";
+import { runOrder } from "../../backend/order.ts";
+import type { Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
@@ -44,7 +45,7 @@ export function offerInvitations(visit: Visit): void {
     },
   );
   const restore = () => setValueElement(OWN_CODE, code);
-  bindEvent(OWN_CODE, "change", () => unlessTapped(visit, () => changeCode(visit, restore, again), restore));
+  bindEvent(OWN_CODE, "change", () => unlessTapped(visit, () => changeCode(restore, again), restore));
   bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
   bindClick("#shareMRVPage_sendRequestInvite", () => remind(visit));
   for (const [button, field] of [
@@ -58,7 +59,7 @@ export function offerInvitations(visit: Visit): void {
 /** Names the friend who has brought the customer along. */
 export function nameReferrer(code: string, then: () => void): void {
   if (!code) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's code"));
-  askHere(
+  runOrder(
     "addUserInvite",
     {
       userName: state.USER,
@@ -66,7 +67,10 @@ export function nameReferrer(code: string, then: () => void): void {
       inviteCustId: state.CUSID,
       inviteUniqueValue: state.CUSTOMER_INFO.uniqueValue,
     },
-    { done: () => sayDone(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), then) },
+    {
+      done: () => sayDone(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), then),
+      look: lookAtReferrals(),
+    },
   );
 }
 
@@ -99,7 +103,7 @@ function unlessTapped(visit: Visit, goOn: () => void, tapped: () => void): void 
 }
 
 /** The customer has left the field with another code in it. */
-function changeCode(visit: Visit, restore: () => void, changed: () => void): void {
+function changeCode(restore: () => void, changed: () => void): void {
   const inviteCode = textIn(OWN_CODE);
   if (!inviteCode) return;
   const question = say(
@@ -107,10 +111,13 @@ function changeCode(visit: Visit, restore: () => void, changed: () => void): voi
     "Are you sure you want to change your code? Please note: it can be changed only once",
   );
   const change = () =>
-    visit.ask(
+    runOrder(
       "editInviteCode",
       { inviteCode },
-      { done: () => sayDone(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed) },
+      {
+        done: () => sayDone(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed),
+        look: lookAtReferrals(),
+      },
     );
   confirm(question, {
     label: say("Đồng ý", "Yes"),
@@ -135,6 +142,13 @@ function remind(visit: Visit): void {
 
 /** A phone number without its country's sign and whatever else stands between the digits. */
 export const formatInviteCode = (text: string): string => text.replace("+84", "0").replace(/[^a-z0-9]/gi, "");
+
+/** Both codes can be given only once. */
+const lookAtReferrals = () =>
+  say(
+    "Quý khách vui lòng xem lại mã giới thiệu trước khi thử lại.",
+    "Please look at the codes under “Refer a friend” before you try again.",
+  );
 
 const textIn = (field: string) => String(getValueElement(field) ?? "");
 
