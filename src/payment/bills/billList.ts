@@ -56,7 +56,7 @@ export const amountLine = ({ billAmount }: Bill): Line => [
 ];
 
 /** Amount and cycle, for billers whose bills say no more of themselves. */
-export const amountAndCycle = (bill: Bill): Line[] => [[say("Kỳ hoá đơn", "Period"), bill.billCycle ?? ""], amountLine(bill)];
+export const amountAndCycle = (bill: Bill): Line[] => [[say("Kỳ hóa đơn", "Period"), bill.billCycle ?? ""], amountLine(bill)];
 
 /** What the biller says of each bill. */
 export const ownLines = (bill: Bill): Line[] => toArrayObject(bill.billAttributes).map(lineOf);
