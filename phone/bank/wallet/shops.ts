@@ -30,7 +30,7 @@ export const SHOPS: Shop[] = [
   {
     // It would like to run something in the app
     id: "BENSOI",
-    name: "Tạp hoá Bến Sỏi",
+    name: "Tạp hóa Bến Sỏi",
     site: "https://bensoi.example/",
     orders: [{ orderNo: "BS-77", orderDesc: "Nước mắm, 2 chai", discount: 0, totalAmount: 120_000 }],
     returnTo: "javascript:alert(document.domain)",
