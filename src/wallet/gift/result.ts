@@ -36,8 +36,8 @@ export function showResult({ typeName, total, amount, source, credits }: Given, 
     .map((result) => readMoney(result.accountTransDetail?.amount) ?? amount);
   const paid = isDone || isOpen ? total - amounts.reduce((sum, amount) => sum + amount, 0) : 0;
   for (const sign of find(`${PAGE}_sign`)) {
-    if (sign instanceof HTMLImageElement) showPicture(sign, `ic/ic_png/${isDone ? "ic_success" : "ic_fail"}.svg`);
-    sign.hidden = isOpen;
+    const picture = `ic/ic_png/${isDone ? "ic_success" : "ic_fail"}.svg`;
+    if (sign instanceof HTMLImageElement) showPicture(sign, isOpen ? undefined : picture);
   }
   setValueElement(`#${PAGE}_title`, isDone ? format(say("{0} thành công", "{0} sent"), typeName) : notSent(isOpen));
   const some = format(say("{0} trên {1} người đã nhận được quà", "{0} of {1} people have got it"), done.length, results.length);
@@ -54,6 +54,7 @@ export function showResult({ typeName, total, amount, source, credits }: Given, 
     source,
   });
   setValueElement(`#${PAGE}_recipients`, renderRows(results.map(resultRow)));
+  for (const block of find(`${PAGE}_recipientsBlock`)) block.hidden = isOpen;
 }
 
 /** Several stand by name in a list of their own. */

@@ -55,6 +55,8 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   const person = await usePhone();
   const { phone, native, tap, type, see, refused, back, asked } = person;
   native("Merchant.openDetail", "HOASEN");
+  // Native's home screen has a button of that name, too
+  await see("phải đăng nhập");
   await tap("Đăng nhập");
   await tap("Nguyễn Thị Minh Anh");
   await type("Mật khẩu", "1234");
