@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { Plugin } from "vite";
+import { HOTLINE } from "../src/core/hotline.ts";
 
 const PARTS = "view/parts";
 /** Every view once more, for the page to fetch when it has nothing else to do. */
@@ -11,7 +12,7 @@ const ALL_VIEWS = "views.json";
  * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
  * `<include part="source" page="payElectricQueryPage"></include>`: the markup of `view/parts/source.html` takes its place, with
  * `{page}` and every other attribute of that name filled in; `{name=words}` are the words when there is no such attribute. The
- * hosting page may do the same.
+ * hosting page may do the same. `{hotline}` is the number of the support hotline, wherever it stands.
  */
 export function sharedViewParts(): Plugin {
   let publicFolder = "";
@@ -52,7 +53,7 @@ export function sharedViewParts(): Plugin {
 }
 
 function withParts(markup: string, folder: string): string {
-  return markup.replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
+  return withHotline(markup).replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
     const values = Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, name, value]) => [name, value]));
     const part = readFileSync(join(folder, PARTS, `${values.part}.html`), "utf8");
     const filled = part.replace(
@@ -62,3 +63,6 @@ function withParts(markup: string, folder: string): string {
     return withParts(filled, folder);
   });
 }
+
+const withHotline = (markup: string): string =>
+  markup.replaceAll("tel:{hotline}", `tel:${HOTLINE.replaceAll(" ", "")}`).replaceAll("{hotline}", HOTLINE);

@@ -1,3 +1,5 @@
+import { HOTLINE } from "./hotline.ts";
+
 /** True in what ships: nothing is logged then. A build with `VITE_LOG=1` logs. */
 export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
 
@@ -19,8 +21,7 @@ export const SETTING = {
   } as AdapterNames,
   /** The sign after amounts: follows the language at every page show. */
   currency: "đ",
-  /** The support hotline, as the texts name it. */
-  contactPhone: "1900 555 012",
+  contactPhone: HOTLINE,
   /** A step of the online shop. Whatever lies under its root is the shop's own. */
   merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
   /** Of the company that sells the flight insurance and handles its claims. */

@@ -19,6 +19,23 @@ export interface Scratch {
   timeOutScrollViewAutomatic?: number;
 }
 
+/** The signed-in customer, as the bank has them on file. */
+export interface Customer {
+  customerId?: string;
+  customerNo?: string;
+  customerName?: string;
+  uniqueId?: string;
+  uniqueValue?: string;
+  email?: string;
+  mobilePhone?: string;
+  fullAddress?: string;
+  cifNo?: string;
+  /** How they have been identified. */
+  identifyId?: string;
+  registerInfoBy?: string;
+  registerVerifyStatus?: string;
+}
+
 const signedOut = () => ({
   USER: "" as string | number,
   USERID: "",
@@ -26,7 +43,7 @@ const signedOut = () => ({
   USDFA: "",
   USCIF: "",
   CUSNO: "",
-  CUSTOMER_INFO: {} as Record<string, unknown>,
+  CUSTOMER_INFO: {} as Customer,
   VERIFY_TRANS: "",
   VERIFY_TRANS_APP: "",
   VERIFY_TRANS_AMOUNT: "",

@@ -26,11 +26,17 @@ beforeAll(async () => {
   }
 });
 
-test("every call and every text that the markup names is there", async () => {
+async function readMarkup(): Promise<Document> {
   const read = async (file: string) => (await fetch(`/app/${file}`)).text();
   const pages = await Promise.all(["index.html", "header.html", "footer.html"].map(read));
   const views: Record<string, string> = JSON.parse(await read("views.json"));
-  const markup = new DOMParser().parseFromString([...pages, ...Object.values(views)].join("\n"), "text/html");
+  return new DOMParser().parseFromString([...pages, ...Object.values(views)].join("\n"), "text/html");
+}
+
+const code = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
+
+test("every call and every text that the markup names is there", async () => {
+  const markup = await readMarkup();
   const all = (attribute: string) =>
     Array.from(markup.querySelectorAll(`[${attribute}]`), (element) => element.getAttribute(attribute) ?? "");
 
@@ -46,16 +52,29 @@ test("every call and every text that the markup names is there", async () => {
 });
 
 test("every route, and every call by name in the code, leads to a function", () => {
-  const files = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
-  const paths = Object.entries(files).flatMap(([file, code]) => {
+  const paths = Object.entries(code).flatMap(([file, text]) => {
     const isRoutes = /^\.\/(route|screens|catalogue)\.ts$/.test(file);
     const named = isRoutes
       ? /"([A-Za-z]\w*\.[A-Za-z]+)"/g
       : /\b(?:callNamed\(|lookUp\w*\(|rememberFunction: \{ name:)\s*"([\w.]+)"/g;
-    return Array.from(code.matchAll(named), ([, path = ""]) => path).filter((path) => !Object.hasOwn(texts, path));
+    return Array.from(text.matchAll(named), ([, path = ""]) => path).filter((path) => !Object.hasOwn(texts, path));
   });
   expect(paths.length).toBeGreaterThan(50);
   expect(paths.filter(leadsNowhere)).toEqual([]);
+});
+
+test("every element that the code names by its id is in a view, or made by the code", async () => {
+  const markup = await readMarkup();
+  const ids = new Set(Array.from(markup.querySelectorAll("[id]"), ({ id }) => id));
+  for (const text of Object.values(code)) for (const [, id = ""] of text.matchAll(/\bids?(?:=|: \[)"([\w-]+)"/g)) ids.add(id);
+  const named = Object.entries(code).flatMap(([file, text]) => {
+    const constants = new Map(Array.from(text.matchAll(/const (\w+) = "([^"]*)"/g), ([, name, value]) => [name, value]));
+    const filled = text.replace(/\$\{(\w+)\}/g, (whole, name) => constants.get(name) ?? whole);
+    // Whole names only: what follows may still be put together
+    return Array.from(filled.matchAll(/(?<!replace\()["`]#([A-Za-z][\w-]*)(?![\w$-])/g), ([, id = ""]) => ({ file, id }));
+  });
+  expect(named.length).toBeGreaterThan(200);
+  expect(named.filter(({ id }) => !ids.has(id))).toEqual([]);
 });
 
 /** Anybody may look at these. */

@@ -2,7 +2,7 @@ import { readAnswer } from "../core/answer.ts";
 import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
-import { isSignedIn, resetSession, state, thisSession } from "../core/state.ts";
+import { type Customer, isSignedIn, resetSession, state, thisSession } from "../core/state.ts";
 import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { closeOTP, getMobileConfig } from "../native/plugins.ts";
@@ -37,7 +37,7 @@ export interface LoginResponse {
   };
   session: { sessionId?: string; accountNo?: string };
   account: { accountClass?: string; accountNo?: string; accountStatus?: string };
-  customer: { cifNo?: string; [more: string]: unknown };
+  customer: Customer;
 }
 
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
