@@ -115,7 +115,7 @@ export interface CommitHandling<F extends FunctionName> {
   by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
-  /** The code was wrong, and may be entered again. */
+  /** Nothing moved, and the customer stays where they can confirm again. */
   again?(): void;
   /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
   look?: string;
@@ -212,14 +212,14 @@ function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unk
     loadHome();
     closeOTP();
   };
-  const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
+  const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler, notShown: handler });
 
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (continueTransactionCodes.includes(code)) {
     again?.();
-    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
+    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain, notShown: askForCodeAgain });
   } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
-  else if (errorEKYC.includes(code)) agreeOrLeave(text, leave);
+  else if (errorEKYC.includes(code)) agreeOrLeave(text, leave, again);
   else {
     stopCountdown();
     end(() => closeOTP(() => refused(answer)));

@@ -62,6 +62,51 @@ test("a sign-out while the payment is on its way leaves the phone to the next cu
   await see("Thanh toán thành công");
 });
 
+test("a customer who is called to another service goes on waiting for their money, and gets the receipt there", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, see, native, hold, confirmWithCode } = person;
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  const answer = hold("doPaymentBill");
+  await confirmWithCode();
+  await expect.poll(() => phone.loading).toBe(true);
+  native("RouteHelper.redirect", { uiType: "UIPayPostpaid_List", categoryCode: "D_POSTPAID", name: "Di động" });
+  person.back();
+  await see("Nhập số điện thoại");
+  await person.skip(3000);
+  expect(phone.loading).toBe(true);
+  answer();
+  await see("Thanh toán thành công");
+  await expect.poll(() => phone.loading).toBe(false);
+});
+
+test("a refused commit lets the customer go on, also when native can't show why", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, type, otp, refused, confirmWithCode } = person;
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  bank.next("identityCheck", "doPaymentBill");
+  await confirmWithCode();
+  await refused("xác thực danh tính");
+  person.back();
+  await tap("Thanh toán");
+
+  const code = await otp();
+  bank.next("wrongOtp", "doPaymentBill");
+  phone.next("failure", "SimpleDialogPlugin.show");
+  await type("Mã OTP", code);
+  await tap("Xác nhận");
+  // The field is emptied for the next try
+  await expect.poll(() => phone.layers.at(-1)?.element.querySelector("input")?.value).toBe("");
+  bank.next("failure", "doPaymentBill");
+  phone.next("failure", "SimpleDialogPlugin.show");
+  await type("Mã OTP", code);
+  await tap("Xác nhận");
+  await see("Số dư ví");
+});
+
 test("what one customer was about to confirm can't be confirmed by the next, though the screen still shows it", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, native, tap, see, asked } = person;

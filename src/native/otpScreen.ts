@@ -9,19 +9,27 @@ import { askInTime } from "./inTime.ts";
  */
 export function openOTP(screen: OtpScreen, done: (answer: unknown) => void): void {
   isOpen = true;
+  isBeforeCustomer = true;
   callNative("OTPPlugin", "openOTP", [screen], (answer) => {
     if (!isEmptyObj(answer) || Number(screen.otpStatus) === 0) done(answer);
   });
 }
 
 let isOpen = false;
-/** Also after the customer has left it by native's own way back: nobody tells. */
-export const isOTPOpen = (): boolean => isOpen;
+let isBeforeCustomer = false;
+/** Also when the customer has left it by native's own way back, which nobody tells, until they go elsewhere. */
+export const isOTPOpen = (): boolean => isBeforeCustomer;
+
+/** The customer is elsewhere by now. The screen is still closed when its transaction ends. */
+export function leaveOTP(): void {
+  isBeforeCustomer = false;
+}
 
 const CLOSING_TAKES_AT_MOST = 3000;
 
 /** Goes on once the screen has gone; at once when there is none, and also when native never says so. */
 export function closeOTP(done: () => void = () => {}): void {
+  leaveOTP();
   if (!isOpen) return done();
   isOpen = false;
   askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TAKES_AT_MOST);

@@ -67,6 +67,24 @@ test("a push that comes during a payment is a question at most, and waits while 
   expect(bank.customers[0]?.balances.wallet).toBeLessThan(12_480_000);
 });
 
+test("a push opens for whoever has left the code's screen and gone home", async () => {
+  const { phone, tap, type, see, back, otp, native } = await usePhone({ signedIn: true });
+  await tap("Nạp game");
+  await tap("Rồng Lửa");
+  await type("#initGamePurcharse_gameAccount", "rong");
+  await tap("50,000đ");
+  await see("49,000");
+  await tap("#initGamePurcharse_pay");
+  await tap("#confirmGamePurcharse_continue");
+  await otp();
+  await see("Nhập mã OTP");
+  back();
+  native("loadHome");
+  await see("Số dư ví");
+  sendPush(phone, "received");
+  await see("185,000 đ vào ví");
+});
+
 test("without a sign-in the notice opens, and what is the customer's own after one", async () => {
   const { phone, tap, type, see } = await usePhone();
   sendPush(phone, "received");

@@ -1,6 +1,6 @@
 import { begin, type Scope } from "../../core/scope.ts";
 import { thisSession } from "../../core/state.ts";
-import { hideLoading, isOTPOpen, showLoading } from "../../native/plugins.ts";
+import { hideLoading, isOTPOpen, leaveOTP, showLoading } from "../../native/plugins.ts";
 
 // Where the customer is, what they wait for there, and whether they may leave: the one owner of what is under way. Answers come
 // late: whatever an answer would open, fill or say belongs to the place at which it was asked for.
@@ -16,7 +16,8 @@ export function moveOn(): void {
   isCovered = false;
   tellNative();
   // Whoever goes anywhere has left the code's screen
-  letThrough(true);
+  leaveOTP();
+  letThrough();
   const left = [...leaving];
   leaving.clear();
   for (const forget of left) forget();
@@ -65,7 +66,8 @@ export function wait(): () => void {
   };
 }
 
-export const isWaiting = (): boolean => waits.size > 0;
+/** Wherever native calls the customer to, they go on waiting for their money. */
+export const isWaiting = (): boolean => waits.size + holds.size > 0;
 
 /** A dialog of native's lies over the page, and the indicator would lie on it. */
 let isCovered = false;
@@ -118,8 +120,8 @@ export function holdHere(): () => void {
   holds.add(one);
   const end = wait();
   return () => {
-    end();
     holds.delete(one);
+    end();
     letThrough();
   };
 }
@@ -134,8 +136,8 @@ export function whenFree(interrupt: () => void): void {
   letThrough();
 }
 
-function letThrough(hasLeftCode = false): void {
-  if (holds.size > 0 || (isOTPOpen() && !hasLeftCode)) return;
+function letThrough(): void {
+  if (holds.size > 0 || isOTPOpen()) return;
   // First comes the payment's own result
   for (const interrupt of interruptions) setTimeout(interrupt);
   interruptions = [];
