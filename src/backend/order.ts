@@ -15,6 +15,8 @@ export interface Outcome<F extends FunctionName> {
   refused?(answer: Answer<F>): void;
   /** Where the customer finds out what has become of it, when nobody knows: a whole sentence. */
   look: string;
+  /** Ordered twice it is the same as ordered once: when nobody knows, the customer stays on the page and may try again. */
+  isRepeatable?: true;
   /** Takes it to the bank in place of the envelope. */
   by?: Messenger;
 }
@@ -29,7 +31,7 @@ let isOut = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   ask: Ask<F> & RequestParts,
-  { done, refused, look, by = byEnvelope }: Outcome<F>,
+  { done, refused, look, isRepeatable, by = byEnvelope }: Outcome<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, letGo] = [thisPage(), thisSession(), holdHere()];
@@ -45,6 +47,7 @@ export function runOrder<F extends FunctionName>(
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);
+      if (isRepeatable) return sayUnknown(undefined, look);
       const tell = () => sayUnknown(loadHome, look);
       closePage(page, tell);
       tell();

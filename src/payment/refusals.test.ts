@@ -137,7 +137,7 @@ test("whichever request the bank refuses, the customer is told and can go on", a
 
 test("nobody leaves before they know whether a payee is paid by standing order from now on", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, bank, tap, type, see, refused, back, skip } = person;
+  const { phone, bank, tap, type, see, refused, back, skip, asked } = person;
   await tap("Nước");
   await pick(person, "Nước sạch Bạch Mai");
   await type(`${PAGE}_paymentCode`, "NB11");
@@ -154,5 +154,8 @@ test("nobody leaves before they know whether a payee is paid by standing order f
   expect(phone.front).toBe("web");
   await skip(200_000);
   await refused("xem lại danh bạ giao dịch");
+  // What is ticked stays so
+  await tap("Lưu và quay lại");
   await see("Xin chào");
+  expect(asked("updateProductRecently")).toMatchObject([{ saveStatus: "SO" }, { saveStatus: "SO" }]);
 });

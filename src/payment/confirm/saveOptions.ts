@@ -84,7 +84,10 @@ const tickedOptions = () =>
 const nameButton = () =>
   setValueElement("#resultPage_btn_setText", getText(tickedOptions().length ? "common.save_return" : "common.close_return"));
 
-/** Keeps what is ticked, and goes home whatever the bank says. A standing order moves money: nobody leaves before they know of it. */
+/**
+ * Keeps what is ticked, and goes home whatever the bank says. Without an answer the customer stays, and may try again. A standing
+ * order moves money: nobody leaves while it is out.
+ */
 export function saveInfo(): void {
   const ticked = tickedOptions();
   const payment = paid;
@@ -109,6 +112,7 @@ function addFavourite(payment: Payment, done: () => void): void {
     {
       done,
       refused: loadHome,
+      isRepeatable: true,
       look: say(
         "Quý khách vui lòng xem lại danh sách dịch vụ ưa thích trước khi thử lại.",
         "Please look at your favourites before you try again.",
@@ -135,6 +139,7 @@ function savePayee(payment: Payment, ticked: Option[]): void {
     {
       done: loadHome,
       refused: loadHome,
+      isRepeatable: true,
       look: say(
         "Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
         "Please look at your contacts before you try again.",
