@@ -62,8 +62,7 @@ function transfer(entry: BookEntry) {
 
 function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
   if (!sourceType || !sourceValue) return [];
-  const account =
-    sourceType === "COREPN" ? say("TK Pennivo {0}", "Pennivo account {0}") : say("TK Thanh toán {0}", "Account {0}");
+  const account = sourceType === "COREPN" ? say("TK Pennivo {0}", "Pennivo wallet {0}") : say("TK Thanh toán {0}", "Account {0}");
   return [[getText("common.source_money"), format(account, sourceValue)]];
 }
 
