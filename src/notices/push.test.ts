@@ -72,7 +72,7 @@ test("a push opens for whoever has left the code's screen and gone home", async 
   await tap("Nạp game");
   await tap("Rồng Lửa");
   await type("#initGamePurcharse_gameAccount", "rong");
-  await tap("50,000đ");
+  await tap("50,000 đ");
   await see("49,000");
   await tap("#initGamePurcharse_pay");
   await tap("#confirmGamePurcharse_continue");
