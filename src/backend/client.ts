@@ -200,9 +200,12 @@ export function isPageClosed(): boolean {
 const lookAtBalance = () =>
   say("Quý khách vui lòng xem lại số dư trước khi giao dịch lại.", "Please look at your balance before you try again.");
 
-/** Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice. */
+/**
+ * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice. When native can't show
+ * this, the customer stays, and reads it at their next tap: led home without a word, they would pay again.
+ */
 export function sayUnknown(read?: () => void, look = lookAtBalance()): void {
-  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read, notShown: read });
+  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
 }
 
 function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {

@@ -151,6 +151,8 @@ test("an outcome that nobody knows ends its page, also when native can't show th
   await native.settle(3000);
   native.fail("invoke");
   expect(native.asked("show")?.[1]).toContain("Xem lại khoản vay.");
+  native.fail("show");
+  expect(native.calls.some(({ plugin }) => plugin === "MainHomePlugin")).toBe(false);
   native.calls.length = 0;
   // A form that is confirmed where it is filled in makes a new order at each tap
   runTransaction({ amount: 1, code: "" }, withoutCode);
