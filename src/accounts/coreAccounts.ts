@@ -1,4 +1,4 @@
-import { serviceResultError, serviceReturnFailure } from "../backend/client.ts";
+import { tellFailure } from "../backend/client.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
@@ -78,8 +78,7 @@ export function askAccounts(
       failed: (answer, problem) =>
         stop(() => {
           if (isNotFound(answer)) showNotLinked();
-          else if (answer) serviceReturnFailure(answer);
-          else serviceResultError(problem);
+          else tellFailure(answer, problem);
         }),
     },
   );

@@ -14,7 +14,7 @@ import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } 
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";
 import { type Carrier, drop, openGuard, type Sent, send } from "./requests.ts";
 
-export { type DialogMode, serviceResultError, serviceReturnFailure } from "./failures.ts";
+export { type DialogMode, failureText, serviceResultError, serviceReturnFailure, tellFailure } from "./failures.ts";
 export { callAPI, isGuardOpen, openGuard, type Sent } from "./requests.ts";
 
 type Request<F extends FunctionName> = Ask<F> & RequestParts;

@@ -24,14 +24,24 @@ export function serviceReturnFailure<R extends Partial<Reply>>(
     checkLogout(response);
     return;
   }
-  const { resultDesc } = response;
-  tell(isEmptyObj(resultDesc) ? getText("mes.service_error") : String(resultDesc), dialogMode, () => callback?.(response));
+  tell(failureText(response), dialogMode, () => callback?.(response));
 }
 
 /** The same for a request that got no answer. `err` is native's own text, if it has one. */
 export function serviceResultError(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
-  const text = isString(err) && err !== "" && err !== "Error" ? err : getText("mes.system_error");
-  tell(text, dialogMode, () => exec(callback));
+  tell(failureText(undefined, err), dialogMode, () => exec(callback));
+}
+
+/** For a question that leaves the telling to its caller: tells of a refusal, or of no answer. */
+export function tellFailure(answer?: Partial<Reply>, problem?: unknown): void {
+  if (answer) serviceReturnFailure(answer);
+  else serviceResultError(problem);
+}
+
+/** What the customer reads of a refusal; or of no answer, with `problem` as native's own text on it, if it has one. */
+export function failureText(answer?: Partial<Reply>, problem?: unknown): string {
+  if (answer) return isEmptyObj(answer.resultDesc) ? getText("mes.service_error") : String(answer.resultDesc);
+  return isString(problem) && problem !== "" && problem !== "Error" ? problem : getText("mes.system_error");
 }
 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {

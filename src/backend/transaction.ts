@@ -20,8 +20,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   initiate: I;
   ask(order: O): Ask<I> & RequestParts;
-  /** Runs when the initiation was refused, after its dialog unless `dialog` hides that. Nothing has moved. */
-  refused?(answer?: Answer<I>): void;
+  /** Runs when the initiation was refused or got no answer, after its dialog unless `dialog` hides that. Nothing has moved. */
+  refused?(answer?: Answer<I>, problem?: unknown): void;
   dialog?: DialogMode;
 
   /** For the OTP step: as a rule the answer with `authType`, which says whether a code is needed. */

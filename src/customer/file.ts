@@ -1,3 +1,4 @@
+import { tellFailure } from "../backend/client.ts";
 import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
@@ -98,7 +99,7 @@ export function askCustomerFile(
       if (customerName) state.CUSTOMER_INFO.customerName = customerName;
       passed(file);
     },
-    failed: (answer) => (answer ? refused(answer) : popUp(getText("mes.system_error"))),
+    failed: (answer, problem) => (answer ? refused(answer) : tellFailure(answer, problem)),
   });
 }
 

@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../backend/client.ts";
+import { tellFailure } from "../backend/client.ts";
 import type { Reply } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isOnScreen, wait, whileHere } from "../screen/pages/place.ts";
@@ -9,7 +9,7 @@ export type Errand = (arrived: () => void, otherwise: Otherwise) => void;
 /** What follows when it can't be had: the customer is told once, and it can be asked for again. */
 export interface Otherwise {
   dialog: typeof DIALOG_MODE.HIDDEN;
-  failed(answer?: Reply): void;
+  failed(answer?: Partial<Reply>, problem?: unknown): void;
   /** They know already. */
   stayed(): void;
 }
@@ -53,11 +53,11 @@ export function expectOn(page: string, changed: (hasFailed: boolean) => void): A
     };
     return {
       stayed: stop,
-      failed(answer) {
+      failed(answer, problem) {
         const isTold = hasFailed();
         const isWaitedFor = stop();
         // The page may only come up once all is there
-        if (!isTold && (isWaitedFor || isOnScreen(page))) serviceReturnFailure(answer ?? {});
+        if (!isTold && (isWaitedFor || isOnScreen(page))) tellFailure(answer, problem);
       },
     };
   }

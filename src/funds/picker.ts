@@ -155,7 +155,7 @@ function askBalance(
       about: `balance of ${page}`,
       done({ availableBalance, minBalance, ccy }) {
         const balance = wholeBalance(availableBalance);
-        if (balance === undefined) return otherwise.failed();
+        if (balance === undefined) return otherwise.failed({});
         Object.assign(chosen, { availableBalance: balance, minBalance: wholeBalance(minBalance) ?? 0, ccy: ccy || "VND" });
         arrived();
       },

@@ -1,9 +1,9 @@
+import { tellFailure } from "../backend/client.ts";
 import type { Ask, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { askCustomerFile, type CustomerFile, offerToPayIn, showNoCustomerFile } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { findNearly } from "../session/prompt.ts";
-import { getText } from "../texts/texts.ts";
 
 /** The way into a service for customers with a file at the bank. Anybody else is told what is missing, and where to get it. */
 export function enter(
@@ -18,8 +18,8 @@ export function enter(
 }
 
 /** Tells of a refused question that leaves the telling to its caller. */
-export function tellRefusal(answer?: Reply): void {
-  if (!answer) popUp(getText("mes.system_error"));
+export function tellRefusal(answer?: Reply, problem?: unknown): void {
+  if (!answer) tellFailure(answer, problem);
   else if (mustPayIn(answer)) offerToPayIn(answer);
   else popUp(answer.resultDesc);
 }

@@ -1,3 +1,4 @@
+import { tellFailure } from "../../backend/client.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatted, safe, setHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
@@ -56,9 +57,9 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
-    failed(answer) {
+    failed(answer, problem) {
       if (answer?.resultCode === EMPTY) return keep([]);
-      popUp(answer?.resultDesc || getText("mes.system_error"));
+      tellFailure(answer, problem);
       failed?.();
     },
   });

@@ -1,3 +1,4 @@
+import { tellFailure } from "../../backend/client.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -24,9 +25,9 @@ export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done: () => open("1"),
-        failed(answer) {
+        failed(answer, problem) {
           if (NOT_SUPPORTED.includes(answer?.resultCode)) open("0");
-          else popUp(answer?.resultDesc || getText("mes.system_error"));
+          else tellFailure(answer, problem);
         },
       },
     );

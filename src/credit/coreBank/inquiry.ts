@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../../backend/client.ts";
+import { tellFailure } from "../../backend/client.ts";
 import type { Answer } from "../../backend/functions.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
@@ -31,7 +31,7 @@ export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inqu
           if (cifExist === true) visit.ask(inquiry.fn, { ...asked, cifNo }, { done: inquiry.show });
           else popUp(resultDesc || getText("common.findNearly"));
         },
-        failed: (answer) => (answer ? findNearly(answer) : serviceReturnFailure({})),
+        failed: (answer, problem) => (answer ? findNearly(answer) : tellFailure(answer, problem)),
       },
     ),
   );

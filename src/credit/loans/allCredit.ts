@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../../backend/client.ts";
+import { tellFailure } from "../../backend/client.ts";
 import type { Answer, Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
@@ -87,8 +87,8 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
 }
 
 /** Whoever owes nothing may be offered a loan. */
-function offerLoan(answer?: Reply): void {
-  if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return serviceReturnFailure(answer ?? {});
+function offerLoan(answer?: Reply, problem?: unknown): void {
+  if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return tellFailure(answer, problem);
   const name = getText("bankService.loan.open.title");
   confirm(answer.resultDesc, {
     label: name,

@@ -1,3 +1,4 @@
+import { tellFailure } from "../../backend/client.ts";
 import type { Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
@@ -91,7 +92,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
         showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { header: { categoryCode }, deposit, asked }));
         showFound(true);
       },
-      failed: (answer) => (answer ? sayNotFound(answer) : popUp(getText("mes.system_error"))),
+      failed: (answer, problem) => (answer ? sayNotFound(answer) : tellFailure(answer, problem)),
     },
   );
 }

@@ -41,7 +41,7 @@ export function startPage(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showPots({ visit, entry, file }, answer)),
-        failed: (answer) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellRefusal(answer)),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellRefusal(answer, problem)),
       },
     );
   enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findPots);

@@ -1,3 +1,4 @@
+import { tellFailure } from "../../backend/client.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { join, safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
@@ -107,8 +108,8 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
         showRecipients(gift);
         checked?.();
       },
-      failed(answer) {
-        if (!answer) popUp(getText("mes.system_error"));
+      failed(answer, problem) {
+        if (!answer) tellFailure(answer, problem);
         const detailDesc = say("Chưa kiểm tra được số điện thoại này", "This number couldn't be checked yet");
         gift.recipients = gift.recipients.map((one) => (one.detailCode ? one : { ...one, detailDesc }));
         showRecipients(gift);

@@ -1,3 +1,4 @@
+import { failureText } from "../../../backend/client.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join, type Safe, safe } from "../../../core/markup.ts";
@@ -81,7 +82,7 @@ function askPledges(opening: Opening): void {
         showMost(totalLoanAmount);
         showPledges(opening);
       },
-      failed: (answer) => setValueElement(LIST, emptyRow(answer?.resultDesc || getText("mes.service_error"))),
+      failed: (answer, problem) => setValueElement(LIST, emptyRow(failureText(answer, problem))),
     },
   );
 }

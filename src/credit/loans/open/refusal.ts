@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/client.ts";
 import type { Reply } from "../../../backend/functions.ts";
 import { offerToPayIn } from "../../../customer/file.ts";
 import { findNearly } from "../../../session/prompt.ts";
@@ -13,8 +13,8 @@ export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: P
 ];
 
 /** Some customers only have to pay in first, or to go to a branch. */
-export function tellRefusal(answer?: Reply): void {
-  if (!answer) serviceReturnFailure({});
+export function tellRefusal(answer?: Reply, problem?: unknown): void {
+  if (!answer) tellFailure(answer, problem);
   else if (answer.resultCode === "SAV-0184") offerToPayIn(answer, { label: getText("common.close"), handler() {} });
   else findNearly(answer);
 }

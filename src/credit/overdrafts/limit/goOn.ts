@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/client.ts";
 import type { Reply } from "../../../backend/functions.ts";
 import { confirm } from "../../../screen/layers/dialogs.ts";
 import { getText } from "../../../texts/texts.ts";
@@ -6,7 +6,7 @@ import { getText } from "../../../texts/texts.ts";
 /** Some answers are refusals only until the customer agrees: what they hold is then as good as a success. */
 export const goOnIfAgreed =
   <A extends object>(code: string, goOn: (answer: A) => void) =>
-  (answer?: A & Reply): void => {
-    if (answer?.resultCode !== code) serviceReturnFailure(answer ?? {});
+  (answer?: A & Reply, problem?: unknown): void => {
+    if (answer?.resultCode !== code) tellFailure(answer, problem);
     else confirm(answer.resultDesc, { label: getText("common.continue"), handler: () => goOn(answer) });
   };

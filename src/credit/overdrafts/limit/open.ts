@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/client.ts";
 import { startVisit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { fill, formatted, join, safe } from "../../../core/markup.ts";
@@ -45,7 +45,7 @@ export function startPage(entry: RouteEntry): void {
             openAdvice(opening, toArrayObject(list.coreAccounts), (deposits) => plan(opening, deposits)),
           );
         },
-        failed: (answer) => (answer?.resultCode === "SAV-0080" ? loadHome() : serviceReturnFailure(answer ?? {})),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0080" ? loadHome() : tellFailure(answer, problem)),
       },
     ),
   );
