@@ -9,7 +9,7 @@ export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-
 /** The record of a customer who has just signed in, as native hands it to the app. */
 export function loginResponse(store: Store, sessionId: string): LoginResponse {
   const { customer } = store;
-  const { method, from } = confirmingOf(store);
+  const { from } = confirmingOf(store);
   const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {
@@ -18,13 +18,12 @@ export function loginResponse(store: Store, sessionId: string): LoginResponse {
       custNo: `CN${id}`,
       custId: `8${id}`,
       verifyTrans: "S",
-      verifyTransApp: method,
       verifyTransAmount: String(from),
       primaryPhone: userName,
       primaryEmail: email,
     },
-    session: { sessionId, accountNo: userName },
-    account: { accountClass: "PER", accountNo: userName, accountStatus: "A" },
+    session: { sessionId },
+    account: { accountNo: userName, accountStatus: "A" },
     customer: {
       ...identityOf(customer),
       cifNo: bankAccount && `CIF${id}`,

@@ -1,11 +1,11 @@
 import { startVisit } from "../backend/visit.ts";
 import { join, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
-import { state } from "../core/state.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
+import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
@@ -18,7 +18,7 @@ export function startPage(entry: RouteEntry): void {
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
     showRows(loadingRow);
     changePageMobile(PAGE);
-    askCustomer(asking, state.USCIF, () =>
+    askCustomer(asking, user().cifNo, () =>
       askAccounts(asking, { categoryCode: entry.categoryCode, withBalances: true }, { done: showBalances }),
     );
   });

@@ -2,7 +2,6 @@ import { tellFailure } from "../backend/client.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { state } from "../core/state.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
 import { type Identity, isKnown } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
@@ -10,6 +9,7 @@ import { leavePage } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
 import { isOnScreen } from "../screen/pages/place.ts";
+import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import type { CoreAccount } from "./functions.ts";
 
@@ -61,7 +61,7 @@ export function askAccounts(
     {
       header: { categoryCode },
       categoryCode,
-      userName: state.USER,
+      userName: user().name,
       iGetCoreBalance: withBalances ? "1" : "0",
       _signature: "header",
     },

@@ -2,7 +2,6 @@ import { serviceReturnFailure } from "../backend/client.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
-import { state } from "../core/state.ts";
 import { toArrayObject } from "../core/values.ts";
 import { find } from "../screen/elements.ts";
 import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
@@ -13,6 +12,7 @@ import { loadHeaderOne } from "../screen/pages/fragments.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
+import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
@@ -88,7 +88,7 @@ function askForAccounts(opened: Statement): void {
   const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
     askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted });
 
-  askCustomer(asking, state.CUSNO, () =>
+  askCustomer(asking, user().custNo, () =>
     ask(false, (accounts) => {
       opened.accounts = accounts;
       opened.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";

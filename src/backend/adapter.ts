@@ -11,12 +11,13 @@ import {
 import { log } from "../core/log.ts";
 import { callNamed, exec } from "../core/names.ts";
 import { getResponse } from "../core/replySearch.ts";
-import { state, thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
+import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Handling } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
@@ -74,7 +75,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     const onFailure = (problem?: unknown) => end(() => failed(problem));
     const patience = setTimeout(onFailure, timeout + GIVE_UP_AFTER);
     const { transId, requestId, productCode = null, productId = null } = data;
-    const partial = { userName: state.USER || null, transId, clientRequestId: requestId, productCode, productId };
+    const partial = { userName: user().name || null, transId, clientRequestId: requestId, productCode, productId };
     getHeaderSignature(partial, data._signature, (header) => {
       // Whoever was told that it failed may have tried again
       if (isOver) return;

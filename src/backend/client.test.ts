@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { begin } from "../core/scope.ts";
-import { resetSession, state } from "../core/state.ts";
 import { openOTP } from "../native/plugins.ts";
 import { letEverybodyGo, wait } from "../screen/pages/place.ts";
+import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { ask, openGuard, query, queryDoVerify } from "./client.ts";
@@ -260,12 +260,12 @@ test.each([
     }
   };
   for (const resultCode of ["LOG_OUT", 0]) {
-    state.USER = "lan";
+    updateUser({ name: "lan" });
     query(RESEND, record({ flagCallManyFunc: true }), { done: heard, failed: heard, dialog: SILENT });
     commit();
-    resetSession();
+    forgetUser();
     letEverybodyGo();
-    state.USER = USER;
+    updateUser({ name: USER });
     answerAll(resultCode);
     native.answer("close", "OK");
   }

@@ -1,13 +1,13 @@
 import { readAnswer } from "../core/answer.ts";
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
-import type { Scope } from "../core/scope.ts";
-import { state, thisSession } from "../core/state.ts";
+import { type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { backPage, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
+import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
@@ -134,7 +134,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
   // Without an id nobody can tell whether it is the same, once the earlier one is over
   if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
 
-  const customer = state.USER;
+  const customer = user().name;
   // Nobody leaves while the money may be moving
   const [page, letGo] = [thisPage(), holdHere()];
   const finish = (response: Reply) => {
@@ -168,7 +168,7 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      if (isSuccess(response.resultCode) && (!state.USER || state.USER === customer)) finish(response);
+      if (isSuccess(response.resultCode) && (!user().name || user().name === customer)) finish(response);
     },
   });
   if (sent) commits.set(transaction, sent);

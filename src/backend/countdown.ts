@@ -1,5 +1,4 @@
 import { DURATION_OTP } from "../core/constants.ts";
-import { state } from "../core/state.ts";
 import { clearElement } from "../screen/fields/fields.ts";
 
 /** How long the OTP on the app's own OTP pages still holds. Native's OTP screen has a countdown of its own. */
@@ -28,7 +27,6 @@ export function runCountdown(write: (left: string) => void, expired: () => void)
     const left = secondsLeft();
     write([left / 60, left % 60].map((part) => String(Math.floor(part)).padStart(2, "0")).join(":"));
     if (left > 0) return;
-    state.ID_OTP = "";
     stopCountdown();
     expired();
   };

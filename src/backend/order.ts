@@ -1,5 +1,5 @@
 import { DIALOG_MODE } from "../core/constants.ts";
-import { thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";

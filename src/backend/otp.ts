@@ -1,5 +1,5 @@
 import { log } from "../core/log.ts";
-import { thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { closeOTP, openOTP } from "../native/plugins.ts";

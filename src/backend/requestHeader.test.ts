@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { state } from "../core/state.ts";
+import { forgetUser, updateUser } from "../session/user.ts";
 import { getHeaderSignature, type RequestHeader } from "./requestHeader.ts";
 
 const built = (...asked: [Parameters<typeof getHeaderSignature>[0], Parameters<typeof getHeaderSignature>[1]?]) => {
@@ -13,8 +14,8 @@ const built = (...asked: [Parameters<typeof getHeaderSignature>[0], Parameters<t
 
 test("the header has its members in their order, from the caller, the session and the phone", () => {
   fakeNative();
-  Object.assign(state, { USER: "0912345678", USERID: "71", SESID: "s1", CUSID: "81", CUSNO: "C1", DEVICE_ID: "d1" });
-  Object.assign(state, { SYSTEM_CODE: "EWALLET", PLATFORM: "Android", PLATFORM_VERSION: "14" });
+  updateUser({ name: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
+  Object.assign(state, { DEVICE_ID: "d1", SYSTEM_CODE: "EWALLET", PLATFORM: "Android", PLATFORM_VERSION: "14" });
   vi.setSystemTime(new Date("2025-02-03T05:07:09.004Z"));
   const header = built({ clientRequestId: 77, categoryCode: "D_BILL", sourceType: "COREPN", channelCode: "WEB", transId: null });
   vi.useRealTimers();
@@ -48,7 +49,8 @@ test("the header has its members in their order, from the caller, the session an
 
 test("native signs the header's values in the bank's order, then the caller's, without empty ones", () => {
   const native = fakeNative();
-  Object.assign(state, { USER: "u", USERID: "id", SESID: "s", DEVICE_ID: "d", SYSTEM_CODE: "sys" });
+  updateUser({ name: "u", id: "id", sessionId: "s" });
+  Object.assign(state, { DEVICE_ID: "d", SYSTEM_CODE: "sys" });
   vi.setSystemTime(1000);
   const parts = { clientRequestId: 7, transId: "t", providerCode: "p", sourceType: "st", categoryCode: "c", sourceId: "si" };
   const asked = (...[data, signature]: Parameters<typeof built>) => {
@@ -57,7 +59,7 @@ test("native signs the header's values in the bank's order, then the caller's, w
   };
   expect(asked(parts, ["acc", "", null, 0, undefined, 5000])).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys|acc|0|5000");
   expect(asked(parts, "header")).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys");
-  Object.assign(state, { USER: "", USERID: "", SESID: "" });
+  forgetUser();
   expect(asked({ clientRequestId: 7 }, [""])).toBe("1000|7|d|sys");
   vi.useRealTimers();
 });

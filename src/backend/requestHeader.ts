@@ -5,6 +5,7 @@ import { isEmptyObj } from "../core/values.ts";
 import { getAppVersion } from "../native/device.ts";
 import { getChannelCode, getClientRequestId, getClientRequestIdFromNative } from "../native/requestId.ts";
 import { callNative } from "../platform/host.ts";
+import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
 import type { PartialHeader, RequestParts } from "./functions.ts";
 
@@ -37,8 +38,8 @@ function fullHeader(data: PartialHeader = {}) {
   const text = (value: unknown) => (value ? String(value) : "");
   return {
     zonedClientTime: String(Date.now()),
-    userName: String(isEmptyObj(data.userName) ? state.USER : data.userName),
-    sessionId: state.SESID || "",
+    userName: String(isEmptyObj(data.userName) ? user().name : data.userName),
+    sessionId: user().sessionId || "",
     clientRequestId: String(data.clientRequestId || getClientRequestId()),
     deviceId: state.DEVICE_ID || "",
     providerCode: text(data.providerCode),
@@ -49,10 +50,10 @@ function fullHeader(data: PartialHeader = {}) {
     systemCode: state.SYSTEM_CODE || "",
     channelCode: getChannelCode(),
     clientTime: getClientTime(),
-    custId: state.CUSID || "",
-    custNo: state.CUSNO || "",
+    custId: user().custId || "",
+    custNo: user().custNo || "",
     transId: text(data.transId),
-    userId: state.USERID,
+    userId: user().id,
     ip: "127.1.1.1",
     appVersion: state.APP_VERSION || getAppVersion(),
     platform: state.PLATFORM,

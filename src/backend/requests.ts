@@ -1,7 +1,6 @@
 import { QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import type { Scope } from "../core/scope.ts";
-import { thisSession } from "../core/state.ts";
+import { type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp } from "../screen/layers/dialogs.ts";

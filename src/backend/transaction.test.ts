@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { resetSession } from "../core/state.ts";
 import { addPages } from "../platform/frame.ts";
 import { pagesHistory, recordPage } from "../screen/pages/history.ts";
 import { arriveAt, letEverybodyGo } from "../screen/pages/place.ts";
+import { forgetUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { openGuard, query } from "./client.ts";
@@ -180,7 +180,7 @@ test("the next customer on the phone pays at once, and a code for the last one's
   const [left] = native.calls.filter((call) => call.action === "openOTP");
   runTransaction({ amount: 2, code: "" }, payment);
   await native.settle();
-  resetSession();
+  forgetUser();
   letEverybodyGo();
   arriveAt("confirmPage");
   await native.settle(4000);

@@ -1,6 +1,5 @@
 import { log } from "../core/log.ts";
-import { begin, type Scope } from "../core/scope.ts";
-import { thisSession } from "../core/state.ts";
+import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";

@@ -1,5 +1,4 @@
-import { begin, type Scope } from "../core/scope.ts";
-import { thisSession } from "../core/state.ts";
+import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { arriveAt, moveOn, thisPlace, wait } from "../screen/pages/place.ts";
 import { query as byEnvelope, type DialogMode, type Handling, isPageClosed, openGuard } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";

@@ -1,6 +1,6 @@
-import { state } from "../core/state.ts";
 import { unEscape } from "../core/values.ts";
 import type { ChosenSource } from "../funds/picker.ts";
+import { user } from "../session/user.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
 import { change, type Outcome, surely } from "./change.ts";
 import type { BookEntry, EntryRequest } from "./functions.ts";
@@ -30,7 +30,7 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
       ...entry,
       ...(earlier && { id: earlier.id }),
       accountEwallet,
-      userId: state.USERID,
+      userId: user().id,
       _signature: [inputValue, saveStatus, accountEwallet],
     });
   return earlier ? surely(write) : surely(write, () => hasNew(book, entry));

@@ -1,7 +1,6 @@
 import { logNative } from "../platform/host.ts";
 import { FIRST_PHONE_NUMBER, SETTING } from "./constants.ts";
 import { log } from "./log.ts";
-import { state } from "./state.ts";
 import { format, isEmptyObj, isEmptyStr } from "./values.ts";
 
 type Input = string | null | undefined;
@@ -64,10 +63,16 @@ export function checkSpecial(text: Input): boolean {
 
 export const checkSpecialApart = checkSpecial;
 
+let forbidden: readonly string[] = [];
+
+/** What no message may contain from now on. */
+export function forbid(texts: readonly string[]): void {
+  forbidden = texts;
+}
+
 /** Whether a text is caught by the bank's list of forbidden texts. Give the text in lower case. */
-export function checkPerniciousCode(text: string, list?: string[]): boolean {
-  const forbidden = list && !isEmptyObj(list) ? list : state.MadocConfig;
-  return forbidden.some((entry) => entry.includes(text) || text.includes(entry));
+export function checkPerniciousCode(text: string, list?: readonly string[]): boolean {
+  return (list && !isEmptyObj(list) ? list : forbidden).some((entry) => entry.includes(text) || text.includes(entry));
 }
 
 export const isName = (text: Input): boolean => /^[^\d~!@#$%^&*()_+=?|\\,"':;{}[\]]+$/.test(text ?? "");

@@ -43,8 +43,6 @@ export const PROCESS_TRANS_TIMEOUT = 200_000;
 export const TRANS_TIMEOUT = 120_000;
 /** Seconds for which an OTP holds. */
 export const DURATION_OTP = 180;
-/** Minutes without a tap before the user counts as gone. */
-export const MINUTE_USER_TIMEOUT = 5;
 
 /** Whether a failure of the back end shows its dialog. */
 export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;

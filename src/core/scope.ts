@@ -17,3 +17,14 @@ export function begin(...around: Scope[]): Scope {
     },
   };
 }
+
+let session = begin();
+
+/** Over after the next sign-out: what was asked before it must not act for the next customer. */
+export const thisSession = (): Scope => session;
+
+/** To be called by the sign-out alone. */
+export function endSession(): void {
+  session.end();
+  session = begin();
+}

@@ -1,5 +1,4 @@
 import { join, type Safe, safe } from "../core/markup.ts";
-import { state } from "../core/state.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
@@ -7,6 +6,7 @@ import { amountIn } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { type Row, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
+import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
 import { leftToDraw } from "./overdrafts/facts.ts";
@@ -74,7 +74,7 @@ export function showCreditList(
   { cards, heading = getText("loanInfo.infoLoan"), none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
-  write("customerName", owner || state.CUSTOMER_INFO.customerName);
+  write("customerName", owner || user().customer.customerName);
   const [first] = cards;
   if (first) first.heading ??= heading;
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);

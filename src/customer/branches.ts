@@ -1,6 +1,6 @@
 import type { Visit } from "../backend/visit.ts";
-import { state } from "../core/state.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
+import { user } from "../session/user.ts";
 import { type Asker, asker } from "./asker.ts";
 
 export interface Province {
@@ -49,7 +49,7 @@ interface Place {
 export function askBranches(visit: Visit, { placeId = "", province }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",
-    { ...asker(), placeId, province, customerNo: state.CUSTOMER_INFO.customerNo },
+    { ...asker(), placeId, province, customerNo: user().customer.customerNo },
     { about: "branches", done: ({ branches }) => done(toArrayObject(branches)) },
   );
 }

@@ -3,7 +3,7 @@ import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { callNamed, lookUp } from "../core/names.ts";
-import { state, thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
 import { callChildrenScreen } from "../native/plugins.ts";
 import { find } from "../screen/elements.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
@@ -12,6 +12,7 @@ import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findNearly } from "../session/prompt.ts";
 import { userLogout } from "../session/session.ts";
+import { updateUser, user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 
 /** What the bank knows of a customer, without which they can neither save nor borrow. */
@@ -96,7 +97,7 @@ export function askCustomerFile(
     done(file) {
       if (!isKnown(file.customer)) return;
       const { customerName } = file.customer;
-      if (customerName) state.CUSTOMER_INFO.customerName = customerName;
+      if (customerName) updateUser({ customer: { ...user().customer, customerName } });
       passed(file);
     },
     failed: (answer, problem) => (answer ? refused(answer) : tellFailure(answer, problem)),

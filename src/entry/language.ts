@@ -1,8 +1,6 @@
 import { log } from "../core/log.ts";
-import { isSignedIn } from "../core/state.ts";
 import { isString } from "../core/values.ts";
 import { isNativeShow, isPreview } from "../native/device.ts";
-import { beginExpirySessionUser, endExpirySessionUser } from "../native/store.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { loadPage, removeAllCachePages } from "../screen/pages/loader.ts";
@@ -28,8 +26,6 @@ export function startLanguage(): void {
   addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
     document.documentElement.lang = i18n.lang;
     if (!isAsWritten) replaceElementsText();
-    if (isSignedIn()) beginExpirySessionUser();
-    else endExpirySessionUser();
     refreshActivatePage();
   });
   addEventListener("event.i18n.LOAD_MESSAGE_SUCCESS", () => {

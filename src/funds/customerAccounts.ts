@@ -1,7 +1,7 @@
 import type { Visit } from "../backend/visit.ts";
-import { state } from "../core/state.ts";
 import { toArrayObject } from "../core/values.ts";
 import { getAccountClass } from "../session/codes.ts";
+import { user } from "../session/user.ts";
 import type { CustomerAccount } from "./functions.ts";
 
 export interface AccountQuestion {
@@ -20,7 +20,7 @@ export function askWalletAccounts(
   const header = { categoryCode, productCode, sourceType, providerCode };
   visit.ask(
     "getCustomerAccount",
-    { header, customerNo: state.CUSTOMER_INFO.customerNo },
+    { header, customerNo: user().customer.customerNo },
     {
       done: ({ customerAccount }) =>
         done(

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { state } from "../core/state.ts";
+import { updateUser } from "../session/user.ts";
 import type { Source } from "./functions.ts";
 import { defaultForAccount, defaultForPayment, numberInBlock, numberInList } from "./sources.ts";
 
@@ -31,7 +31,7 @@ test("the wanted account comes before every mark, the last one of its number", (
 });
 
 test("an only wallet goes by the customer's name, a card by its masked number", () => {
-  state.USER = "0912345678";
+  updateUser({ name: "0912345678" });
   const wallet = source("W1", "", { sourceType: "COREPN" });
   const card = source("9704180012344321", "", { sourceType: "X_CORECARD", sourceDisplayName: "Thẻ|9704 **** 4321" });
   const account = source("100200", "", { sourceType: "BANK", sourceDisplayName: "Lương|1002.." });

@@ -1,4 +1,4 @@
-import { state } from "../core/state.ts";
+import { user } from "../session/user.ts";
 import type { Source } from "./functions.ts";
 
 const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
@@ -13,13 +13,13 @@ export const lineOf = (source: Source): string => (source.sourceDisplayName ?? "
 
 /** The number beside the chosen source. An only wallet goes by the customer's own name, a card by its masked number. */
 export function numberInBlock(source: Source, all: Source[]): string {
-  if (isOnlyWallet(source, all)) return String(state.USER);
+  if (isOnlyWallet(source, all)) return user().name;
   return isCard(source) ? secondPart(source) : (source.sourceObjectNumber ?? "");
 }
 
 /** The number in the list of sources, where the back end's own short form comes first. */
 export function numberInList(source: Source, all: Source[]): string {
-  if (isOnlyWallet(source, all)) return String(state.USER);
+  if (isOnlyWallet(source, all)) return user().name;
   return secondPart(source) || (source.sourceObjectNumber ?? "");
 }
 

@@ -1,5 +1,3 @@
-import { MINUTE_USER_TIMEOUT } from "../core/constants.ts";
-import { state } from "../core/state.ts";
 import { isObject, isString } from "../core/values.ts";
 
 const JSON_MARK = "json://";
@@ -48,23 +46,3 @@ export function setAppPreference(key: string, value: unknown): void {
 export function getAppPreference<D = undefined>(key: string, defaultValue?: D): string | D {
   return (key && localStorage.getItem(key)) || (defaultValue as D);
 }
-
-// The user's activity. Sessions end at the back end; nothing here signs anybody out.
-
-export function beginExpirySessionUser(): void {
-  for (const event of ["touchstart", "click"]) document.body.addEventListener(event, resetTimeOutUser, { passive: true });
-}
-
-export function endExpirySessionUser(): void {
-  for (const event of ["touchstart", "click"]) document.body.removeEventListener(event, resetTimeOutUser);
-}
-
-function resetTimeOutUser(): void {
-  // The place for a timer, should the bank want one in the app
-}
-
-export function increaseSessionUser(): void {
-  state.date_future = addMinutes(MINUTE_USER_TIMEOUT);
-}
-
-const addMinutes = (minutes: number): Date => new Date(Date.now() + minutes * 60_000);

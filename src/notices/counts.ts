@@ -1,9 +1,10 @@
-import { state, thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
 import { toArrayObject } from "../core/values.ts";
 import { isPhone } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
 import { findIn } from "../screen/elements.ts";
 import { setNumberInRingHybrid, shownCount } from "../screen/pages/bell.ts";
+import { isSignedIn } from "../session/user.ts";
 import type { Category, Notice, Unread } from "./functions.ts";
 
 // How many notices are unread. The tabs, the bells and the app's icon all show what stands here.
@@ -67,7 +68,7 @@ export function showTotal(total: number): void {
   if (!isPhone()) return;
   callNative("MainHomePlugin", "setRingNumber", [total]);
   callNative("BadgePlugin", "setBadge", [total]);
-  if (total === 0 && state.USER) callNative("BadgePlugin", "clearBadge");
+  if (total === 0 && isSignedIn()) callNative("BadgePlugin", "clearBadge");
 }
 
 /** The next customer has their own. */

@@ -1,7 +1,7 @@
 import { ask } from "../backend/client.ts";
 import type { Ask } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { state } from "../core/state.ts";
+import { user } from "../session/user.ts";
 import { askCounts } from "./counts.ts";
 import type { Category, Notice } from "./functions.ts";
 import { drawList, isThere, keyOf, shownListing, updateRow } from "./list/listPage.ts";
@@ -11,14 +11,14 @@ export function markRead(opened: Notice): void {
   const notice = shownListing()?.notices.find((listed) => keyOf(listed) === keyOf(opened)) ?? opened;
   if (notice.viewStatus !== "N") return;
   // Nobody need hear that this has failed: the notice is unread again
-  change([notice], "Y", { nsType: notice.nsType, userId: state.USERID, userName: state.USER }, true);
+  change([notice], "Y", { nsType: notice.nsType, userId: user().id, userName: user().name }, true);
 }
 
 /** For a notice that is known by its codes alone. */
 export const updateAlertViewStatus = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
 
 export function deleteOne(notice: Notice): void {
-  change([notice], "C", { nsType: notice.nsType, userId: state.USERID });
+  change([notice], "C", { nsType: notice.nsType, userId: user().id });
 }
 
 export const changeMany = (notices: Notice[], status: "Y" | "C"): void => change(notices, status);

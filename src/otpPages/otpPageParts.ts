@@ -1,14 +1,13 @@
 import { ZelvoService } from "../backend/adapter.ts";
 import { runCountdown, setOTPCountDownStart, stopCountdown } from "../backend/countdown.ts";
 import { OTP_TYPE } from "../core/constants.ts";
-import { state } from "../core/state.ts";
-
 import { onPage } from "../platform/frame.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { wait } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
+import { user } from "../session/user.ts";
 import { findText, getText, say } from "../texts/texts.ts";
 
 // The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
@@ -31,11 +30,10 @@ function resendOTP(otpId?: string, refId?: string): void {
     );
     return;
   }
-  const ask = { mobileNo: state.CUSTOMER_INFO.mobilePhone, otpId, refId: refId || null };
+  const ask = { mobileNo: user().customer.mobilePhone, otpId, refId: refId || null };
   ZelvoService.queryFunction("reSendOTP_KMB", ask, {
     ended: wait(),
-    done({ otpId }) {
-      state.ID_OTP = otpId;
+    done() {
       popUp(getText("mes.send_otp_success"));
       setOTPCountDownStart();
     },
@@ -61,7 +59,6 @@ const resetOTPPage = (): void => reset("OTPPage");
 const resetOTPPage2 = (): void => reset("OTP2Page");
 
 function reset(page: PageId): void {
-  state.ID_OTP = "";
   write(page, {
     title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code of the transaction")),
     notice: findText("otp.notice", getText("au.phoneNote")),

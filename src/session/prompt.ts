@@ -1,7 +1,8 @@
 import { DURATION_OTP, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
-import { isSignedIn, type RememberedCall, state } from "../core/state.ts";
+import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
+import { state } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
@@ -10,6 +11,7 @@ import { showWaits } from "../screen/pages/place.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
+import { isSignedIn } from "./user.ts";
 
 export function isLogin(): boolean {
   const signedIn = isSignedIn();
@@ -37,7 +39,7 @@ export interface LoginOption {
 
 export function showLoginPopup(option?: LoginOption): void {
   askToSignIn(() => {
-    remember(option);
+    keepCall(option);
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
     showWaits();
   });
@@ -46,7 +48,7 @@ export function showLoginPopup(option?: LoginOption): void {
 /** The older prompt, which tells native more. */
 export function showLoginPopup1(option?: LoginOption): void {
   askToSignIn(() => {
-    remember(option);
+    keepCall(option);
     callNative("LoginPlugin", "show", [signInFacts()]);
     if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
   });
@@ -59,8 +61,8 @@ function askToSignIn(accept: () => void): void {
   ]);
 }
 
-function remember(option?: LoginOption): void {
-  if (option?.rememberFunction && !isEmptyStr(option.rememberFunction)) state.rememberFunction = option.rememberFunction;
+function keepCall({ rememberFunction }: LoginOption = {}): void {
+  if (rememberFunction) remember(rememberFunction);
 }
 
 function signInFacts(): Record<string, unknown> {
@@ -71,10 +73,9 @@ function signInFacts(): Record<string, unknown> {
 
 /** Makes the call that waited for the sign-in, once. One that fails leads home. */
 export function callRememberFunction(done?: () => void): void {
-  const { name, varible } = state.rememberFunction;
-  state.rememberFunction = {};
+  const call = takeRemembered();
   try {
-    if (name) callNamed(name, varible);
+    if (call) callNamed(call.name, call.varible);
   } catch (error) {
     log("Gọi function lỗi: ", error);
     loadHome();

@@ -1,16 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
+import { checkPerniciousCode } from "../core/checks.ts";
 import { callNamed, publish } from "../core/names.ts";
-import { state } from "../core/state.ts";
+import { remember } from "../core/remembered.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { findNearly, isLogin, signedIn } from "./prompt.ts";
 import { checkLogout, clearDataApp, getUserInfoPref, type LoginResponse, userLoginPreSuccess } from "./session.ts";
+import { user } from "./user.ts";
 
 const RESPONSE: LoginResponse = {
-  user: { userId: 71, custId: "81", custNo: "C1", primaryPhone: "0912345678", verifyTransApp: "S" },
+  user: { userId: 71, custId: "81", custNo: "C1", primaryPhone: "0912345678" },
   session: { sessionId: "session-1" },
-  account: { accountNo: "A1", accountClass: "PER" },
+  account: { accountNo: "A1" },
   customer: { cifNo: "CIF1", customerName: "Minh Anh" },
 };
 const signIn = () => userLoginPreSuccess("0912345678", "secret", RESPONSE);
@@ -28,8 +30,8 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
   const native = fakeNative();
   const logged = vi.spyOn(console, "log");
   signIn();
-  expect(state).toMatchObject({ USER: "0912345678", USERID: "71", SESID: "session-1", CUSID: "81", CUSNO: "C1" });
-  expect(state).toMatchObject({ USDFA: "A1", USCIF: "CIF1", VERIFY_TRANS_APP: "S" });
+  expect(user()).toMatchObject({ name: "0912345678", id: "71", sessionId: "session-1", custId: "81", custNo: "C1" });
+  expect(user()).toMatchObject({ accountNo: "A1", cifNo: "CIF1", customer: { customerName: "Minh Anh" } });
   expect([isLogin(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
   const said = JSON.stringify([logged.mock.calls, native.calls.filter((call) => call.action === "log")]);
   expect(said).toContain("0912345678");
@@ -37,13 +39,14 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
 
   // A closing bar must not forbid every message, and a silent native changes nothing
   native.answer("getMobileConfig", [{ parValue: "xấu|cấm|" }]);
-  expect(state.MadocConfig).toEqual(["xấu", "cấm"]);
+  const caught = () => ["điều cấm", "tốt"].map((message) => checkPerniciousCode(message));
+  expect(caught()).toEqual([true, false]);
   signIn();
   native.fail("getMobileConfig");
-  expect(state.MadocConfig).toEqual(["xấu", "cấm"]);
+  expect(caught()).toEqual([true, false]);
   signIn();
   native.answer("getMobileConfig", "NOT_FOUND");
-  expect(state.MadocConfig).toEqual([]);
+  expect(caught()).toEqual([false, false]);
 });
 
 test("what needs a sign-in is asked for, remembered, and done once after it", () => {
@@ -55,7 +58,9 @@ test("what needs a sign-in is asked for, remembered, and done once after it", ()
   startPage({ title: "Danh bạ" }, 2);
   expect(native.asked("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đăng nhập", "Hủy"]]);
   native.answer("show", false);
-  expect(state.rememberFunction).toEqual({});
+  signIn();
+  expect(open).not.toHaveBeenCalled();
+  clearDataApp();
 
   startPage({ title: "Danh bạ" }, 2);
   native.answer("show", true);
@@ -70,7 +75,7 @@ test("what needs a sign-in is asked for, remembered, and done once after it", ()
   signIn();
   expect(open.mock.lastCall).toEqual(["TT"]);
 
-  state.rememberFunction = { name: "Gone.startPage", varible: [] };
+  remember({ name: "Gone.startPage", varible: [] });
   signIn();
   expect(native.asked("open")).toEqual([0]);
 });
@@ -92,7 +97,7 @@ test.each(["button", "timer"])("a session that the bank has ended is left by the
   expect(native.calls.filter((call) => call.action === "logout")).toHaveLength(1);
   expect([isLogin(), getUserInfoPref()]).toEqual([true, {}]);
   native.answer("logout", "OK");
-  expect([isLogin(), state.SESID, state.CUSID]).toEqual([false, "", "81"]);
+  expect([isLogin(), user().sessionId, user().custId]).toEqual([false, "", "81"]);
 });
 
 test("the sign-out of an ended session spares whoever has signed in since", () => {

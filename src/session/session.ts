@@ -1,87 +1,69 @@
 import { readAnswer } from "../core/answer.ts";
+import { forbid } from "../core/checks.ts";
 import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
-import { type Customer, isSignedIn, resetSession, state, thisSession } from "../core/state.ts";
+import { thisSession } from "../core/scope.ts";
+import { state } from "../core/state.ts";
 import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { closeOTP, getMobileConfig } from "../native/plugins.ts";
-import {
-  beginExpirySessionUser,
-  endExpirySessionUser,
-  getSession,
-  removeSession,
-  setAppPreference,
-  setSession,
-} from "../native/store.ts";
+import { getSession, removeSession, setAppPreference, setSession } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { lightSignOut } from "../screen/pages/fragments.ts";
 import { changePageMobile, forgetPages, forgetScreens, loadHome } from "../screen/pages/navigation.ts";
 import { letEverybodyGo } from "../screen/pages/place.ts";
 import { getText, say } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
+import { type Customer, forgetUser, isSignedIn, updateUser, user } from "./user.ts";
 
 /** What native hands over once the customer has signed in. */
 export interface LoginResponse {
   user: {
-    userAvatar?: string;
     userId?: string | number;
     custNo?: string;
     custId?: string;
     /** How the customer confirms transactions, and from which amount on. */
     verifyTrans?: string;
-    verifyTransApp?: string;
     verifyTransAmount?: string;
     primaryPhone?: string;
     primaryEmail?: string;
   };
-  session: { sessionId?: string; accountNo?: string };
-  account: { accountClass?: string; accountNo?: string; accountStatus?: string };
-  customer: Customer;
+  session: { sessionId?: string };
+  account: { accountNo?: string; accountStatus?: string };
+  customer: Customer & { cifNo?: string };
 }
 
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
-  const { user, session, account, customer } = readAnswer<LoginResponse>(response);
+  const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);
   logNative("debug", line);
 
-  Object.assign(state, {
-    USER: username,
-    USERID: String(user.userId ?? ""),
-    USER_AVATAR: user.userAvatar ?? "",
-    CUSNO: user.custNo ?? "",
-    CUSID: user.custId ?? "",
-    VERIFY_TRANS: user.verifyTrans ?? "",
-    VERIFY_TRANS_APP: user.verifyTransApp ?? "",
-    VERIFY_TRANS_AMOUNT: user.verifyTransAmount ?? "",
-    SESID: session.sessionId ?? "",
-    ACCOUNT_NO: session.accountNo ?? "",
-    ACCOUNT_CLASS: account.accountClass ?? "",
-    USDFA: account.accountNo ?? "",
-    USCIF: customer.cifNo ?? "",
-    CUSTOMER_INFO: customer,
+  const { sessionId = "" } = session;
+  updateUser({
+    name: String(username ?? ""),
+    id: String(login.userId ?? ""),
+    sessionId,
+    custId: login.custId ?? "",
+    custNo: login.custNo ?? "",
+    cifNo: customer.cifNo ?? "",
+    accountNo: account.accountNo ?? "",
+    codeFrom: login.verifyTransAmount ?? "",
+    customer,
   });
-  setGlobalHeader("pn-session-id", state.SESID);
+  setGlobalHeader("pn-session-id", sessionId);
   setSession("account.accountNo", account.accountNo);
   setSession("account.accountStatus", account.accountStatus);
-  setSession(PREF_USER_INFO, JSON.stringify(user));
+  setSession(PREF_USER_INFO, JSON.stringify(login));
 
-  userAfterLogin();
+  lightSignOut(true);
+  callRememberFunction();
   getMobileConfigByParCode();
 }
-
-function userAfterLogin(): void {
-  markLogoutIcon(true);
-  beginExpirySessionUser();
-  if (Object.keys(state.rememberFunction).length > 0) callRememberFunction();
-}
-
-const markLogoutIcon = (active: boolean) => {
-  for (const icon of document.querySelectorAll(".header-icon.ic_logout")) icon.classList.toggle("active", active);
-};
 
 /** Loads the texts that no message may contain. When native fails, those of before stay. */
 function getMobileConfigByParCode(): void {
@@ -90,7 +72,7 @@ function getMobileConfigByParCode(): void {
     { parCode: "Ma_doc", parName: "Ma_doc" },
     (entry) => {
       // An empty part would forbid every message
-      state.MadocConfig = (entry?.parValue ?? "").split("|").filter(Boolean);
+      forbid((entry?.parValue ?? "").split("|").filter(Boolean));
     },
     keep,
   );
@@ -128,38 +110,27 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
 
 export function userLogout(): void {
   removeSession(PREF_USER_INFO);
-  log(`${state.USER} signs out`);
+  log(`${user().name} signs out`);
   if (isIOS() || isAndroid()) callNative("AppPlugin", "logout", [], silentLogout);
   if (isIOS()) callNative("CommonPlugin", "clearSession");
 }
 
-/** What the page has to do once native has signed out. */
+/**
+ * Native has signed out: forgets the session and its screens, and brings up native's home. All at once: the next customer may open
+ * a page at any moment, and it must be neither the last one's nor taken from them.
+ */
 function silentLogout(): void {
-  markLogoutIcon(false);
   // A code that is still being asked for is of no more use
   closeOTP();
-  initApp();
-  endExpirySessionUser();
-}
-
-/**
- * Forgets the session and its screens, and brings up native's home. All at once: the next customer may open a page at any moment,
- * and it must be neither the last one's nor taken from them.
- */
-function initApp(): void {
-  forgetSession();
-  state.ACCOUNT_NO = "";
+  clearDataApp();
   forgetScreens();
 }
 
 /** For native: forgets the session and leaves the screen as it is. */
 export function clearDataApp(): void {
-  forgetSession();
-  endExpirySessionUser();
-}
-
-function forgetSession(): void {
-  resetSession();
+  forgetUser();
+  state.STORAGE = {};
+  lightSignOut(false);
   forgetPages();
   letEverybodyGo();
 }

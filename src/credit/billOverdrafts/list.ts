@@ -1,9 +1,9 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, showDetail } from "../creditDetail.ts";
 import { showCreditList } from "../creditList.ts";
@@ -18,7 +18,7 @@ interface BillService {
 
 export function openBillOverdrafts({ page, open }: BillService): void {
   const visit = startVisit(page);
-  const { uniqueValue } = state.CUSTOMER_INFO;
+  const { uniqueValue } = user().customer;
   loadPage("view/bank-service/bill-overdrafts", () =>
     visit.ask(
       "od_getOvdServicesAccount",

@@ -3,7 +3,6 @@ import { showResult } from "../../backend/transaction.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { state } from "../../core/state.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { openListView, pickProvince } from "../../native/plugins.ts";
@@ -15,6 +14,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getUniqueInfo } from "../../session/codes.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { billKinds } from "./billKinds.ts";
 import type { Registration } from "./functions.ts";
@@ -35,7 +35,7 @@ interface Form {
 /** Lets the customer ask for an overdraft that pays their bills. */
 export function startPage(): void {
   const visit = startVisit(PAGE);
-  const { customerNo, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
+  const { customerNo, uniqueValue: customerUniqueValue } = user().customer;
   const form: Form = { visit, branches: [], serviceType: "ALL" };
   loadPage("view/bank-service/bill-overdraft-registration", () =>
     askProvinces(visit, (provinces) =>
@@ -68,7 +68,7 @@ function chooseProvince(form: Form, province: Province, done?: () => void): void
 }
 
 function showForm(form: Form): void {
-  const { customerName, uniqueValue, uniqueId, mobilePhone, fullAddress } = state.CUSTOMER_INFO;
+  const { customerName, uniqueValue, uniqueId, mobilePhone, fullAddress } = user().customer;
   for (const [field, known] of Object.entries({ customerName, issuseNumber: uniqueValue, mobilePhone })) {
     write(field, known);
     for (const input of find(`#${PAGE}_${field}`)) (input as HTMLInputElement).disabled = Boolean(known);
@@ -120,7 +120,7 @@ const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName 
 
 function register({ province, branch, serviceType }: Form): void {
   const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
-  const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = state.CUSTOMER_INFO;
+  const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
   const asked: Registration = {

@@ -2,7 +2,6 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { state } from "../../core/state.ts";
 import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { payableMoney, readMoney } from "../../platform/widgets/money.ts";
@@ -13,6 +12,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { walletName } from "../../screen/paying.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Fact, infoSection, summary } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
@@ -64,7 +64,7 @@ const from = (wallet: string): Fact => [getText("common.source_money"), walletNa
 
 function payBack(order: BillRepayment): void {
   const bodyOf = ({ overdraft, wallet, balance, amount }: BillRepayment) => ({
-    uniqueValue: state.CUSTOMER_INFO.uniqueValue,
+    uniqueValue: user().customer.uniqueValue,
     serviceType: "ELECTRIC" as const,
     accountNo: overdraft.accountNo ?? "",
     accountEwallet: wallet,

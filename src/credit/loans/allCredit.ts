@@ -3,11 +3,11 @@ import type { Answer, Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { loanCard, overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
@@ -76,7 +76,7 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
   showCreditList(PAGE, {
-    owner: String(state.CUSTOMER_INFO.customerName || overdrafts[0]?.ovdOwner || ""),
+    owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
     cards: [
       ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
       ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),

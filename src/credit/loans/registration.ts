@@ -1,6 +1,5 @@
 import { getTimeNow } from "../../core/dates.ts";
 import { safe } from "../../core/markup.ts";
-import { state } from "../../core/state.ts";
 import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -10,6 +9,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
 import { moveOn } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { findText, getText } from "../../texts/texts.ts";
 
 const PAGE = "registerLoanPage";
@@ -18,8 +18,8 @@ const PAGE = "registerLoanPage";
 export function openRegisterLoan(): void {
   moveOn();
   loadPage("view/bank-service/register-loan", () => {
-    const { customerName, uniqueValue, email } = state.CUSTOMER_INFO;
-    for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: state.USER, email })) {
+    const { customerName, uniqueValue, email } = user().customer;
+    for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: user().name, email })) {
       setValueElement(`#${PAGE}_${cell}`, value);
     }
     for (const [field, items] of Object.entries(CHOICES)) {

@@ -1,7 +1,7 @@
 import { askQuietly } from "../../backend/client.ts";
 import type { Answer, Ask } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { isSignedIn, state } from "../../core/state.ts";
+import { state } from "../../core/state.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { closeKeyBoard, getRememberUser } from "../../native/plugins.ts";
 import { onPage } from "../../platform/frame.ts";
@@ -12,6 +12,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { whileHere } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
+import { isSignedIn, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { askCounts, ofAll, showTotal } from "../counts.ts";
 import { viewDetail } from "../detail/detail.ts";
@@ -32,7 +33,7 @@ export function listAlerts(category?: string | null): void {
     setTimeout(() => isHere() && listAlerts(), WITHOUT_DEVICE);
     return;
   }
-  if (category === "U" && !state.USERID) {
+  if (category === "U" && !user().id) {
     return showLoginPopup({ rememberFunction: { name: "alertSticky.goToUserNewsAfterLogin", varible: [] } });
   }
   stopEditing();
@@ -46,7 +47,7 @@ export function listAlerts(category?: string | null): void {
 /** Whoever has signed in since the list was loaded comes back to one that has their own notices, too. */
 function completeList(): void {
   const listing = shownListing();
-  if (listing && listing.userId !== state.USERID) listing.reload();
+  if (listing && listing.userId !== user().id) listing.reload();
 }
 onPage("show", completeList, LIST_PAGE);
 
@@ -79,13 +80,13 @@ export function getUserAlertUnview(request: object): void {
 
 function loadList(visit: Visit, category?: string | null): void {
   const known = CATEGORIES.find((one) => one === category);
-  const about = () => ({ id: null, nsType: known ?? null, rowNumber: ROWS, userId: state.USERID });
+  const about = () => ({ id: null, nsType: known ?? null, rowNumber: ROWS, userId: user().id });
   let isLoaded = false;
   let lastRefresh = {};
   const reload = () => loadList(visit, category);
   const listing: Listing = {
     category: known,
-    userId: state.USERID,
+    userId: user().id,
     notices: [],
     isEditing: false,
     open: viewDetail,

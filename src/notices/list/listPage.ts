@@ -1,9 +1,10 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { state, thisSession } from "../../core/state.ts";
+import { thisSession } from "../../core/scope.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Category, Notice } from "../functions.ts";
 import { readingRow, tickRow } from "./rows.ts";
@@ -85,7 +86,7 @@ export function drawList(): void {
 }
 
 function drawRows(list: HTMLElement, { notices, open, remove }: Listing): void {
-  const mayDelete = Boolean(state.USER);
+  const mayDelete = isSignedIn();
   const rowFor = (notice: Notice) => {
     const row = readingRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
     rowOf.set(notice, row);
@@ -120,5 +121,5 @@ function drawInstead(rows: Safe): void {
 
 function showEditButton(): void {
   for (const button of find("alertPage_editBtn"))
-    button.hidden = !state.USER || !findIn("alertPage_list", ".alert-content").length;
+    button.hidden = !isSignedIn() || !findIn("alertPage_list", ".alert-content").length;
 }

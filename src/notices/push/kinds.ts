@@ -1,9 +1,10 @@
 import { UITYPE } from "../../core/constants.ts";
-import { state } from "../../core/state.ts";
+import { remember } from "../../core/remembered.ts";
 import { callNative } from "../../platform/host.ts";
 import { money, plainMoney } from "../../platform/widgets/money.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile, openMainPageNative } from "../../screen/pages/navigation.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { getNotificationStickyById } from "../list/byId.ts";
 import { openScreen, openWalletDeposit } from "../otherScreens.ts";
@@ -54,8 +55,8 @@ export const details = (go: () => void): Offer => ({ label: getText("alert.btn_d
 
 /** For what takes a signed-in customer: they have asked for it already, so the sign-in opens without a further question. */
 function callSignedIn(name: string, ...args: unknown[]): void {
-  if (state.USER) return openScreen(name, args);
-  state.rememberFunction = { name, varible: args };
+  if (isSignedIn()) return openScreen(name, args);
+  remember({ name, varible: args });
   changePageMobile("dangnhapPage");
 }
 
@@ -79,7 +80,7 @@ function tellOfTransaction(push: Push): void {
       callSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId")),
     );
   }
-  if (!state.USER) {
+  if (!isSignedIn()) {
     // Only the notice may be read without a sign-in
     if (hasNotice(push))
       show(

@@ -1,10 +1,10 @@
 import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/transaction.ts";
-import { state } from "../../core/state.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termLabel } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
@@ -92,7 +92,7 @@ function showUpdated({ updateType, source, plan }: PlanUpdate, pot: Deposit): vo
       : balance,
     heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your savings book after the change"),
     rows: [
-      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: String(state.CUSTOMER_INFO.customerName ?? "") },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: user().customer.customerName ?? "" },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
       { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
       ...(plan ? [balance] : []),

@@ -1,6 +1,5 @@
 import type { Visit } from "../../backend/visit.ts";
 import { isPicture } from "../../core/markup.ts";
-import { state } from "../../core/state.ts";
 import type { Identity } from "../../customer/file.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotoFile, readPhotos } from "../../native/photos.ts";
@@ -9,6 +8,7 @@ import { find } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPhoto } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 
 /** One of the four frames. */
@@ -81,10 +81,10 @@ const sayUnreadable = () =>
 /** Native's camera or album. The two shells ask for a photo in their own ways. */
 function takePhoto({ type, file }: Frame, done: (reply: unknown) => void): void {
   if (isAndroid()) {
-    const asked = { type, customerNo: state.USERID };
+    const asked = { type, customerNo: user().id };
     callNative("Platform", "openPage", ["com.pennivo.plugins.TakePhotoPlugin", asked], done);
   } else if (isIOS()) {
-    const asked = { fileName: `${state.USERID}${file}`, imageType: "jpg", crop: false, maxWidth: "500" };
+    const asked = { fileName: `${user().id}${file}`, imageType: "jpg", crop: false, maxWidth: "500" };
     callNative("CameraPlugin", "chooseTypePicker", [asked], done);
   } else {
     popUp(

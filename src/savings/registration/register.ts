@@ -1,7 +1,6 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkSpecial } from "../../core/checks.ts";
-import { state } from "../../core/state.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
@@ -13,6 +12,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDeposit } from "../opening/termDeposit.ts";
 import { fillForm, PAGE, typed } from "./form.ts";
@@ -88,7 +88,7 @@ function readForm({ customer = {}, branchCode = "" }: CustomerFile, addressCity:
     ...{
       customerNo,
       custNo: customerNo,
-      custId: state.CUSTOMER_INFO.customerNo,
+      custId: user().customer.customerNo,
       custTypeId,
       uniqueIdName,
       province,

@@ -1,7 +1,9 @@
 import { DURATION_OTP } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { lookUp } from "../../core/names.ts";
-import { state, thisSession } from "../../core/state.ts";
+import { remember } from "../../core/remembered.ts";
+import { thisSession } from "../../core/scope.ts";
+import { state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts";
 import { closeKeyBoard, switchToNative } from "../../native/plugins.ts";
@@ -143,7 +145,7 @@ export function backPage(): void {
 /** Back to native's home screen, with a fresh history. */
 export function loadHome(): void {
   openMainPageNative();
-  state.rememberFunction = {};
+  remember(undefined);
   state.STORAGE.uiPayList = [];
   beginAtHome();
 }

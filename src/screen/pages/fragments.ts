@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
 import { formatted, setHtml } from "../../core/markup.ts";
 import { serviceOnScreen } from "../../core/service.ts";
-import { isSignedIn, type Scratch, state } from "../../core/state.ts";
+import { type Scratch, state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
 import { replaceElementsText } from "../../texts/texts.ts";
@@ -56,11 +56,23 @@ export function showTitle(header: HTMLElement): void {
   if (title !== undefined) for (const place of findIn(header, ".title-page")) setHtml(place, formatted(title));
 }
 
-/** The help icon is there for services with a guide; the icon to sign out is lit while someone is signed in. */
+let isSignOutLit = false;
+
+/** The icon to sign out is lit while someone is signed in. */
+export function lightSignOut(isLit: boolean): void {
+  isSignOutLit = isLit;
+  showSignOut(document);
+}
+
+const showSignOut = (within: HTMLElement | Document) => {
+  for (const icon of within.querySelectorAll(".header-icon.ic_logout")) icon.classList.toggle("active", isSignOutLit);
+};
+
+/** The help icon is there for services with a guide. */
 export function showHeaderIcons(within: HTMLElement): void {
   const { hasGuide } = serviceOnScreen();
   for (const icon of findIn(within, ".ic.ic_alert")) icon.hidden = !hasGuide;
-  for (const icon of findIn(within, ".header-icon.ic_logout")) icon.classList.toggle("active", isSignedIn());
+  showSignOut(within);
 }
 
 /** Markup of the app's own files. Scripts in it don't run. */

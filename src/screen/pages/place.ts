@@ -1,5 +1,4 @@
-import { begin, type Scope } from "../../core/scope.ts";
-import { thisSession } from "../../core/state.ts";
+import { begin, type Scope, thisSession } from "../../core/scope.ts";
 import { hideLoading, isOTPOpen, leaveOTP, showLoading } from "../../native/plugins.ts";
 
 // Where the customer is, what they wait for there, and whether they may leave: the one owner of what is under way. Answers come

@@ -1,7 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { fill, formatted, type Safe } from "../../core/markup.ts";
-import { state } from "../../core/state.ts";
 import { isEmptyStr } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { money, readMoney } from "../../platform/widgets/money.ts";
@@ -9,6 +8,7 @@ import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { confirmPopUp } from "../../screen/layers/popups.ts";
 import { getUserInfoPref } from "../../session/session.ts";
+import { updateUser, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Chosen } from "./chosen.ts";
 import type { Method } from "./functions.ts";
@@ -29,8 +29,8 @@ export function confirmChange(chosen: Chosen): void {
   if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(TYPED) });
   const { categoryCode, method = "S" } = chosen;
   // The one of this session doesn't know of a change whose answer was lost, nor of one made elsewhere
-  const isSame = [chosen.before, state.VERIFY_TRANS_AMOUNT].every((now) => readMoney(now) === readMoney(amount));
-  if (state.VERIFY_TRANS_APP === method && isSame) return popUp(getText("au.notChangeAuthen"));
+  const isSame = [chosen.before, user().codeFrom].every((now) => readMoney(now) === readMoney(amount));
+  if (chosen.inForce === method && isSame) return popUp(getText("au.notChangeAuthen"));
   const change = { categoryCode, method, amount };
   askWhether(
     questionOf(change),
@@ -51,8 +51,8 @@ function questionOf({ method, amount }: Change): Safe {
     "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
     "<p><b>Confirm payments by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number from {0} on</b>?</p><p>Note: we send an OTP of 6 digits to <b>{1}</b> to confirm this change.</p>",
   );
-  const { primaryEmail, primaryPhone } = getUserInfoPref();
-  return fill(formatted(question), money(amount), state.VERIFY_TRANS === "O" ? primaryEmail : primaryPhone);
+  const { primaryEmail, primaryPhone, verifyTrans } = getUserInfoPref();
+  return fill(formatted(question), money(amount), verifyTrans === "O" ? primaryEmail : primaryPhone);
 }
 
 /** Native's dialogs on iOS show no formatting. */
@@ -84,8 +84,7 @@ function makeChange(change: Change): void {
     ),
     resultPage: "authenTransSuccess",
     fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
-      state.VERIFY_TRANS_APP = verifyTrans;
-      state.VERIFY_TRANS_AMOUNT = String(verifyTransAmount);
+      updateUser({ codeFrom: String(verifyTransAmount) });
       setValueElement("#authenTransSuccess_time", getTimeNow().datetimeshow);
       setValueElement("#authenTransSuccess_notiSuccess", adviceOn(verifyTrans));
     },

@@ -8,6 +8,8 @@ export const OTHER = "OTHER";
 export interface Chosen {
   visit: Visit;
   categoryCode: string;
+  /** The bank's letter for how payments are confirmed until that changes. */
+  inForce: string;
   /** Nothing while neither switch is on. */
   method?: Method;
   /** The least amount that takes a code, or `OTHER`. */

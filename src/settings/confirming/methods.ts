@@ -1,4 +1,3 @@
-import { state } from "../../core/state.ts";
 import { activateSoftToken, registerSoftToken } from "../../native/softToken.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -13,27 +12,27 @@ const SWITCHES = { S: "authenTransPage_asSwitch_phone", O: "authenTransPage_asSw
 
 /** Shows how payments are confirmed now, and lets the customer switch to the other way. */
 export function offerMethods(chosen: Chosen): void {
-  const now = inForce(chosen);
+  const now = methodInForce(chosen);
   switchTo(chosen, now);
   for (const [method, box] of Object.entries(SWITCHES))
     for (const el of find(box)) el.closest("li")?.classList.toggle("active", method === now);
-  if (isLeftToBank()) chooseMost(chosen);
+  if (isLeftToBank(chosen)) chooseMost(chosen);
   bindEvent(SWITCHES.S, "change", () => tapPhone(chosen));
   bindEvent(SWITCHES.O, "change", () => tapSoftToken(chosen));
 }
 
 /** The customer has thought better of it. */
 export function switchBack(chosen: Chosen): void {
-  if (!isLeftToBank()) switchTo(chosen, inForce(chosen) ?? chosen.method);
+  if (!isLeftToBank(chosen)) switchTo(chosen, methodInForce(chosen) ?? chosen.method);
 }
 
-const isLeftToBank = () => ["", "D"].includes(state.VERIFY_TRANS_APP.toUpperCase());
+const isLeftToBank = ({ inForce }: Chosen) => ["", "D"].includes(inForce.toUpperCase());
 
 /** The bank by itself sends text messages. A soft token that isn't active can't be in use. */
-function inForce({ softToken }: Chosen): Method | undefined {
-  const method = state.VERIFY_TRANS_APP.toUpperCase();
-  if (method === "O" && softToken === "A") return "O";
-  return method === "S" || isLeftToBank() ? "S" : undefined;
+function methodInForce(chosen: Chosen): Method | undefined {
+  const method = chosen.inForce.toUpperCase();
+  if (method === "O" && chosen.softToken === "A") return "O";
+  return method === "S" || isLeftToBank(chosen) ? "S" : undefined;
 }
 
 /** A tap has moved its switch already: both follow what is chosen. */

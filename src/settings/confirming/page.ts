@@ -1,7 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { formatted, join, safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import { state } from "../../core/state.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { find, hide, show } from "../../screen/elements.ts";
@@ -34,12 +33,11 @@ export function openAuthenPage(entry?: RouteEntry): void {
 }
 
 function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSettings, note = ""): void {
-  const { verifyTransApp = "", maxOtpAmount, softOtpStatus = "", productFeeMsg = "", productFeeNames } = settings;
+  const { verifyTransApp: inForce = "", maxOtpAmount, softOtpStatus = "", productFeeMsg = "", productFeeNames } = settings;
   const { otpAmountValue: before } = settings.otpAmountDefault || {};
   const most = payableMoney(maxOtpAmount);
   if (most === undefined) return popUp(getText("mes.service_error"));
-  state.VERIFY_TRANS_APP = verifyTransApp;
-  const chosen: Chosen = { visit, categoryCode, threshold: "", before, most, softToken: softOtpStatus };
+  const chosen: Chosen = { visit, categoryCode, inForce, threshold: "", before, most, softToken: softOtpStatus };
 
   setValueElement("#authenTransPage_phoneDefault", getUserInfoPref().primaryPhone);
   setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));

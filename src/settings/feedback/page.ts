@@ -1,5 +1,4 @@
 import { startVisit } from "../../backend/visit.ts";
-import { state } from "../../core/state.ts";
 import { isIOS } from "../../native/device.ts";
 import { readPhotos } from "../../native/photos.ts";
 import { choosePhoto, takePhoto } from "../../native/plugins.ts";
@@ -10,6 +9,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { photoList } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
 import { send } from "./send.ts";
 import { pickGroup, pickService, showPicked } from "./services.ts";
@@ -25,8 +25,8 @@ export function startPage(): void {
     const feedback: Feedback = { visit, services: {}, photos: photoList(list), limits: {} };
     feedback.photos.set([]);
     showPicked(feedback);
-    setValueElement(`#${PAGE}_user`, state.USER || "User");
-    setValueElement(`#${PAGE}_email`, state.CUSTOMER_INFO.email);
+    setValueElement(`#${PAGE}_user`, user().name || "User");
+    setValueElement(`#${PAGE}_email`, user().customer.email);
     clearElement(TEXT);
     bindClick(`#${PAGE}_form_service`, () => pickGroup(feedback));
     bindClick(`#${PAGE}_service`, () => pickService(feedback));

@@ -9,6 +9,7 @@ import { getValueElement, setValueElement } from "../../screen/fields/fields.ts"
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { wait } from "../../screen/pages/place.ts";
 import { photoProblem } from "../../screen/photos.ts";
+import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
 
@@ -20,7 +21,7 @@ export function send(feedback: Feedback): void {
   const text = textOf("meg");
   const photos = feedback.photos.get();
   // The one that the bank has given is good
-  if (email && email !== state.CUSTOMER_INFO.email && !isEmail(email))
+  if (email && email !== user().customer.email && !isEmail(email))
     return popUp(say("Email không hợp lệ", "This email address isn't valid"));
   if (!text && photos.length === 0)
     return popUp(say("Nội dung góp ý không được để trống", "Please write something or add a photo"));

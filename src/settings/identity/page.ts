@@ -1,12 +1,12 @@
 import { startVisit } from "../../backend/visit.ts";
 import { join, safe } from "../../core/markup.ts";
 import { type RouteEntry, showService } from "../../core/service.ts";
-import { state } from "../../core/state.ts";
 import { format, isObject } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { updateUser, user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import { levelOf, waysFor } from "./level.ts";
 
@@ -17,14 +17,14 @@ const WAYS = "xacThucTaiKhoanPage";
 export function startPage(entry?: RouteEntry): void {
   const visit = startVisit(LEVEL);
   showService(entry);
-  const customerNo = state.CUSNO;
+  const customerNo = user().custNo;
   loadPage("view/setting-ewallet/authen-account", () =>
     visit.ask(
       "getCustomer",
       { header: { categoryCode: "", customerNo }, customerNo },
       {
         done({ customer }) {
-          if (isObject(customer)) state.CUSTOMER_INFO = customer;
+          if (isObject(customer)) updateUser({ customer });
           showCustomer();
         },
       },
@@ -33,12 +33,12 @@ export function startPage(entry?: RouteEntry): void {
 }
 
 function showCustomer(): void {
-  const ways = waysFor(state.CUSTOMER_INFO);
+  const ways = waysFor(user().customer);
   if (ways) {
     for (const way of find(`#${WAYS} [data-way]`)) way.hidden = !ways.some((open) => open === way.dataset.way);
     return changePageMobile(WAYS);
   }
-  const { stars, text, improves } = levelOf(state.CUSTOMER_INFO);
+  const { stars, text, improves } = levelOf(user().customer);
   const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i ${star <= stars ? "i-star-lit" : "i-star"}"></span>`);
   setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
   for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);

@@ -1,7 +1,7 @@
 import { showResult } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { state } from "../../core/state.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 
 export const RESULT = "passSettingSuccessPage";
@@ -21,4 +21,4 @@ export const lookAtPassword = () =>
   );
 
 /** A request about the customer's own settings password. */
-export const ofCustomer = <R extends object>(request: R) => ({ header: {}, inputValue: state.USER, ...request });
+export const ofCustomer = <R extends object>(request: R) => ({ header: {}, inputValue: user().name, ...request });

@@ -1,13 +1,13 @@
 import { runOrder } from "../../backend/order.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
-import { state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 const OWN_CODE = "#shareMRVPage_user";
@@ -31,7 +31,7 @@ export function offerInvitations(visit: Visit): void {
     {
       about: "own code",
       dialog: DIALOG_MODE.HIDDEN,
-      done: ({ editable, UserInviteCode }) => showCode(String(editable) === "true" ? state.USER : UserInviteCode),
+      done: ({ editable, UserInviteCode }) => showCode(String(editable) === "true" ? user().name : UserInviteCode),
     },
   );
   visit.load(
@@ -62,10 +62,10 @@ export function nameReferrer(code: string, then: () => void): void {
   runOrder(
     "addUserInvite",
     {
-      userName: state.USER,
+      userName: user().name,
       userMobile: code,
-      inviteCustId: state.CUSID,
-      inviteUniqueValue: state.CUSTOMER_INFO.uniqueValue,
+      inviteCustId: user().custId,
+      inviteUniqueValue: user().customer.uniqueValue,
     },
     {
       done: () => sayDone(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), then),

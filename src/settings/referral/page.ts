@@ -1,9 +1,9 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { state } from "../../core/state.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { nameReferrer, offerInvitations } from "./invitations.ts";
 import { openReport } from "./report.ts";
 
@@ -13,7 +13,7 @@ const PAGE = "shareMRVPage";
 export function startPage(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/share", () => {
-    for (const part of findIn(PAGE, ".signed-in")) part.hidden = !state.USER;
+    for (const part of findIn(PAGE, ".signed-in")) part.hidden = !isSignedIn();
     const tabs = findIn(PAGE, ".tabs > button");
     bindClick(tabs, (tab) => showTab(visit, tab));
     if (tabs[0]) showTab(visit, tabs[0]);
@@ -30,7 +30,7 @@ function showTab(visit: Visit, chosen: HTMLElement): void {
     tab.ariaSelected = String(tab === chosen);
     for (const part of find(tab.getAttribute("aria-controls"))) part.hidden = tab !== chosen;
   }
-  if (!state.USER) return;
+  if (!isSignedIn()) return;
   if (chosen.dataset.value === "LIST") openReport(visit);
   else offerInvitations(visit);
 }

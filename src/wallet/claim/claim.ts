@@ -1,7 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkPerniciousCode } from "../../core/checks.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import { state } from "../../core/state.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -9,6 +8,7 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDocuments } from "./documents.ts";
 
@@ -32,7 +32,7 @@ export function startPage(entry: RouteEntry): void {
     visit: startVisit(PAGE),
     title: entry.title || entry.categoryName || "",
     header: { productCode: "PTI_DELAY_FLIGHT_CLAIM", categoryCode },
-    mobile: String(state.USER),
+    mobile: user().name,
   };
   loadPage("view/indemnify-insurrance/insurrance", () => {
     setTitle(PAGE, claim.title);

@@ -1,5 +1,4 @@
 import { addCurrency } from "../../core/checks.ts";
-import { state } from "../../core/state.ts";
 import { closeKeyBoard } from "../../native/plugins.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, showPicture } from "../../screen/elements.ts";
@@ -7,6 +6,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import type { ChosenCard } from "./card.ts";
 
@@ -18,8 +18,8 @@ export function showPreview({ image, wish, amount }: ChosenCard): void {
   const words = wish.trim();
   if (!image && !words) return popUp(say("Quý khách vui lòng chọn thiệp chúc mừng", "Please choose a card"));
   for (const picture of find(`${LAYER}Image`)) if (picture instanceof HTMLImageElement) showPicture(picture, image);
-  setValueElement(`#${LAYER}Name`, state.CUSTOMER_INFO.customerName);
-  setValueElement(`#${LAYER}Phone`, state.USER);
+  setValueElement(`#${LAYER}Name`, user().customer.customerName);
+  setValueElement(`#${LAYER}Phone`, user().name);
   setValueElement(`#${LAYER}Amount`, addCurrency(plainMoney(amount)));
   setValueElement(`#${LAYER}Wish`, words);
   for (const block of find(`${LAYER}WishBlock`)) block.hidden = !words;

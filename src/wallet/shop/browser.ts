@@ -1,6 +1,5 @@
 import { SETTING } from "../../core/constants.ts";
 import { isIOS } from "../../native/device.ts";
-import { increaseSessionUser } from "../../native/store.ts";
 import { openWindow } from "../../platform/host.ts";
 import { isSecure } from "../../screen/taps/links.ts";
 import { say } from "../../texts/texts.ts";
@@ -27,7 +26,6 @@ export function openShopWindow(address: string | undefined, hasToolbar: boolean,
   const close = openWindow(address, options, ({ event, url = "" }) => {
     if (!isOpen) return;
     if (event === "loadstart" || event === "loaderror") {
-      increaseSessionUser();
       const decoded = decodedOnce(url);
       if (decoded === undefined || !goesTo(decoded)) return;
       closeShopWindow();

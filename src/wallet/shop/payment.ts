@@ -4,7 +4,6 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { state } from "../../core/state.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -12,6 +11,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { thisPage, whenLeft } from "../../screen/pages/place.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { isBackAtShop, openShopWindow } from "./browser.ts";
 import type { ShopOrder } from "./functions.ts";
@@ -34,7 +34,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
   const { merchantSiteName = "", orderNo = "", orderDesc, discount, agentSession = "", merchantSiteId = "" } = order;
   const total = payableMoney(order.totalAmount);
   if (!total) return popUp(getText("mes.service_error"));
-  const payment = { accountEwallet: state.USDFA, agentSession, merchantSiteId, shop: merchantSiteName, orderNo, total };
+  const payment = { accountEwallet: user().accountNo, agentSession, merchantSiteId, shop: merchantSiteName, orderNo, total };
   writePaying(PAGE, {
     total,
     ...partiesOf(payment),

@@ -1,7 +1,6 @@
 import type { Visit } from "../../../backend/visit.ts";
 import { getTimeNow } from "../../../core/dates.ts";
 import { join, safe } from "../../../core/markup.ts";
-import { state } from "../../../core/state.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
@@ -14,6 +13,7 @@ import { type SelectItem, selectRadio } from "../../../screen/layers/pickers.ts"
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
+import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
 import { borrow } from "./borrow.ts";
@@ -61,7 +61,7 @@ export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">
 }
 
 function showLoan({ pledges, date }: Borrowing, { totalLoanAmount }: Advice): void {
-  write("loanName", state.CUSTOMER_INFO.customerName);
+  write("loanName", user().customer.customerName);
   write("loanOpenDate", getTimeNow().date);
   write("listSaving", pledgeRows(pledges));
   write("listLoan", proposedRows(pledges));

@@ -1,11 +1,11 @@
 import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { state } from "../../../core/state.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
+import { user } from "../../../session/user.ts";
 import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { pledgeRows } from "./pledge.ts";
@@ -48,7 +48,7 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
 
 function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
-  write("owner", state.CUSTOMER_INFO.customerName);
+  write("owner", user().customer.customerName);
   write("amount", amountIn(amount));
   write("datePay", date);
   write("listSaving", pledgeRows(pledges));

@@ -1,13 +1,13 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { safe } from "../../../core/markup.ts";
-import { state } from "../../../core/state.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
+import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { infoSection, perYear } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
@@ -72,7 +72,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
     sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
     sections: [
       infoSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
-        [getText("bankService.loan.open.person"), String(state.CUSTOMER_INFO.customerName ?? "")],
+        [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
         [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
       ]),

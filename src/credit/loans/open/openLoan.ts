@@ -3,7 +3,6 @@ import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join, type Safe, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
-import { state } from "../../../core/state.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
 import { askCustomerFile } from "../../../customer/file.ts";
 import { payableMoney } from "../../../platform/widgets/money.ts";
@@ -15,6 +14,7 @@ import { amountIn, emptyRow, loadingRow } from "../../../screen/lists/listRows.t
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
+import { user } from "../../../session/user.ts";
 import type { TextKey } from "../../../texts/keys.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
@@ -49,7 +49,7 @@ export function startPage(entry: RouteEntry): void {
 }
 
 function showWish(opening: Opening): void {
-  setValueElement(`#${PAGE}_owner`, state.CUSTOMER_INFO.customerName);
+  setValueElement(`#${PAGE}_owner`, user().customer.customerName);
   for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
   changePageMobile(PAGE);
   showWanted();

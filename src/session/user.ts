@@ -1,0 +1,57 @@
+import { endSession } from "../core/scope.ts";
+
+/** The customer as the bank has them on file. */
+export interface Customer {
+  customerId?: string;
+  customerNo?: string;
+  customerName?: string;
+  uniqueId?: string;
+  uniqueValue?: string;
+  email?: string;
+  mobilePhone?: string;
+  fullAddress?: string;
+  /** How they have been identified. */
+  identifyId?: string;
+  registerInfoBy?: string;
+  registerVerifyStatus?: string;
+}
+
+/** Whoever is signed in. While nobody is, all of it is empty. */
+export interface User {
+  /** By which they sign in: their phone number. */
+  readonly name: string;
+  readonly id: string;
+  readonly sessionId: string;
+  /** The bank's own codes for them, which every request carries. */
+  readonly custId: string;
+  readonly custNo: string;
+  /** Their file in the bank's core system. */
+  readonly cifNo: string;
+  /** Of their wallet. */
+  readonly accountNo: string;
+  /** The least payment that they confirm with a code. */
+  readonly codeFrom: string;
+  readonly customer: Readonly<Customer>;
+}
+
+const NOBODY: User = {
+  ...{ name: "", id: "", sessionId: "", custId: "", custNo: "", cifNo: "", accountNo: "", codeFrom: "" },
+  customer: {},
+};
+
+let signedIn = NOBODY;
+
+export const user = (): User => signedIn;
+
+export const isSignedIn = (): boolean => Boolean(signedIn.name && signedIn.sessionId);
+
+/** What native or the bank has said of whoever is signed in. */
+export function updateUser(news: Partial<User>): void {
+  signedIn = { ...signedIn, ...news };
+}
+
+/** Ends their session. The bank goes on reading the last one's id until the next one signs in. */
+export function forgetUser(): void {
+  signedIn = { ...NOBODY, custId: signedIn.custId };
+  endSession();
+}
