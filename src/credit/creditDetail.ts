@@ -9,7 +9,7 @@ import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { amountOver, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { getText, say } from "../texts/texts.ts";
+import { getText } from "../texts/texts.ts";
 
 /** Shows a page that only tells something, in its sections. */
 export function showDetail(page: string, ...sections: Safe[]): void {
@@ -79,7 +79,7 @@ const depositHeads = () =>
 export const rateOf = ({ listRate }: Deposit): string => perYear(toArrayObject(listRate)[0]?.value);
 
 /** A rate where no label says what it is. */
-export const perYear = (rate?: string | number): string => (rate ? `${rate}${say("%/năm", "%/year")}` : "-");
+export const perYear = (rate?: string | number): string => (rate ? `${rate}${getText("b.year")}` : "-");
 
 const textsOf = (deposit: Deposit): RowTexts => ({
   left: deposit.accountNo,

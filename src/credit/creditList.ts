@@ -45,11 +45,11 @@ export const loanCard = (
 export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft) => void): CreditCard => ({
   numberLabel: getText("b.ovd.query.accountNo2"),
   number: overdraft.ovdAccountNo,
-  amountLabel: getText("b.loan.open.loanAmount"),
+  amountLabel: getText("bankService.loan.query.sotiendathauchi"),
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    { label: say("Số tiền được vay (đ)", "Limit (d)"), value: amountIn(overdraft.ovdLimit) },
+    { label: getText("ovdInfo.info_2"), value: amountIn(overdraft.ovdLimit) },
     { label: getText("b.ovd.info.laisuatThauChi"), value: overdraft.ovdInterest || "_" },
     { label: say("Ngày hết hạn thấu chi", "Overdraft end date"), value: overdraft.ovdEndDate },
   ],

@@ -41,7 +41,7 @@ tryRoads([
       await type("#detailOverDraft_tranfer_amountToPay", "4000000");
     },
     confirm: "#detailOverDraft_tranfer_tiepTuc",
-    receipt: "đã trả nợ khoản vay thành công",
+    receipt: "đã trả nợ thấu chi thành công",
     parties: ["0600OD0088", "0912345678"],
     debit: 4_000_000,
   },

@@ -7,7 +7,7 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await see("Chọn tất cả Pennivo");
   await tap("Tiếp tục");
   await refused("chọn ít nhất 1 sổ tiết kiệm");
-  await tap("Tư vấn khoản vay");
+  await tap("Tư vấn thấu chi");
   await tap("Xem phương án");
   await refused("nhập số tiền");
   await type("#tuvanmokhoanvay_txtSoTien", "60000000");
@@ -40,15 +40,15 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await tap("Chọn tất cả");
   await tap("060012345678");
   await tap("Tiếp tục");
-  await see("Số tiền vay được tăng thêm (đ) 45,000,000");
+  await see("Hạn mức thấu chi tăng thêm (đ) 45,000,000");
   await tap("Tiếp tục");
   // Nor do the terms speak of the one that was opened before
-  await see("Đồng ý với điều khoản cho vay của Ngân hàng");
+  await see("Đồng ý với điều khoản thấu chi của Ngân hàng");
   await tap("#loan-term-condition-expand");
   await tap("Tiếp tục");
   await tap("Tiếp tục");
   await confirmWithCode();
-  await see("Số tiền được vay sau điều chỉnh (đ) 117,000,000");
+  await see("Hạn mức thấu chi sau điều chỉnh (đ) 117,000,000");
   const ids = [asked("getListOverDraft").at(-1), asked("confirmExtendsOverDraft")[0]].map(
     (ask) => (ask as { header: { clientRequestId?: string } }).header.clientRequestId,
   );

@@ -33,7 +33,7 @@ export function openBillOverdrafts({ page, open }: BillService): void {
             none: getText("b.ovd.null"),
             note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
             total: {
-              label: say("Tổng số tiền đã thấu chi (đ)", "Total overdraft used (d)"),
+              label: getText("bankService.loan.query.tongsotiendathauchi2"),
               amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? Number.NaN), 0),
             },
           });

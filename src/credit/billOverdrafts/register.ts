@@ -115,7 +115,7 @@ function offerBranches(form: Form): void {
   openListView({ title: chooseBranch(), isSearchable: true, data }, chosen);
 }
 
-const chooseBranch = () => say("Chọn chi nhánh/PGD", "Choose a branch");
+const chooseBranch = () => getText("register.info_6a");
 const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName ?? chooseBranch());
 
 function register({ province, branch, serviceType }: Form): void {

@@ -20,7 +20,7 @@ export const startPage = (entry: RouteEntry): void =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           heading: getText("bankService.loan.info.thongtinHMTC"),
-          note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
+          note: say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
           total: isEmptyObj(todAccountQuery)
             ? undefined
             : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },

@@ -88,7 +88,7 @@ function showPaid(loan: RepaidLoan, { productCode, source, loan: before }: Repay
   const isWhole = productCode === "REDEEM_LOAN";
   const facts: Fact[] = isWhole
     ? [
-        [say("Số tiền đã vay (đ)", "Borrowed (d)"), amountIn(loan.loanAmount)],
+        [getText("b.loan.open.loanAmount"), amountIn(loan.loanAmount)],
         [getText("loanInfo.info_17"), loan.openDate],
       ]
     : [

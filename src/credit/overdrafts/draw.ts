@@ -90,9 +90,9 @@ function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing
       amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
-      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
+      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         ...overdraftFacts(overdraft),
-        [say("Ngày thực hiện rút tiền về Ví", "Withdrawal date"), workingDate],
+        [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),

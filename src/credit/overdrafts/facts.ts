@@ -6,11 +6,11 @@ import type { Overdraft } from "./functions.ts";
 /** What every page says of an overdraft. */
 export const overdraftFacts = (overdraft: Overdraft): Fact[] => [
   [getText("loanInfo.name"), overdraft.ovdOwner],
-  [say("Số tài khoản vay", "Overdraft account"), overdraft.ovdAccountNo],
-  [say("Hạn mức vay (đ)", "Limit (d)"), amountIn(overdraft.ovdLimit)],
-  [say("Lãi suất vay (%/năm)", "Interest (%/year)"), overdraft.ovdInterest],
-  [say("Ngày mở khoản vay", "Opened on"), overdraft.ovdStartDate],
-  [say("Ngày hết hạn khoản vay", "Overdraft end date"), overdraft.ovdEndDate],
+  [getText("ovdInfo.info_1"), overdraft.ovdAccountNo],
+  [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
+  [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+  [getText("ovdInfo.info_8"), overdraft.ovdStartDate],
+  [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
 ];
 
 export const leftToDraw = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

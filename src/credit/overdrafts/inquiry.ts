@@ -25,7 +25,7 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
       toArrayObject(overdraft.listSavingAccount),
-      infoSection(say("Thông tin khoản vay", "Overdraft information"), [
+      infoSection(say("Thông tin thấu chi", "Your overdraft"), [
         ...overdraftFacts(overdraft),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),

@@ -61,8 +61,8 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
   if (payableMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
-        "Quý khách không thể trả nợ khoản vay vì Quý khách chưa rút tiền Vay về Ví!",
-        "There is nothing to repay: you haven't drawn on this overdraft!",
+        "Quý khách chưa rút tiền từ khoản thấu chi này nên không có nợ để trả.",
+        "There is nothing to repay: you haven't drawn on this overdraft.",
       ),
     );
   }
@@ -72,7 +72,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
       `#${PAGE}_overdraft`,
       summary(owedNow(), overdraft.ovdUtilisation, [
         ...overdraftFacts(overdraft),
-        [say("Ngày trả nợ khoản vay", "Repayment date"), workingDate],
+        [getText("bankService.loan.pay.ngaytrano"), workingDate],
       ]),
     );
     clearElement(`#${PAGE}_amountToPay`);
@@ -129,14 +129,14 @@ function payBack(order: OverdraftRepayment): void {
 
 function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
-    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "You have repaid your overdraft"),
+    title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
     time: timeFirst(),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
-      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
+      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts(overdraft),
-        [say("Ngày trả nợ khoản vay", "Repayment date"), overdraft.ovdDateCurrent],
+        [getText("bankService.loan.pay.ngaytrano"), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
         [leftToDraw(), amountIn(overdraft.ovdAvailable)],
         [

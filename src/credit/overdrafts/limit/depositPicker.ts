@@ -43,7 +43,7 @@ export function offerDeposits(page: string, list: DepositList, group: string): (
 }
 
 const allRow = (page: string) =>
-  safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${say("Chọn tất cả", "Choose all")}</b></label></li>`;
+  safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${getText("alert.select_all")}</b></label></li>`;
 
 function depositRow(deposit: Deposit): Safe {
   const details = `${deposit.endDate || "-"} · ${rateOf(deposit)}`;

@@ -70,6 +70,6 @@ function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
 
 const notPaidOut = () =>
   say(
-    'Ngân hàng đã cấp cho Quý khách một hạn mức vay. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
+    "Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách rút từ hạn mức này về Ví.",
     "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",
   );

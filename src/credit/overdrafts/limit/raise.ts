@@ -67,7 +67,7 @@ function showAdded(order: RaiseOrder): void {
   showDetail(
     ADDED,
     amountSection(addedLimit(), overdraft.ovdLimitExtends),
-    infoSection(say("Thông tin số tiền vay tăng thêm", "Your limit increase"), [
+    infoSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
     ]),
@@ -97,12 +97,12 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
     infoSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
-      [say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amountIn(overdraft.ovdLimitTotal)],
-      [getText("loanInfo.rate"), overdraft.ovdInterest],
+      [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
+      [getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh"), amountIn(overdraft.ovdLimitTotal)],
+      [getText("ovdInfo.info_3"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
   );
 
-const addedLimit = () => say("Số tiền vay được tăng thêm (đ)", "Limit increase (d)");
+const addedLimit = () => getText("bankService.loan.extend.chitiet.HMTCtangthem2");

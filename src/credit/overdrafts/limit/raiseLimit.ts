@@ -56,12 +56,12 @@ function showRaised(overdraft: Overdraft): void {
       "You have raised the limit of your overdraft",
     ),
     time: timeFirst(),
-    sum: { label: say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)"), amount: amountIn(overdraft.ovdLimit) },
+    sum: { label: getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
       infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [getText("loanInfo.rate"), overdraft.ovdInterest],
+        [getText("ovdInfo.info_3"), overdraft.ovdInterest],
         [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
