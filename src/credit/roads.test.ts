@@ -41,6 +41,8 @@ tryRoads([
       await type("#detailOverDraft_tranfer_amountToPay", "4000000");
     },
     confirm: "#detailOverDraft_tranfer_tiepTuc",
+    // Journeys skip hours: the page may have come to the next day, and the bank never does
+    question: /ghi nhận vào ngày tiếp theo/,
     receipt: "đã trả nợ thấu chi thành công",
     parties: ["0600OD0088", "0912345678"],
     debit: 4_000_000,
