@@ -15,7 +15,7 @@ export default defineConfig({
   test: {
     ...chromium.test,
     // This WebKit also lends the database no files
-    exclude: [...needsVitestsHands, "src/native/database/**"],
+    exclude: [...needsVitestsHands, "src/outside/database/**"],
     browser: { ...chromium.test?.browser, enabled: true, provider: webkit(), instances: [{ browser: "webkit" }] },
   },
 });

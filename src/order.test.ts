@@ -10,11 +10,11 @@ const ROWS = [
   ["screen"],
   ["session"],
   ["backend"],
-  ["otpPages"],
   ["guide"],
   ["funds"],
   ["customer"],
   FEATURES,
+  ["outside"],
   ["entry"],
 ];
 

@@ -53,7 +53,7 @@ test("every call and every text that the markup names is there", async () => {
 
 test("every route, and every call by name in the code, leads to a function", () => {
   const paths = Object.entries(code).flatMap(([file, text]) => {
-    const isRoutes = /^\.\/(route|screens|catalogue)\.ts$/.test(file);
+    const isRoutes = /\/(route|screens|catalogue)\.ts$/.test(file);
     const named = isRoutes
       ? /"([A-Za-z]\w*\.[A-Za-z]+)"/g
       : /\b(?:callNamed\(|lookUp\w*\(|rememberFunction: \{ name:)\s*"([\w.]+)"/g;

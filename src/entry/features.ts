@@ -11,17 +11,16 @@ export interface Feature {
    * customer has gone elsewhere, a call whose code comes late is dropped.
    */
   countsAnywhere?: true;
+  /** Nobody is known to call it: its code isn't fetched ahead. */
+  onlyWhenCalled?: true;
 }
 
 /** What every service stands on. */
 export const APP: Feature = {
   objects: [
-    ...["RouteHelper", "UiType", "AppUtil", "App", "UIHeader", "i18n", "ActionController", "AlignTool"],
-    ...["Plugins", "DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView"],
-    ...["ClientService", "ZelvoService", "TransactionService"],
+    ...["RouteHelper", "UIHeader", "AppUtil", "Plugins", "backFunc", "onBackPressed", "clearPageHistory"],
     ...["userLoginPreSuccess", "loginOrLogout", "clearDataApp", "changeCurrentLanguage", "updateSystemCode"],
     ...["loadHome", "changePageMobile", "openStaticPage", "openSearchPage", "switchToNative"],
-    ...["backFunc", "onBackPressed", "clearPageHistory", "openOTPSMSPage", "openOTPLinvarPage"],
   ],
   load: () => import("./names.ts"),
   countsAnywhere: true,
@@ -72,6 +71,16 @@ export const FEATURES: Feature[] = [
   },
   { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },
+  {
+    objects: [
+      ...["AppUtil", "App", "Plugins", "UIHeader", "i18n", "ActionController", "AlignTool", "UiType"],
+      ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "appDatabase", "CacheDatabase"],
+      ...["ClientService", "ZelvoService", "TransactionService", "openOTPSMSPage", "openOTPLinvarPage"],
+    ],
+    load: () => import("../outside/names.ts"),
+    countsAnywhere: true,
+    onlyWhenCalled: true,
+  },
 ];
 
 /**

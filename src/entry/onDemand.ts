@@ -30,7 +30,7 @@ export function publishFeatures(features: Feature[]): void {
 
 /** Fetches the code of all features before anybody asks for it: one after the other, and only while the phone is idle. */
 export async function fetchAhead(): Promise<void> {
-  for (const feature of offered) {
+  for (const feature of offered.filter(({ onlyWhenCalled }) => !onlyWhenCalled)) {
     await new Promise<void>((resolve) => whenIdle(resolve));
     await bringAhead(feature);
   }

@@ -6,7 +6,6 @@ import { type RouteEntry, type RouteOptions, showService } from "../core/service
 import { entryOf } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { closeManual } from "../screen/pages/header.ts";
 import { moveOn } from "../screen/pages/place.ts";
 import { say } from "../texts/texts.ts";
 
@@ -17,7 +16,6 @@ export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
   if (isAndroid() && entry.name) entry.title = entry.name;
-  closeManual();
   showService(entry);
   log(JSON.stringify(entry));
   log(`UI Type: ${entry.uiType}`);

@@ -60,8 +60,6 @@ async function loadTexts(): Promise<void> {
   fetchFragments();
   await timeout(500);
   hideSplash();
-  const { startDatabase } = await import("../native/database/start.ts");
-  startDatabase();
   warmUp();
   await fetchViews();
   await fetchAhead();

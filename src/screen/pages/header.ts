@@ -3,7 +3,7 @@ import { type Safe, setHtml, text } from "../../core/markup.ts";
 import { lookUp } from "../../core/names.ts";
 import { serviceOnScreen } from "../../core/service.ts";
 import { userGuide } from "../../native/plugins.ts";
-import { find, findIn, hide, type Ref } from "../elements.ts";
+import { find, findIn, type Ref } from "../elements.ts";
 
 /** Writes the title of a page. A header that has no content yet takes it over when it is filled. */
 export function setTitle(page: Ref, title?: string | Safe): void {
@@ -26,12 +26,6 @@ export function openAlert(): void {
 export function openManual(): void {
   const { categoryCode, providerCode } = serviceOnScreen();
   if (categoryCode) userGuide({ type: "CATEGORY", categoryCode, providerCode });
-}
-
-/** Takes away the guide that lies over the pages. */
-export function closeManual(): void {
-  for (const panel of findIn(undefined, ".user-manual")) panel.classList.remove("action");
-  hide(findIn(undefined, ".bg-manual"));
 }
 
 function writeTitle(page: Ref, title: Safe): void {

@@ -1,15 +1,13 @@
-import { callAPI } from "../../backend/client.ts";
-import * as device from "../../native/device.ts";
-import * as plugins from "../../native/plugins.ts";
-import { gotoSettingsPage } from "../../screen/pages/navigation.ts";
-import { wait } from "../../screen/pages/place.ts";
+import { callAPI } from "../backend/client.ts";
+import * as device from "../native/device.ts";
+import * as plugins from "../native/plugins.ts";
+import { wait } from "../screen/pages/place.ts";
 
 /** What outsiders wait for: one wait, however often they say so. */
 let endWait = () => {};
 
 export const Plugins = {
   callAPI,
-  gotoSettingsPage,
   getAdapter: plugins.getAdapter,
   getMobileConfig: plugins.getMobileConfig,
   setMobileConfig: plugins.setMobileConfig,
@@ -43,9 +41,6 @@ export const Plugins = {
   loadFavourite: plugins.loadFavourite,
   browserView: plugins.browserView,
   gotoMap: plugins.gotoMap,
-  gotoRegister: plugins.gotoRegister,
-  shareTransSuccess: plugins.shareTransSuccess,
-  sharePages: plugins.sharePages,
   TransHistory: plugins.TransHistory,
 };
 

@@ -19,17 +19,9 @@ export interface Transaction {
 export type Done = (result: Result, transaction: Transaction) => void;
 export type Failed = (error: Error, transaction: Transaction) => void;
 
-let letStatementsIn = () => {};
-const mayRun = new Promise<void>((resolve) => {
-  letStatementsIn = resolve;
-});
+/** Several times as large as the app: the first statement loads it. */
 let engine: Promise<Worker> | undefined;
 let lastTransaction: Promise<void> = Promise.resolve();
-
-/** From now on statements run; those of before have waited for it, in order. The first one loads the engine. */
-export function startEngine(): void {
-  letStatementsIn();
-}
 
 const loadEngine = (): Promise<Worker> =>
   new Promise((resolve, reject) => {
@@ -86,7 +78,6 @@ async function take({ sql, values = [], done, failed }: Step, database: string, 
 }
 
 async function ask(question: Question): Promise<Result> {
-  await mayRun;
   engine ??= loadEngine();
   const worker = await engine;
   return new Promise((resolve, reject) => {

@@ -1,9 +1,10 @@
 import { setHtml, text } from "../core/markup.ts";
 import { serviceOnScreen } from "../core/service.ts";
+import { askForGuide, drawGuide } from "../guide/guide.ts";
 import { find, hide } from "../screen/elements.ts";
 import { openLayer } from "../screen/layers/layers.ts";
+import { whenLeft } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
-import { askForGuide, drawGuide } from "./guide.ts";
 
 /** The panel's next step, which closing or opening it again overtakes. */
 let next: number | undefined;
@@ -34,6 +35,7 @@ export function openManualHybrid(): void {
     for (const title of find(panel.querySelectorAll(".title"))) setHtml(title, text(guides[0]?.name));
     for (const content of panel.querySelectorAll(".content-wapper")) drawGuide(content, guides, { loop: true });
     close = openLayer(overlay, { close: slideAway });
+    whenLeft(close);
     later(() => panel.classList.add("action"), 200);
   });
 }

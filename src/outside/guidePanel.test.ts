@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { showService } from "../core/service.ts";
-import type { Guide } from "./guide.ts";
-import { openManualHybrid } from "./panel.ts";
+import type { Guide } from "../guide/guide.ts";
+import { openManualHybrid } from "./guidePanel.ts";
 
 test("the guide shows texts and pictures, lets nothing run, and closes again", async () => {
   document.body.innerHTML = `<div class=bg-manual hidden><div class=user-manual>

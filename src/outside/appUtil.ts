@@ -1,20 +1,20 @@
-import * as checks from "../../core/checks.ts";
-import * as dates from "../../core/dates.ts";
-import * as forOutsiders from "../../core/forOutsiders.ts";
-import * as replySearch from "../../core/replySearch.ts";
-import * as values from "../../core/values.ts";
-import * as device from "../../native/device.ts";
-import * as requestId from "../../native/requestId.ts";
-import * as fields from "../../screen/fields/fields.ts";
-import * as marks from "../../screen/fields/marks.ts";
-import * as pickers from "../../screen/layers/pickers.ts";
-import * as popups from "../../screen/layers/popups.ts";
-import * as rows from "../../screen/rows.ts";
-import * as links from "../../screen/taps/links.ts";
-import { setEvalFnClick } from "../../screen/taps/taps.ts";
-import { getAccountClass } from "../../session/codes.ts";
-import * as prompt from "../../session/prompt.ts";
-import { i18nReplace } from "../../texts/texts.ts";
+import * as checks from "../core/checks.ts";
+import * as dates from "../core/dates.ts";
+import * as forOutsiders from "../core/forOutsiders.ts";
+import * as replySearch from "../core/replySearch.ts";
+import * as values from "../core/values.ts";
+import * as device from "../native/device.ts";
+import * as requestId from "../native/requestId.ts";
+import * as fields from "../screen/fields/fields.ts";
+import * as marks from "../screen/fields/marks.ts";
+import * as pickers from "../screen/layers/pickers.ts";
+import * as popups from "../screen/layers/popups.ts";
+import * as rows from "../screen/rows.ts";
+import * as links from "../screen/taps/links.ts";
+import { setEvalFnClick } from "../screen/taps/taps.ts";
+import { getAccountClass } from "../session/codes.ts";
+import * as prompt from "../session/prompt.ts";
+import { i18nReplace } from "../texts/texts.ts";
 
 export const AppUtil = {
   // Values, texts and lists
@@ -118,11 +118,9 @@ export const AppUtil = {
 
   // Links, fields and marks
   openExternalUrl: links.openExternalUrl,
-  openMapNative: links.openMapNative,
   setEventExternalLink: links.setEventExternalLink,
   setEventOpenImagesInBrowser: links.setEventOpenImagesInBrowser,
   setEvalFnClick,
-  clearText: fields.clearText,
   setOpacity: fields.setOpacity,
   asSwitchApply: marks.asSwitchApply,
   buildIconImage: marks.buildIconImage,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { usePhone } from "../../phone/person.ts";
+import { usePhone } from "../../../phone/person.ts";
 
 test("the app's own OTP page goes home on cancel when native names nowhere else", async () => {
   const { native, see, tap } = await usePhone({ signedIn: true });

@@ -1,9 +1,9 @@
-import { log } from "../../core/log.ts";
-import { getAdapter } from "../../native/plugins.ts";
-import * as fields from "../../screen/fields/fields.ts";
-import * as dialogs from "../../screen/layers/dialogs.ts";
-import { popUpGift } from "../../screen/layers/popups.ts";
-import * as taps from "../../screen/taps/taps.ts";
+import { log } from "../core/log.ts";
+import { getAdapter } from "../native/plugins.ts";
+import * as fields from "../screen/fields/fields.ts";
+import * as dialogs from "../screen/layers/dialogs.ts";
+import { popUpGift } from "../screen/layers/popups.ts";
+import * as taps from "../screen/taps/taps.ts";
 
 export const App = {
   log,

@@ -1,8 +1,8 @@
-import * as adapter from "../../backend/adapter.ts";
-import * as client from "../../backend/client.ts";
-import type { DialogMode } from "../../backend/failures.ts";
-import type { Answer, Ask, FunctionName } from "../../backend/functions.ts";
-import * as requestHeader from "../../backend/requestHeader.ts";
+import * as adapter from "../backend/adapter.ts";
+import * as client from "../backend/client.ts";
+import type { DialogMode } from "../backend/failures.ts";
+import type { Answer, Ask, FunctionName } from "../backend/functions.ts";
+import * as requestHeader from "../backend/requestHeader.ts";
 
 type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
 

@@ -1,14 +1,14 @@
-import { ZelvoService } from "../backend/adapter.ts";
-import { runCountdown, setOTPCountDownStart, stopCountdown } from "../backend/countdown.ts";
-import { OTP_TYPE } from "../core/constants.ts";
-import { onPage } from "../platform/frame.ts";
-import { clearElement, setValueElement } from "../screen/fields/fields.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
-import { wait } from "../screen/pages/place.ts";
-import { bindClick } from "../screen/taps/taps.ts";
-import { user } from "../session/user.ts";
-import { findText, getText, say } from "../texts/texts.ts";
+import { ZelvoService } from "../../backend/adapter.ts";
+import { runCountdown, setOTPCountDownStart, stopCountdown } from "../../backend/countdown.ts";
+import { OTP_TYPE } from "../../core/constants.ts";
+import { onPage } from "../../platform/frame.ts";
+import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadHome } from "../../screen/pages/navigation.ts";
+import { wait } from "../../screen/pages/place.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
+import { findText, getText, say } from "../../texts/texts.ts";
 
 // The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
 // the page, an underscore and the names below.

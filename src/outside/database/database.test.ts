@@ -9,41 +9,36 @@ async function launch() {
   document.body.append(frame);
   const page = frame.contentWindow as Window & { eval(code: string): Promise<never> };
   const load = (file: string) => page.eval(`import("${new URL(file, import.meta.url)}")`);
-  const start: typeof import("./start.ts") = await load("start.ts");
-  const { CacheDatabase }: typeof import("./cacheDatabase.ts") = await load("cacheDatabase.ts");
+  const database: typeof import("./appDatabase.ts") = await load("appDatabase.ts");
+  const cache: typeof import("./cacheDatabase.ts") = await load("cacheDatabase.ts");
   const { SQLiteHelper }: typeof import("./sqliteHelper.ts") = await load("sqliteHelper.ts");
-  return { start, CacheDatabase, SQLiteHelper, close: () => frame.remove() };
+  return { database, cache, SQLiteHelper, close: () => frame.remove() };
 }
 
 let app: Awaited<ReturnType<typeof launch>>;
 
-function database({ start } = app) {
-  if (!start.appDatabase) throw new Error("The database has not been started");
-  return start.appDatabase;
-}
 const answerOf = <T>(ask: (done: (answer: T) => void) => void) => new Promise<T>(ask);
-const config = (name: string, of = app) => answerOf<Row[]>((done) => database(of).getConfig(name, done));
-const mobileConfig = (filter: MobileConfigRecord) => answerOf<Row | Row[]>((done) => database().getMobileConfig(filter, done));
+const config = (name: string, { database } = app) => answerOf<Row[]>((done) => database.getConfig(name, done));
+const mobileConfig = (filter: MobileConfigRecord) => answerOf<Row | Row[]>((done) => app.database.getMobileConfig(filter, done));
 
 beforeAll(async () => {
   app = await launch();
-  app.start.startDatabase();
-  database().clearAllConfig();
-  database().removeAllMobileConfig();
-  await new app.CacheDatabase().removeAll();
+  app.database.clearAllConfig();
+  app.database.removeAllMobileConfig();
+  await app.cache.removeAll();
 });
 afterAll(() => app.close());
 
 test("an empty table has neither entries nor a last change", async () => {
-  expect(await answerOf((done) => database().getLastModifiedConfig(done))).toBe("01/01/2015 00:00");
-  expect(await database().countMobileConfig()).toBe(0);
+  expect(await answerOf((done) => app.database.getLastModifiedConfig(done))).toBe("01/01/2015 00:00");
+  expect(await app.database.countMobileConfig()).toBe(0);
   expect(await mobileConfig({ parCode: "MENU" })).toEqual([]);
 });
 
 test("a hostile value is stored as it is", async () => {
   const hostile = "'); DROP TABLE AppConfig31; --";
-  database().setConfig(hostile, "second", 2);
-  database().setConfig(hostile, hostile, 1);
+  app.database.setConfig(hostile, "second", 2);
+  app.database.setConfig(hostile, hostile, 1);
   const rows = await config(hostile);
   expect(rows).toMatchObject([{ propName: hostile, propValue: hostile, pos: 1, propType: "" }, { propValue: "second" }]);
 });
@@ -64,8 +59,8 @@ test("a name that is no table's or column's own builds no statement", () => {
 
 test("a mobile configuration entry is replaced, found and removed by what names it", async () => {
   const entry = { parId: "1", parCode: "PAY", parName: "MIN", parValue: 10_000, orderNo: 1, lastModified: "25/12/2026 09:41" };
-  database().setMobileConfig({ ...entry, description: "old" });
-  database().setMobileConfig({ ...entry, parValue: { least: 5 } });
+  app.database.setMobileConfig({ ...entry, description: "old" });
+  app.database.setMobileConfig({ ...entry, parValue: { least: 5 } });
   const kept = await mobileConfig({ parCode: "PAY" });
   expect(kept).toMatchObject({
     parValue: '{"least":5}',
@@ -74,16 +69,16 @@ test("a mobile configuration entry is replaced, found and removed by what names 
   });
 
   // What was read can be written back, and keeps its time
-  database().setMobileConfig({ ...kept, parValue: "7" });
+  app.database.setMobileConfig({ ...kept, parValue: "7" });
   expect(await mobileConfig({ parCode: "PAY" })).toEqual({ ...kept, parValue: "7" });
 
-  database().setMobileConfig({ parId: "2", parCode: "PAY", parName: "MAX", lastModified: "31/02/2027 00:00" });
+  app.database.setMobileConfig({ parId: "2", parCode: "PAY", parName: "MAX", lastModified: "31/02/2027 00:00" });
   expect(await mobileConfig({ parCode: "PAY" })).toMatchObject([{ parName: "MIN" }, { parName: "MAX", lastModified: 0 }]);
-  expect(await answerOf((done) => database().getLastModifiedConfig(done))).toBe("25/12/2026 09:41");
+  expect(await answerOf((done) => app.database.getLastModifiedConfig(done))).toBe("25/12/2026 09:41");
 
-  database().removeMobileConfig(undefined, undefined, 1);
-  expect(await database().countMobileConfig()).toBe(2);
-  database().removeMobileConfig("PAY", "MIN");
+  app.database.removeMobileConfig(undefined, undefined, 1);
+  expect(await app.database.countMobileConfig()).toBe(2);
+  app.database.removeMobileConfig("PAY", "MIN");
   expect(await mobileConfig({ parCode: "PAY" })).toMatchObject({ parName: "MAX" });
 });
 
@@ -95,13 +90,13 @@ describe("the cache", () => {
     [[7], [7]],
     [false, false],
   ])("gives %j back as %j", async (value, expected) => {
-    const cache = new app.CacheDatabase();
+    const { cache } = app;
     await cache.putCache("value", value);
     expect(await cache.getCache("value")).toEqual(expected);
   });
 
   test("keeps a key for one language, and says so", async () => {
-    const cache = new app.CacheDatabase();
+    const { cache } = app;
     await cache.putCache("home", "Trang chủ", "vi");
     await expect(cache.putCache("home", "Home", "en")).rejects.toThrow("UNIQUE");
     await expect(cache.putCache("home", "")).rejects.toThrow();
@@ -120,31 +115,19 @@ test("statements that a callback adds belong to its transaction", async () => {
   expect(order).toEqual(["added", "fallback"]);
 });
 
-test("statements wait for the engine, in order, and find what the last run kept", async () => {
-  database().setConfig("kept", "yes");
+test("a run finds what the last one kept", async () => {
+  app.database.setConfig("kept", "yes");
   await config("kept");
   app.close();
   app = await launch();
-
-  const early = new app.SQLiteHelper("pnapp");
-  early.openDatabase();
-  let ran = false;
-  early.execSQL("UPDATE AppConfig31 SET propValue = propValue || '!' WHERE propName = ?", ["kept"], () => {
-    ran = true;
-  });
-  await new Promise((done) => setTimeout(done, 100));
-  expect(ran).toBe(false);
-
-  app.start.startDatabase();
-  expect(await config("kept")).toMatchObject([{ propValue: "yes!" }]);
+  expect(await config("kept")).toMatchObject([{ propValue: "yes" }]);
 });
 
 test("a page that can't have the files works in memory and leaves them whole", async () => {
-  database().setConfig("mine", 1);
+  app.database.setConfig("mine", 1);
   await config("mine");
   const other = await launch();
-  other.start.startDatabase();
-  database(other).setConfig("mine", 2);
+  other.database.setConfig("mine", 2);
   expect(await config("mine", other)).toMatchObject([{ propValue: "2" }]);
   other.close();
   expect(await config("mine")).toMatchObject([{ propValue: "1" }]);

@@ -1,0 +1,142 @@
+import { log } from "../../core/log.ts";
+import { exec } from "../../core/names.ts";
+import { fireWindowEvent, isEmptyObj, isEmptyStr, isNull, isObject } from "../../core/values.ts";
+import type { Result, Row } from "./engine.ts";
+import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toKeptForm } from "./mobileConfig.ts";
+import { SQLiteHelper } from "./sqliteHelper.ts";
+import { buildDeleteQuery, buildInsertQuery, buildSelectQuery } from "./statements.ts";
+import { createTable } from "./tables.ts";
+
+const APP_CONFIG = "AppConfig31";
+const EARLIER_TABLES = ["MobileConfig3", "MobileConfig3_1", "AppConfig3", "MobileConfig3_2"];
+
+// The app's own database: configuration values that outlast a run
+
+let opened: SQLiteHelper | undefined;
+
+/** Opened by its first use. */
+function database(): SQLiteHelper {
+  if (opened) return opened;
+  opened = openDatabase();
+  for (const table of [APP_CONFIG, MOBILE_CONFIG]) opened.execSQL(createTable(table));
+  for (const table of EARLIER_TABLES) opened.execSQL(`DROP TABLE IF EXISTS ${table}`);
+  return opened;
+}
+
+export function openDatabase(): SQLiteHelper {
+  const helper = new SQLiteHelper("pnapp", "Pennivo App Database");
+  helper.openDatabase();
+  return helper;
+}
+
+// App configuration
+
+/** Adds a row; rows of the same name stay. */
+export function setConfig(propName: string, propValue: unknown, pos = 0, propType = ""): void {
+  const { sql, params } = buildInsertQuery(APP_CONFIG, { propName, propValue, propType, pos });
+  database().execSQL(sql, params);
+}
+
+export function getConfig(propName: string, done: (rows: Row[]) => void): void {
+  readConfig("propName", propName).then(done);
+}
+
+export function getConfigByType(propType: string, done: (rows: Row[]) => void): void {
+  readConfig("propType", propType).then(done);
+}
+
+function readConfig(column: "propName" | "propType", value: string): Promise<Row[]> {
+  return database()
+    .readRows(`SELECT * FROM ${APP_CONFIG} WHERE ${column} = ? ORDER BY pos`, [value])
+    .catch(() => []);
+}
+
+export function clearAllConfig(done?: () => void): void {
+  database().execSQL(`DELETE FROM ${APP_CONFIG}`, [], () => done?.());
+}
+
+// Mobile configuration
+
+/** Replaces the entry of the same id, code and name, or adds it. */
+export function setMobileConfig(entry: MobileConfigRecord): void {
+  if (!isObject(entry) || isEmptyObj(entry)) {
+    log("AppDatabase :: setConfig: param config must be an object and not empty");
+    return;
+  }
+  if (isEmptyStr(entry.parCode) || isEmptyStr(entry.parName)) {
+    log("AppDatabase :: setConfig: parCode and parName can not be null");
+    return;
+  }
+  toKeptForm(entry);
+  const { update, insert } = saveStatements(entry);
+  const saved = () => log("AppDatabase :: setConfig: saved", entry.parId, entry.parCode, entry.parName, entry.parValue);
+  const failed = (error: Error) => log("AppDatabase :: setConfig has error", error, update, insert);
+  database().execSQL(
+    update.sql,
+    update.params,
+    ({ rowsAffected }, transaction) => {
+      if (rowsAffected) saved();
+      else transaction.run(insert.sql, insert.params, saved, failed);
+    },
+    failed,
+  );
+}
+
+/** Gives a single match as the entry itself, anything else as a list. */
+export function getMobileConfig(filter: MobileConfigRecord, done: (found: Row | Row[]) => void): void {
+  readMobileConfig(filter).then((rows) => done(rows.length === 1 && rows[0] ? rows[0] : rows));
+}
+
+/** Gives the newest match, or null. The callback may be the name of a published function. */
+export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: Row | null) => void) | string): void {
+  readMobileConfig({ parCode, parName }).then((rows) => exec(done, rows[0] ?? null));
+}
+
+async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecord): Promise<Row[]> {
+  const { sql, params } = buildSelectQuery(MOBILE_CONFIG, { parCode, parName, orderNo });
+  const ordered = `${sql} ORDER BY lastModified DESC, orderNo ASC`;
+  log("SQL: ", ordered);
+  log("PARAM: ", params);
+  const rows = await database()
+    .readRows(ordered, params)
+    .catch((error) => {
+      log("AppDatabase :: getMobileConfig has error", error);
+      return [];
+    });
+  if (rows.length === 0) fireWindowEvent("event.loadmobileconfig");
+  return rows;
+}
+
+/** When the newest entry was changed, as native wrote it. */
+export function getLastModifiedConfig(done: (time: string) => void): void {
+  database()
+    .readRows(`SELECT lastModifiedText FROM ${MOBILE_CONFIG} ORDER BY lastModified DESC LIMIT 1`)
+    .catch(() => [])
+    .then(([newest]: Row[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
+}
+
+/** Removes the entries that match what is given; without code and name, none. */
+export function removeMobileConfig(
+  parCode?: string | null,
+  parName?: string | null,
+  orderNo?: number | null,
+  done?: (result: Result) => void,
+): void {
+  if (!isNull(parCode) || !isNull(parName)) removeEntries({ parCode, parName, orderNo }, done);
+}
+
+export function removeAllMobileConfig(done?: (result: Result) => void): void {
+  removeEntries({}, done);
+}
+
+function removeEntries(filter: MobileConfigRecord, done?: (result: Result) => void): void {
+  const { sql, params } = buildDeleteQuery(MOBILE_CONFIG, { ...filter });
+  database().execSQL(sql, params, done, (error) => log("Delete mobile config failed", error));
+}
+
+export async function countMobileConfig(): Promise<number> {
+  const [counted] = await database()
+    .readRows(`SELECT count(*) AS entries FROM ${MOBILE_CONFIG}`)
+    .catch(() => []);
+  return Number(counted?.entries ?? 0);
+}

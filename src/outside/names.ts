@@ -1,0 +1,55 @@
+import { alignRows } from "../screen/alignRows.ts";
+import * as header from "../screen/pages/header.ts";
+import { checkLogout } from "../session/session.ts";
+import * as texts from "../texts/texts.ts";
+import { App } from "./app.ts";
+import { AppUtil } from "./appUtil.ts";
+import { ClientService, TransactionService, ZelvoService } from "./bank.ts";
+import { UiType } from "./catalogue.ts";
+import * as appDatabase from "./database/appDatabase.ts";
+import * as CacheDatabase from "./database/cacheDatabase.ts";
+import { openManualHybrid } from "./guidePanel.ts";
+import { openOTPLinvarPage, openOTPSMSPage } from "./otpPages/otpPages.ts";
+import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins } from "./phone.ts";
+
+/**
+ * What modules beside this app may call, by the names that they know. Neither its own code nor native nor the markup needs any of it:
+ * what they call of the same objects stands in entry/names.ts.
+ */
+export const names = {
+  openOTPSMSPage,
+  openOTPLinvarPage,
+
+  AppUtil,
+  App,
+  Plugins,
+  DeviceHelper,
+  NativeDevice,
+  PhotoViewer,
+  BrowserView,
+  ClientService,
+  ZelvoService,
+  TransactionService,
+  UiType,
+  appDatabase,
+  CacheDatabase,
+  UIHeader: {
+    setTitle: header.setTitle,
+    clearTitle: header.clearTitle,
+    openAlert: header.openAlert,
+    openManualHybrid,
+  },
+  i18n: {
+    getText: texts.findText,
+    init: texts.init,
+    getPath: texts.getPath,
+    getCurrentLanguage: texts.getCurrentLanguage,
+    setDefaultLanguage: texts.setDefaultLanguage,
+    loadLocalizationFromFile: texts.loadLocalizationFromFile,
+    loadMessagesScriptFile: texts.loadMessagesScriptFile,
+    replaceElementsText: texts.replaceElementsText,
+    replaceInline: texts.replaceInline,
+  },
+  ActionController: { checkLogout },
+  AlignTool: { autoAlignment: alignRows },
+};
