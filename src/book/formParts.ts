@@ -1,4 +1,4 @@
-import { escape as escapeText, unEscape } from "../core/values.ts";
+import { escapeText, unEscape } from "../core/values.ts";
 import { find, findIn } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";

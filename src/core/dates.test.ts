@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import * as dates from "./dates.ts";
 
-const { stringToDate, toDayDateFormat, compareDate, monthDiff } = dates;
+const { formatDate, stringToDate, monthDiff } = dates;
 
 afterEach(() => void vi.useRealTimers());
 
@@ -18,7 +18,6 @@ test("the current time in its forms", () => {
     datetimeshowhh: "09:07:03 - 05/03/2021",
   });
   expect(dates.formatDatePicker(dates.getDateBefore(7))).toBe("26/02/2021");
-  expect([compareDate(0, new Date(2021, 2, 5, 23)), compareDate(null, new Date(2021, 2, 4, 23))]).toEqual([0, 1]);
 
   vi.setSystemTime(Date.UTC(2025, 1, 3, 5, 7, 9, 4));
   expect(dates.getClientTime()).toBe("20250203050709.004");
@@ -27,13 +26,12 @@ test("the current time in its forms", () => {
 test("a date text names a day, rolls over at the month's end, or is no date", () => {
   const day = (text: unknown) => stringToDate(text, "dd/MM/yyyy", "/");
   expect(day("31/04/2021")).toEqual(new Date(2021, 4, 1));
-  for (const wrong of ["31-04-2021", "/04/2021", "1/4/", "a/b/c"]) expect(toDayDateFormat(day(wrong)), wrong).toBe("NaN/NaN/NaN");
-  expect([day(undefined), toDayDateFormat(0), toDayDateFormat("")]).toEqual(["", "", ""]);
-  expect(dates.formatDateString("2020-05-07", "yyyy-mm-dd", "-")).toBe("07/5/2020");
+  for (const wrong of ["31-04-2021", "/04/2021", "1/4/", "a/b/c"])
+    expect(formatDate(day(wrong), "dd/MM/yyyy"), wrong).toBe("NaN/NaN/NaN");
+  expect(day(undefined)).toBe("");
 });
 
-test("days and months between dates", () => {
+test("months between dates", () => {
   const [eve, newYear] = [new Date(2020, 11, 31, 23, 59), new Date(2021, 0, 1, 0, 1)];
-  expect([compareDate(newYear, eve), compareDate(eve, newYear), compareDate("no date", eve)]).toEqual([1, -1, 0]);
   expect([monthDiff(eve, newYear), monthDiff(newYear, eve), monthDiff(newYear, new Date(2021, 11, 31))]).toEqual([1, 0, 11]);
 });

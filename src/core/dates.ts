@@ -1,9 +1,6 @@
 import { log } from "./log.ts";
 import { isDate, isString } from "./values.ts";
 
-/** A date, its milliseconds, or a text that the browser reads as a date. A day-first text goes through `stringToDate`. */
-export type DateLike = Date | number | string | null | undefined;
-
 const PARTS: Record<string, (date: Date) => number> = {
   yyyy: (date) => date.getFullYear(),
   MM: (date) => date.getMonth() + 1,
@@ -50,8 +47,6 @@ export function getDateBefore(days: number): Date {
 }
 
 export const formatDatePicker = (date: Date): string => formatDate(date, "dd/MM/yyyy");
-export const toDayDateFormat = (date: DateLike): string => (date ? formatDate(new Date(date), "dd/MM/yyyy") : "");
-export const toDayDateFormat2 = (date: DateLike): string => (date ? formatDate(new Date(date), "yyyy-MM-dd") : "");
 
 /** Local midnight of the day that a text such as 31/12/2021 names; the 31st of a shorter month is the 1st of the next. */
 export function stringToDate(text: unknown, order: unknown, delimiter: string): Date | "" {
@@ -63,27 +58,12 @@ export function stringToDate(text: unknown, order: unknown, delimiter: string): 
   return new Date(year.trim() ? Number(year) : Number.NaN, Number.parseInt(month, 10) - 1, day.trim() ? Number(day) : Number.NaN);
 }
 
-/** The parts of a date text, day first, the month without its leading zero. */
-export function formatDateString(text: unknown, order: unknown, delimiter: string): string {
-  if (!isString(text) || !isString(order)) return "";
-  const { day, month, year } = splitDate(text, order, delimiter);
-  return day && month && year ? `${day}/${Number.parseInt(month, 10)}/${year}` : "";
-}
-
-function splitDate(text: string, order: string, delimiter: string) {
+/** The parts of a date text, in whatever order it has them. */
+export function splitDate(text: string, order: string, delimiter: string) {
   const places = order.toLowerCase().split(delimiter);
   const parts = text.split(delimiter);
   const part = (name: string) => parts[places.indexOf(name)] ?? "";
   return { day: part("dd"), month: part("mm"), year: part("yyyy") };
-}
-
-/** Compares calendar days: 1 when the first is later, -1 when it is earlier. An empty date means today. */
-export function compareDate(first: DateLike, second: DateLike): 1 | 0 | -1 {
-  const day = (date: DateLike) => Date.parse(toDayDateFormat2(date || new Date()));
-  const difference = day(first) - day(second);
-  log("compareDate: ", difference);
-  if (difference > 0) return 1;
-  return difference < 0 ? -1 : 0;
 }
 
 /** Calendar months from the first date to the second, whatever their days; never below 0. */

@@ -1,4 +1,4 @@
-import { escape as escapeText, format, isArray, isString, unEscape } from "./values.ts";
+import { escapeText, format, isArray, isString, unEscape } from "./values.ts";
 
 /** Markup that may go into the page. Only this file makes it. */
 class Markup {

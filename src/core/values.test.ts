@@ -36,8 +36,8 @@ test("a text takes each argument as it is, in every place", () => {
 });
 
 test("escaping and back", () => {
-  expect(values.escape(`a&lt;<b id="1">'`)).toBe("a&amp;lt;&lt;b id=&quot;1&quot;&gt;&#039;");
-  expect([5, true, null, {}].map((value) => values.escape(value))).toEqual([5, true, "", ""]);
+  expect(values.escapeText(`a&lt;<b id="1">'`)).toBe("a&amp;lt;&lt;b id=&quot;1&quot;&gt;&#039;");
+  expect([5, true, null, {}].map((value) => values.escapeText(value))).toEqual([5, true, "", ""]);
   expect(values.unEscape("&amp;lt;")).toBe("&lt;");
 });
 
@@ -56,13 +56,6 @@ test("values out of JSON", () => {
     "x",
   ]);
   expect(["null", "{", '{"a":1}'].map((text) => values.tryParseJSON(text, 5))).toEqual([5, 5, { a: 1 }]);
-  expect(["", undefined, "null", null, "12"].map(values.isJsonString)).toEqual([false, false, true, true, true]);
-  const items = [
-    { a: 1, b: 2 },
-    { b: 2, a: 1 },
-    { a: 1, b: 2 },
-  ];
-  expect(values.removeItemDuplicateArray(items)).toEqual(items.slice(0, 2));
 });
 
 test("a field is found where it is shallowest, or below the names asked for", () => {

@@ -9,7 +9,6 @@ export const isArray = (value: unknown): value is unknown[] => Array.isArray(val
 export const isObject = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
 export const isFunction = (value: unknown): value is (...args: unknown[]) => unknown => typeof value === "function";
 export const isDate = (value: unknown): value is Date => value instanceof Date;
-export const isRegExp = (value: unknown): value is RegExp => value instanceof RegExp;
 export const isTypeNumber = (value: unknown): value is number => typeof value === "number";
 
 /** The back end writes an empty value as a record whose field `nil` is "true". */
@@ -25,8 +24,6 @@ export function isEmptyObj(value: unknown): boolean {
 /** Nothing, the empty text or a nil marker. An empty list or record is not. */
 export const isEmptyStr = (value: unknown): boolean => isNull(value) || value === "" || isNil(value);
 
-const valueOrDefault = (value: unknown, defaultValue?: unknown): unknown => value ?? defaultValue ?? value;
-
 /** What a table of the app holds under a name that comes from outside. Every record also knows names like "constructor". */
 export const entryOf = <T>(table: Record<string, T>, name: unknown): T | undefined =>
   Object.hasOwn(table, String(name)) ? table[String(name)] : undefined;
@@ -39,13 +36,13 @@ export function format(text: string, ...args: unknown[]): string {
 }
 
 /** Text as markup that shows it. Numbers and booleans pass, anything else gives the empty text. */
-function escapeText<T>(value: T): T extends number | boolean ? T : string;
-function escapeText(value: unknown): unknown {
+export function escapeText<T>(value: T): T extends number | boolean ? T : string;
+export function escapeText(value: unknown): unknown {
   if (isTypeNumber(value) || typeof value === "boolean") return value;
   return isString(value) ? value.replace(/[&<>"']/g, (sign) => ENTITIES[sign] ?? sign) : "";
 }
 
-/** Turns the entities that `escape` writes back into their signs, once. */
+/** Turns the entities that `escapeText` writes back into their signs, once. */
 export function unEscape<T>(value: T): T;
 export function unEscape(value: unknown): unknown {
   return isString(value) ? value.replace(/&(?:amp|lt|gt|quot|#0?39);/g, (entity) => SIGNS[entity] ?? entity) : value;
@@ -54,24 +51,11 @@ export function unEscape(value: unknown): unknown {
 const ENTITIES: Record<string, string> = { "&": "&amp;", "<": "&lt;", ">": "&gt;", '"': "&quot;", "'": "&#039;" };
 const SIGNS: Record<string, string> = { "&amp;": "&", "&lt;": "<", "&gt;": ">", "&quot;": '"', "&#039;": "'", "&#39;": "'" };
 
-export const startsWidth = (text: unknown, prefix: unknown): boolean =>
-  isString(text) && isString(prefix) && prefix !== "" && text.startsWith(prefix);
-export const endsWidth = (text: unknown, suffix: unknown): boolean =>
-  isString(text) && isString(suffix) && suffix !== "" && text.endsWith(suffix);
-export const contains = (text: unknown, part: unknown): boolean => isString(text) && isString(part) && text.includes(part);
-
-export function trim<T>(value: T): T;
-export function trim(value: unknown): unknown {
-  return isString(value) ? value.trim() : value;
-}
-
 /** Replaces the first occurrence only. */
 export function replace<T>(text: T, part: unknown, replacement: unknown): T;
 export function replace(text: unknown, part: unknown, replacement: unknown): unknown {
   return isString(text) && isString(part) && isString(replacement) ? text.replace(part, () => replacement) : text;
 }
-
-export const stripTags = (value?: string | null): string => (value ? value.replace(/<[^>]+>/g, "") : "");
 
 const WITH_MARKS = /[áàảạãăắằẳẵặâấầẩẫậéèẻẽẹêếềểễệíìỉĩịóòỏõọôốồổỗộơớờởỡợúùủũụưứừửữựýỳỷỹỵ]/giu;
 
@@ -84,13 +68,6 @@ export function removeUnicode(value?: string | null): string {
 
 // Lists
 
-export function inArray(list: unknown, item: unknown): boolean {
-  if (isNull(item)) return false;
-  return isString(list) ? isString(item) && [...list].includes(item) : isArray(list) && list.includes(item);
-}
-
-export const copyArray = <T>(list: readonly T[]): T[] => (isArray(list) ? [...list] : []);
-
 /** A list field as the back end sends it: a single element comes bare, an empty list as the empty text. */
 export type Many<T> = T | T[] | "" | null;
 
@@ -98,13 +75,6 @@ export type Many<T> = T | T[] | "" | null;
 export function toArrayObject<T>(value: Many<T> | undefined): T[] {
   if (!value) return [];
   return Array.isArray(value) ? value : [value];
-}
-
-/** The list without repeated items, as fresh copies. Items are the same when their JSON texts are. */
-export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined {
-  if (isEmptyObj(list)) return [];
-  if (isArray(list)) return [...new Set(list.map((item) => JSON.stringify(item)))].map((item) => JSON.parse(item));
-  log("Dữ liệu không đúng định dạng");
 }
 
 // JSON and replies
@@ -117,15 +87,6 @@ export function tryParseJSON(text: unknown, defaultValue: unknown = null): unkno
     log("tryParseJSON: this text is no JSON");
   }
   return defaultValue;
-}
-
-export function isJsonString(value: unknown): boolean {
-  try {
-    JSON.parse(String(value));
-    return true;
-  } catch {
-    return false;
-  }
 }
 
 /** A non-empty text or a number; the default in place of anything else. */
@@ -195,6 +156,3 @@ export function fireWindowEvent(type: string, data?: object): void {
 }
 
 export const timeout = (milliseconds: number): Promise<void> => new Promise((done) => setTimeout(done, milliseconds));
-
-// Under their published names, which are taken in the language: give them others where you import them
-export { escapeText as escape, valueOrDefault as valueOf };

@@ -76,6 +76,8 @@ export const FEATURES: Feature[] = [
       ...["AppUtil", "App", "Plugins", "UIHeader", "i18n", "ActionController", "AlignTool", "UiType"],
       ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "appDatabase", "CacheDatabase"],
       ...["ClientService", "ZelvoService", "TransactionService", "openOTPSMSPage", "openOTPLinvarPage"],
+      ...["getUniqueInfo", "getCustomerStatus", "getAccountStatus", "getGenderName", "isVerified", "isCardAccountLink"],
+      ...["isOnlyCardLink", "switchToHybrid"],
     ],
     load: () => import("../outside/names.ts"),
     countsAnywhere: true,

@@ -1,16 +1,20 @@
-import { alignRows } from "../screen/alignRows.ts";
-import * as header from "../screen/pages/header.ts";
+import { safe } from "../core/markup.ts";
+import { callNamed } from "../core/names.ts";
+import type { Ref } from "../screen/elements.ts";
+import { setTitle } from "../screen/pages/header.ts";
 import { checkLogout } from "../session/session.ts";
 import * as texts from "../texts/texts.ts";
-import { App } from "./app.ts";
-import { AppUtil } from "./appUtil.ts";
+import { alignRows } from "./alignRows.ts";
+import { App } from "./app/app.ts";
+import { AppUtil } from "./appUtil/appUtil.ts";
 import { ClientService, TransactionService, ZelvoService } from "./bank.ts";
 import { UiType } from "./catalogue.ts";
+import * as codes from "./codes.ts";
 import * as appDatabase from "./database/appDatabase.ts";
 import * as CacheDatabase from "./database/cacheDatabase.ts";
 import { openManualHybrid } from "./guidePanel.ts";
 import { openOTPLinvarPage, openOTPSMSPage } from "./otpPages/otpPages.ts";
-import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins } from "./phone.ts";
+import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
 
 /**
  * What modules beside this app may call, by the names that they know. Neither its own code nor native nor the markup needs any of it:
@@ -19,6 +23,8 @@ import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins } from ".
 export const names = {
   openOTPSMSPage,
   openOTPLinvarPage,
+  switchToHybrid,
+  ...codes,
 
   AppUtil,
   App,
@@ -34,9 +40,9 @@ export const names = {
   appDatabase,
   CacheDatabase,
   UIHeader: {
-    setTitle: header.setTitle,
-    clearTitle: header.clearTitle,
-    openAlert: header.openAlert,
+    setTitle,
+    clearTitle: (page: Ref) => setTitle(page, safe``),
+    openAlert: () => callNamed("alertSticky.listAlerts"),
     openManualHybrid,
   },
   i18n: {

@@ -1,6 +1,7 @@
 import { callAPI } from "../backend/client.ts";
 import * as device from "../native/device.ts";
 import * as plugins from "../native/plugins.ts";
+import { bringForward } from "../screen/pages/changePage.ts";
 import { wait } from "../screen/pages/place.ts";
 
 /** What outsiders wait for: one wait, however often they say so. */
@@ -60,3 +61,6 @@ export const NativeDevice = {
 
 export const PhotoViewer = { show: device.PhotoViewer.show };
 export const BrowserView = { open: device.BrowserView.open, openFacebook: device.BrowserView.openFacebook };
+
+export const switchToHybrid = (done?: () => void): void =>
+  device.isNativeShow((nativeInFront) => bringForward(nativeInFront, done));

@@ -1,4 +1,4 @@
-import { formatted, isSafe, join, type Safe, safe } from "../core/markup.ts";
+import { join, type Safe, safe } from "../core/markup.ts";
 import { isEmptyStr } from "../core/values.ts";
 
 /** `false` leaves the row out: `value: isMonthly && plainMoney(paid)`. */
@@ -33,27 +33,6 @@ export function createTableInfo(rows: Row[]): Safe {
     return safe`<tr><td class="${labelClass}">${label}</td><td class="${valueClass}">${value}</td></tr>`;
   });
   return safe`<table class="width100 table-info-style"><tbody>${lines}</tbody></table>`;
-}
-
-export interface ListRow {
-  label?: Content;
-  value?: Content;
-  labelClass?: string;
-  valueClass?: string;
-}
-
-/** Label and value as paragraphs, with a separator between them. `float` says where both go: "left|right". */
-export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
-  const { separateLine = "", float } = option;
-  const separator = isSafe(separateLine) ? separateLine : formatted(separateLine);
-  const [left, right] = float?.split("|").map((side) => `float-${side}`) ?? [];
-  const lines = rows.map(({ label, value, labelClass, valueClass }, i) => {
-    if (isEmptyStr(value)) return safe``;
-    return safe`<p><span class="${left ?? labelClass}">${label}</span> <span class="${right ?? valueClass}">${value}</span></p>${
-      i < rows.length - 1 && separator
-    }`;
-  });
-  return join(...lines);
 }
 
 /** The amount that a page is about: large, above its rows, with what else must be known of it. */

@@ -1,18 +1,15 @@
-import { identifyLevelVerified } from "../core/constants.ts";
-import { log } from "../core/log.ts";
 import { entryOf } from "../core/values.ts";
 import { say } from "../texts/texts.ts";
 
-// Codes of the customer's record, in words
-
 type Words = [vi: string, en: string];
 
-const lookUp =
+/** Says a code of the customer's record in words. */
+export const inWords =
   (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>
     say(...(entryOf(words, code) ?? otherwise));
 
-export const getUniqueInfo = lookUp(
+export const getUniqueInfo = inWords(
   {
     1: ["CMND/Căn cước công dân", "ID card"],
     2: ["Hộ Chiếu", "Passport"],
@@ -22,52 +19,10 @@ export const getUniqueInfo = lookUp(
   ["Kiểu định danh khác", "Another document"],
 );
 
-export const getCustomerStatus = lookUp(
-  {
-    A: ["Hoạt động", "Active"],
-    L: ["Khoá do khách hàng yêu cầu", "Locked at the customer's request"],
-    C: ["Đóng", "Closed"],
-    S: ["Khoá do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
-  },
-  ["Không xác định", "Unknown"],
-);
-
-export const getAccountClass = lookUp({
+export const getAccountClass = inWords({
   PER: ["Cá nhân", "Personal"],
   AGENT: ["Đại lý", "Agent"],
   MERCHNT: ["Merchant", "Merchant"],
   CORP: ["Doanh nghiệp", "Business"],
   COLL: ["Cộng tác viên", "Collaborator"],
 });
-
-export const getGenderName = lookUp({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"], 2: ["Khác", "Other"] });
-
-const accountStatus = lookUp(
-  {
-    A: ["Hoạt động", "Active"],
-    L: ["Đang bị khoá", "Locked"],
-    C: ["Tài khoản đã đóng", "Account closed"],
-    S: ["Đang bị khoá", "Locked"],
-    F: ["Đang bị đóng băng", "Frozen"],
-  },
-  ["Chưa kích hoạt", "Not activated"],
-);
-const whoLocked = lookUp({
-  L: ["(do Khách hàng yêu cầu)", "(at the customer's request)"],
-  S: ["(do hệ thống)", "(by the system)"],
-});
-
-export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
-
-export const isVerified = memberOf(identifyLevelVerified, "Người dùng chưa xác thực");
-export const isCardAccountLink = memberOf(["1", "2"], "Người dùng chưa liên kết");
-export const isOnlyCardLink = memberOf(["1"], "Người dùng chưa liên kết");
-
-/** The code itself when it is one of them, else false. */
-function memberOf(codes: readonly unknown[], otherwise: string) {
-  return <T>(code: T): T | false => {
-    if (codes.includes(code)) return code;
-    log(otherwise);
-    return false;
-  };
-}

@@ -1,7 +1,7 @@
 import { SETTING } from "../core/constants.ts";
 import { i18n, say } from "../core/language.ts";
 import { formatted, type Safe, setHtml } from "../core/markup.ts";
-import { fireWindowEvent, format, isString, replace } from "../core/values.ts";
+import { fireWindowEvent, format, isString } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadHtmlSync, loadJson } from "../native/files.ts";
 import { callNative } from "../platform/host.ts";
@@ -20,16 +20,6 @@ export function findText(key: string, fallback?: unknown): unknown {
   const table = i18n.i18nData ?? {};
   return Object.hasOwn(table, key) ? table[key] : fallback;
 }
-
-/** `format`, with each argument looked up as a key first; doubled braces stand for single ones. */
-export function i18nFormat(text: string, ...keys: string[]): string {
-  return text.replace(/\{\{|\}\}|\{(\d+)\}/g, (found, n) => {
-    const key = keys[n];
-    return n === undefined ? found.charAt(0) : String(key === undefined ? found : findText(key, key));
-  });
-}
-
-export const i18nReplace = (text: string, part: string, key: string): string => replace(text, part, findText(key));
 
 // Loading
 

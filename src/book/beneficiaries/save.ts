@@ -1,5 +1,5 @@
 import { checkPerniciousCode, isNumber, isPhoneNumber } from "../../core/checks.ts";
-import { escape as escapeText, removeUnicode } from "../../core/values.ts";
+import { escapeText, removeUnicode } from "../../core/values.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";

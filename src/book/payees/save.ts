@@ -1,4 +1,4 @@
-import { escape as escapeText } from "../../core/values.ts";
+import { escapeText } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Instruction, withInstruction } from "../automatic.ts";

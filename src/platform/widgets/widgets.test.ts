@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { makeCarousel } from "./carousel.ts";
-import { imageMenu } from "./imageMenu.ts";
 import { switchBox } from "./switchBox.ts";
 import { tickBox } from "./tickBox.ts";
 
@@ -53,19 +52,4 @@ test("a carousel moves by its bullets and tells which slide is in the centre", a
   expect(carousel.index()).toBe(2);
   carousel.go(0);
   await expect.poll(() => seen).toEqual([2, 0]);
-});
-
-test("a menu with pictures is used by keyboard alone", async () => {
-  const box = document.createElement("div");
-  document.body.replaceChildren(box);
-  const picked: string[] = [];
-  const items = [
-    { value: "0", text: "Điện", image: "data:," },
-    { value: "1", text: "<b>Nước</b>" },
-  ];
-  imageMenu(box, items, (item) => picked.push(item.value));
-  await userEvent.keyboard("{Tab}{Enter}{Tab}{Tab}{Enter}");
-  expect(picked).toEqual(["1"]);
-  expect(box.querySelector<HTMLInputElement>(".dd-selected-value")?.value).toBe("1");
-  expect(box.querySelector("summary")?.textContent).toBe("<b>Nước</b>");
 });

@@ -1,7 +1,7 @@
 import { TRIGGER_CHANGE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { dropMarkup, join, type Safe, safe, setHtml, text } from "../../core/markup.ts";
-import { escape as escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
+import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
 import { showKeyBoard } from "../../native/plugins.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
@@ -47,25 +47,9 @@ export function clearText(inputId: string): void {
   for (const el of find(id)) el.dispatchEvent(new Event("input", { bubbles: true }));
 }
 
-/** Marks a field that holds something. */
-export const setOpacity = (el: HTMLInputElement): void => void el.classList.toggle("text-back", el.value !== "");
-
 export function focus(ref: Ref): void {
   find(ref)[0]?.focus();
   if (isAndroid()) showKeyBoard();
-}
-
-export function setReadOnly(ref: Ref): void {
-  for (const el of find(ref)) kindOf(el).lock(el, true);
-}
-
-export function setActive(ref: Ref): void {
-  for (const el of find(ref)) kindOf(el).lock(el, false);
-}
-
-export function changeButtonLabel(ref: Ref, label?: string | Safe): void {
-  if (!ref) log("changeButtonLabel: id not defined.");
-  for (const el of find(ref)) for (const span of el.querySelectorAll("span")) setHtml(span, text(label || "unknown"));
 }
 
 /** The amount widget of a money field. The class says how much the field takes. */
@@ -77,7 +61,6 @@ interface Kind<E extends HTMLElement = HTMLElement> {
   read(el: E, attribute?: string): Value;
   write(el: E, value: unknown, trigger: boolean): void;
   clear(el: E): void;
-  lock(el: E, locked: boolean): void;
 }
 
 const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
@@ -88,12 +71,6 @@ const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
   },
   clear(el) {
     el.value = "";
-  },
-  lock(el, locked) {
-    el.readOnly = locked;
-    if (el.dataset.type !== "date") return;
-    if (locked) el.dataset.disabled = "true";
-    else delete el.dataset.disabled;
   },
 };
 
@@ -110,10 +87,6 @@ const toggle: Kind<HTMLInputElement> = {
   read: (el) => switchBox(el).get(),
   write: (el, value, trigger) => switchBox(el).set([true, "true", "on", "check", 1, "1"].includes(value as string), !trigger),
   clear: (el) => switchBox(el).set(false, true),
-  lock(el, locked) {
-    textField.lock(el, locked);
-    switchBox(el).enable(!locked);
-  },
 };
 
 const select: Kind<HTMLSelectElement> = {
@@ -124,13 +97,6 @@ const select: Kind<HTMLSelectElement> = {
     selectMenu(el).refresh();
   },
   clear: (el) => select.write(el, "0", false),
-  lock(el, locked) {
-    el.disabled = locked;
-    const label = el.previousElementSibling;
-    if (!label?.matches("span")) return;
-    if (locked) label.setAttribute("disabled", "true");
-    else label.removeAttribute("disabled");
-  },
 };
 
 const flipSwitch: Kind<HTMLSelectElement> = {
@@ -156,7 +122,6 @@ const block: Kind = {
   read: (el) => el.innerHTML,
   write: (el, value) => setHtml(el, text(value)),
   clear: (el) => el.replaceChildren(),
-  lock: (_, locked) => log(locked ? "Can not set readonly" : "Can not set active"),
 };
 
 const image: Kind<HTMLImageElement> = {
@@ -173,16 +138,7 @@ const list: Kind = {
   write: (el, value) => setHtml(el, isArray(value) ? join(...value.map((item) => safe`<li>${item}</li>`)) : text(value)),
 };
 
-const imageList: Kind = {
-  ...block,
-  fits: ".dd-container",
-  read: (el) => el.querySelector<HTMLInputElement>(".dd-selected-value")?.value,
-  lock(el, locked) {
-    el.inert = locked;
-  },
-};
-
 /** The first kind that fits decides. */
-const KINDS: Kind[] = [toggle, box, flipSwitch, select, amount, textField, image, list, imageList];
+const KINDS: Kind[] = [toggle, box, flipSwitch, select, amount, textField, image, list];
 
 const kindOf = (el: HTMLElement): Kind => KINDS.find(({ fits }) => el.matches(fits)) ?? block;

@@ -1,13 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { replaceDatePicker } from "./dateFields.ts";
-import { enableBtn, hiddenIconHeader, setPlaceHolderInputDate, setStatusInput } from "./marks.ts";
+import { hiddenIconHeader, setStatusInput } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
-const type = (id: string, value: string) => {
-  el(id).value = value;
-  el(id).dispatchEvent(new Event("input", { bubbles: true }));
-};
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -19,21 +15,6 @@ test("setStatusInput unticks by default, and takes two states", () => {
   expect(state()).toEqual([false, false, ""]);
   setStatusInput("#terms", "check", "disable");
   expect(state()).toEqual([true, true, "checked disabled"]);
-});
-
-test("the bottom button waits for every required field", () => {
-  document.body.innerHTML = `<div id="page"><input class="checkDisableBtn" id="a" value="x"><input class="checkDisableBtn" id="b">
-    <div class="fix-bottom"><button id="next"></button></div></div>`;
-  enableBtn("page");
-  const states = [el("next").className];
-  for (const [id, value] of [
-    ["b", "y"],
-    ["a", ""],
-  ] as const) {
-    type(id, value);
-    states.push(el("next").className);
-  }
-  expect(states).toEqual(["disable-btn", "", "disable-btn"]);
 });
 
 test("hidden header icons can't be tapped, and come back as they were", () => {
@@ -49,18 +30,17 @@ test("hidden header icons can't be tapped, and come back as they were", () => {
   ]);
 });
 
-test("a date field is picked natively, and its placeholder follows", () => {
+test("a date field is picked natively", () => {
   document.body.innerHTML =
     '<input type="date" id="date" data-maxdate="31/12/2026"><input type="date" id="off" data-disabled="true">';
   const native = fakeNative("IPHONE");
   replaceDatePicker();
-  setPlaceHolderInputDate("date");
   el("off").click();
   expect(native.calls).toEqual([]);
   el("date").click();
   expect(native.asked("showDatePicker")).toEqual([{ initDate: "", format: "dd/MM/yyyy", maxDate: "31/12/2026" }]);
   native.answer("showDatePicker", "25/12/2026");
-  expect([el("date").value, el("date").placeholder, el("date").matches(".a-width")]).toEqual(["25/12/2026", "", true]);
+  expect(el("date").value).toBe("25/12/2026");
 
   const android = fakeNative("ANDROID");
   vi.setSystemTime(Date.now() + 2000);

@@ -1,8 +1,7 @@
 import { switchBox } from "../../platform/widgets/switchBox.ts";
 import { tickBox } from "../../platform/widgets/tickBox.ts";
-import { say } from "../../texts/texts.ts";
 import { find, findIn, hide, type Ref, setBackground, show } from "../elements.ts";
-import { bindClick, bindEvent } from "../taps/taps.ts";
+import { bindClick } from "../taps/taps.ts";
 import { clearElement } from "./fields.ts";
 
 /** Gives check boxes and radio buttons their widget, once. */
@@ -74,26 +73,6 @@ export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void 
   }, 500);
 }
 
-/** The placeholder of a date field, which goes while the field holds a date. */
-export function setPlaceHolderInputDate(ref: Ref, text?: string): void {
-  for (const el of inputs(ref)) {
-    el.placeholder = el.dataset.placeholder = text || say("chọn ngày", "choose a date");
-    el.addEventListener("change", keepPlaceholder);
-  }
-}
-
-/** Keeps a page's bottom buttons disabled while any of its required fields is empty. */
-export function enableBtn(pageId: string): void {
-  const required = inputs(findIn(pageId, ".checkDisableBtn"));
-  const check = () => {
-    const isIncomplete = required.some(({ value }) => value === "");
-    for (const button of findIn(pageId, ".fix-bottom :is(a, button)")) button.classList.toggle("disable-btn", isIncomplete);
-  };
-  check();
-  bindEvent(required, "input", check);
-  bindEvent(required, "change", check);
-}
-
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
 
 /** The inputs that have no widget yet. From now on they count as having one. */
@@ -101,10 +80,4 @@ function notBound(ref: Ref): HTMLInputElement[] {
   const fresh = inputs(ref).filter((el) => !el.classList.contains("binded"));
   for (const el of fresh) el.classList.add("binded");
   return fresh;
-}
-
-function keepPlaceholder({ currentTarget: el }: Event): void {
-  if (!(el instanceof HTMLInputElement)) return;
-  el.classList.toggle("a-width", el.value !== "");
-  el.placeholder = el.value === "" ? (el.dataset.placeholder ?? "") : "";
 }

@@ -1,17 +1,17 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { arriveAt } from "../pages/place.ts";
-import { confirm, type PopupOption, popUp, shouldShowDialog, showImage, showToast, simpleDialog } from "./dialogs.ts";
+import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
-function answersOf(open: (option: PopupOption) => void, action = "show") {
+function answersOf(open: (option: PopupOption) => void) {
   const ran: string[] = [];
   const option = { handler: () => ran.push("main"), handlerClose: () => ran.push("close") };
   const native = fakeNative();
   return [true, "OK", false, "later", undefined].map((answer) => {
     open(option);
-    if (answer === undefined) native.fail(action);
-    else native.answer(action, answer);
+    if (answer === undefined) native.fail("show");
+    else native.answer("show", answer);
     return ran.splice(0).join();
   });
 }
@@ -19,7 +19,6 @@ function answersOf(open: (option: PopupOption) => void, action = "show") {
 test("each native dialog runs the handler of the pressed button", () => {
   expect(answersOf((option) => popUp("x", option))).toEqual(["main", "main", "", "", ""]);
   expect(answersOf((option) => confirm("x", option))).toEqual(["main", "main", "close", "", "close"]);
-  expect(answersOf((option) => showImage("x", option), "showImage")).toEqual(["main", "", "close", "", ""]);
 });
 
 test("texts left out have defaults; the loading indicator and the keyboard go first", () => {
@@ -63,14 +62,6 @@ test("without a phone, a list of buttons is a dialog in the page", () => {
   expect(Array.from(buttons, (button) => button.textContent)).toEqual(["A & B", "Đồng ý"]);
   buttons[1]?.click();
   return vi.waitFor(() => expect(agree).toHaveBeenCalledOnce());
-});
-
-test("a toast stands where it is told, 100 px off the bottom", () => {
-  const native = fakeNative();
-  showToast("x");
-  expect(native.asked("toast")).toEqual(["x", { duration: "short", position: "bottom", addPixelsY: 0 }]);
-  showToast("x", { duration: "long" });
-  expect(native.asked("toast")).toEqual(["x", { duration: "long", position: "bottom", addPixelsY: -100 }]);
 });
 
 test("a failure shows its dialog always, never, or on the pages named", () => {

@@ -44,14 +44,6 @@ export function confirm(msg?: string, option: PopupOption = {}): void {
   showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, cancelled);
 }
 
-/** An image with the two buttons of a question. */
-export function showImage(imageUrl?: string, option: PopupOption = {}): void {
-  showNative("showImage", [option.title || "", imageUrl || "", twoLabels(option)], (answer) => {
-    if (answer === true) option.handler?.();
-    else if (answer === false) option.handlerClose?.();
-  });
-}
-
 /** A dialog from a list of buttons. Of two, the first cancels and the second is the main one. */
 export function simpleDialog(title: string, msg: string, buttons?: DialogButton[]): void {
   const close: DialogButton = { text: getText("common.close") };
@@ -71,17 +63,6 @@ export function simpleDialog(title: string, msg: string, buttons?: DialogButton[
   }
 }
 
-export interface ToastLook {
-  duration?: "short" | "long";
-  position?: "top" | "center" | "bottom";
-}
-
-export function showToast(msg: string, look?: ToastLook, ok?: () => void, fail?: () => void): void {
-  const { duration = "short", position = "bottom" } = look ?? {};
-  const addPixelsY = look ? { top: 60, center: 0, bottom: -100 }[position] : 0;
-  callNative("Platform", "toast", [msg, { duration, position, addPixelsY }], ok, fail);
-}
-
 /** Whether a failure may show its dialog: always, never, or only while a certain page (or one of several) is on screen. */
 export function shouldShowDialog(mode?: unknown): boolean {
   if (mode === DIALOG_MODE.ALWAYS || isEmptyObj(mode)) return true;
@@ -90,12 +71,14 @@ export function shouldShowDialog(mode?: unknown): boolean {
 
 const noticeTitle = () => getText("common.notice", "Thông báo");
 
-const twoLabels = ({ label, labelClose }: PopupOption) => [
+/** Of a question. */
+export const twoLabels = ({ label, labelClose }: PopupOption) => [
   label || getText("common.agree", "Đồng ý"),
   labelClose || getText("common.cancel", "Huỷ"),
 ];
 
-function showNative(
+/** Shows a dialog of native's over the page. */
+export function showNative(
   action: "show" | "showImage",
   args: [title: string, shown: string, buttons: string[]],
   answered: (answer: unknown) => void,

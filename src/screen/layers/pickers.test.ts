@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { selectList, selectRadio, showListSelected, toggleBgOverlay } from "./pickers.ts";
+import { fillList, selectRadio, toggleList } from "./pickers.ts";
 
 const MONTHS = [
   { label_item: "1 tháng", value: 1 },
@@ -64,22 +64,10 @@ test("a choice may open the next one in the same place", () => {
   expect(second).toHaveBeenCalledOnce();
 });
 
-test("each open list gives its own items", () => {
-  const [one, two] = [vi.fn(), vi.fn()];
-  for (const id of ["page_one", "page_two"]) el(id).hidden = false;
-  selectList("page_one", [{ value_item: "5%" }, { label_item: "A" }], one);
-  selectList("page_two", [{ label_item: "B" }, { label_item: "C" }], two);
-  el("page_one").querySelectorAll("a")[1]?.click();
-  expect(one).toHaveBeenCalledExactlyOnceWith({ label_item: "A" });
-  expect(two).not.toHaveBeenCalled();
-});
-
-test("showListSelected writes the default, then opens and closes with each call", () => {
+test("a field's list opens and closes with each call; the field shows what is chosen", () => {
   const chosen = vi.fn();
-  showListSelected("field", "page_one", MONTHS, undefined, "3");
-  expect(field()).toEqual(["<b>3</b> tháng", "3"]);
   const states = [1, 2, 3].map(() => {
-    showListSelected("field", "page_one", MONTHS, chosen);
+    toggleList("field", "page_one", MONTHS, chosen);
     return visible("a").length;
   });
   expect(states).toEqual([4, 0, 4]);
@@ -88,20 +76,12 @@ test("showListSelected writes the default, then opens and closes with each call"
   expect(field()).toEqual(["1 tháng", "1"]);
 });
 
-test("toggleBgOverlay opens a list of the page over its backdrop", () => {
-  el("page_one").innerHTML = '<li class="ui-select-option"><a value="ACC">Tài khoản</a></li>';
-  const picked = vi.fn();
-  const open = () => toggleBgOverlay("page_one", "show", picked);
-  const isOpen = () => [visible("#page_one").length, visible("#back").length];
-  open();
-  expect(isOpen()).toEqual([1, 1]);
-  open();
-  expect(isOpen()).toEqual([0, 0]);
-  open();
-  el("back").click();
-  expect(isOpen()).toEqual([0, 0]);
-  open();
-  visible("a")[0]?.click();
-  expect(picked).toHaveBeenCalledExactlyOnceWith({ value: "ACC", text: "Tài khoản" });
-  expect(isOpen()).toEqual([0, 0]);
+test("each open list gives its own items", () => {
+  const [one, two] = [vi.fn(), vi.fn()];
+  for (const id of ["page_one", "page_two"]) el(id).hidden = false;
+  fillList("page_one", [{ value_item: "5%" }, { label_item: "A" }], one);
+  fillList("page_two", [{ label_item: "B" }, { label_item: "C" }], two);
+  el("page_one").querySelectorAll("a")[1]?.click();
+  expect(one).toHaveBeenCalledExactlyOnceWith({ label_item: "A" });
+  expect(two).not.toHaveBeenCalled();
 });

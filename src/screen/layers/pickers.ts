@@ -1,6 +1,5 @@
-import { log } from "../../core/log.ts";
 import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { format, isEmptyStr } from "../../core/values.ts";
+import { isEmptyStr } from "../../core/values.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
 import { setValueElement } from "../fields/fields.ts";
@@ -11,7 +10,7 @@ import { closeFromBackdrop, offerChoices } from "./choices.ts";
 export interface SelectItem {
   label_item?: string | Safe;
   value?: string | number;
-  /** A second text, at the right. Only `selectList` shows it. */
+  /** A second text, at the right of a list. */
   value_item?: string | Safe;
   /** Chosen from the start, when `selectRadio` is given a value to preselect. */
   icheck_default?: unknown;
@@ -63,78 +62,45 @@ export function selectRadio<T extends SelectItem>(
   });
 }
 
-/** Fills an option list, which the caller shows. */
-export function selectList<T extends SelectItem>(list: Ref, items: T[] | undefined, callback?: (item: T) => void): void {
-  const offered = items?.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item.value_item));
-  if (offered) fillList(list, offered, ({ value_item }) => safe`<span class="float-right">${value_item}</span>`, callback);
-}
-
 /**
- * Without a callback, writes the item with the default value (or the first) into the field. With one, opens the field's
- * list, or closes it when it is open.
+ * Opens the list of a field, or closes it when it is open. The field then shows the label of what is chosen and keeps its value,
+ * as after `selectRadio`.
  */
-export function showListSelected<T extends SelectItem>(
-  field: Ref,
-  list: Ref,
-  items: T[] | undefined,
-  callback?: (item: T) => void,
-  defaultValue?: unknown,
-): void {
-  if (!items) return;
-  const offered = items.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item.value));
-  if (callback && !find(list).some(isShown)) {
-    show(list);
-    fillList(list, offered, undefined, (item) => {
-      writeChoice(field, item);
-      callback(item);
-    });
-    return;
-  }
-  hide(list);
-  if (callback) return;
-  const chosen = isEmptyStr(defaultValue) ? undefined : items.find((item) => isSame(item.value, defaultValue));
-  writeChoice(field, chosen ?? items[0]);
-  fillList(list, offered);
-}
-
-/** Opens an option list that stands in the page, over its page's backdrop; an open one closes. */
-export function toggleBgOverlay(
-  listId: string,
-  flag: "show" | "hide" | undefined,
-  callback: (pick: { value: string; text: string }) => void,
-): void {
-  const [list] = find(listId);
-  if (!list) return;
-  const backdrop = findIn(listId.split("_")[0], ".bg-overlay");
-  const close = () => {
-    hide(list);
-    hide(backdrop);
-  };
-  if (isShown(list) || flag === "hide") {
-    close();
-    return;
-  }
-  if (flag && flag !== "show") {
-    log(format("Flag {0} not defined", flag));
-    return;
-  }
-  show(backdrop);
+export function toggleList<T extends SelectItem>(field: Ref, list: Ref, items: T[], chosen: (item: T) => void): void {
+  if (find(list).some(isShown)) return hide(list);
   show(list);
-  closeFromBackdrop(backdrop, close);
-  offerChoices(list, optionsOf(list), close, (option) =>
-    callback({ value: option.getAttribute("value") ?? "", text: option.textContent }),
-  );
+  fillList(list, items, (item) => {
+    writeChoice(field, item);
+    chosen(item);
+  });
 }
 
-const optionsOf = (list: HTMLElement) => find(list.querySelectorAll(".ui-select-option a"));
+export function fillList<T extends SelectItem>(listRef: Ref, items: T[], chosen?: (item: T) => void): void {
+  for (const list of find(listRef)) {
+    const rows = items.map(({ label_item, value_item }, i) => {
+      const more = value_item && safe`<span class="float-right">${value_item}</span>`;
+      return safe`<li class="ui-select-option" role="none"><a value="${i}"><span>${label_item}</span>${more}</a></li>`;
+    });
+    setHtml(list, join(...rows));
+    if (!chosen) continue;
+    const close = () => hide(list);
+    closeFromBackdrop((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
+    offerChoices(list, optionsOf(list), close, (_, i) => {
+      const item = items[i];
+      if (item) chosen(item);
+    });
+  }
+}
 
-function writeChoice(field: Ref, item?: SelectItem): void {
+export const optionsOf = (list: HTMLElement) => find(list.querySelectorAll(".ui-select-option a"));
+
+export function writeChoice(field: Ref, item?: SelectItem): void {
   setValueElement(field, item?.label_item);
   for (const el of find(field)) el.setAttribute("value", String(item?.value ?? ""));
 }
 
 /** Values come as numbers and as texts, "01" among them. */
-function isSame(value: unknown, other: unknown): boolean {
+export function isSame(value: unknown, other: unknown): boolean {
   // biome-ignore lint/suspicious/noDoubleEquals: 1 and "01" are the same choice, while two texts must be equal
   return value == other;
 }
@@ -152,21 +118,4 @@ function choiceOverlay(field: Ref): HTMLElement {
   overlay.className = "bg-overlay bg-select-radio";
   page.append(overlay);
   return overlay;
-}
-
-function fillList<T extends SelectItem>(listRef: Ref, items: T[], more?: (item: T) => Safe, chosen?: (item: T) => void): void {
-  for (const list of find(listRef)) {
-    const rows = items.map(
-      (item, i) =>
-        safe`<li class="ui-select-option" role="none"><a value="${i}"><span>${item.label_item}</span>${more?.(item)}</a></li>`,
-    );
-    setHtml(list, join(...rows));
-    if (!chosen) continue;
-    const close = () => hide(list);
-    closeFromBackdrop((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
-    offerChoices(list, optionsOf(list), close, (_, i) => {
-      const item = items[i];
-      if (item) chosen(item);
-    });
-  }
 }

@@ -19,18 +19,8 @@ export interface ConfirmPopUpOptions {
   btnCount?: string | number;
 }
 
-/** A dialog in the page, for texts with formatting that a native dialog can't show. */
-export function confirmPopUp(msg: string | Safe, options?: ConfirmPopUpOptions, onCancel?: () => void, onOk?: () => void): void {
-  ask(NEW_BLOCK, msg, options, onCancel, onOk);
-}
-
-/** The same in the older block of the hosting page. */
-export function confirmPopUp1(msg: string | Safe, options: ConfirmPopUpOptions, onCancel?: () => void, onOk?: () => void): void {
-  ask(OLD_BLOCK, msg, options, onCancel, onOk);
-}
-
 /** Where the parts of a dialog stand in the hosting page. */
-const NEW_BLOCK = {
+const BLOCK = {
   overlay: ".bg-popup-new",
   title: ".title p",
   body: ".main",
@@ -40,23 +30,15 @@ const NEW_BLOCK = {
   okLabel: "#btnOk",
   alone: "one-btn",
 };
-const OLD_BLOCK: typeof NEW_BLOCK = {
-  overlay: ".bg-popup",
-  title: ".title-popup p",
-  body: ".content-popup .width100",
-  cancel: "#popup_btn1",
-  cancelLabel: "#popup_btn1",
-  ok: "#popup_btn2",
-  okLabel: "#popup_btn2",
-  alone: "widthfull",
-};
+export type DialogBlock = typeof BLOCK;
 
-function ask(
-  block: typeof NEW_BLOCK,
+/** A dialog in the page, for texts with formatting that a native dialog can't show. */
+export function confirmPopUp(
   msg: string | Safe,
   { title, label1, label2, titleClass = "", btnCount }: ConfirmPopUpOptions = {},
   onCancel?: () => void,
   onOk?: () => void,
+  block = BLOCK,
 ): void {
   const part = (selector: string) => findIn(block.overlay, selector);
   const write = (selector: string, content: string | Safe) => {

@@ -183,12 +183,8 @@ function detectOpenNativePage(id: string): boolean {
   return true;
 }
 
-/** Brings the web view to the front. Its page has its show event again when a native screen was in front. */
-export function switchToHybrid(done?: Done): void {
-  isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
-}
-
-function bringForward(nativeInFront: boolean, done?: Done): void {
+/** Brings the web view to the front. Its page has its show event again when a native screen was there. */
+export function bringForward(nativeInFront: boolean, done?: Done): void {
   callNative("AppPlugin", "switchToHybrid", [], () => {
     if (nativeInFront) showAgain();
     done?.();

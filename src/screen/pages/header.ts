@@ -1,6 +1,5 @@
 import { log } from "../../core/log.ts";
 import { type Safe, setHtml, text } from "../../core/markup.ts";
-import { lookUp } from "../../core/names.ts";
 import { serviceOnScreen } from "../../core/service.ts";
 import { userGuide } from "../../native/plugins.ts";
 import { find, findIn, type Ref } from "../elements.ts";
@@ -10,16 +9,6 @@ export function setTitle(page: Ref, title?: string | Safe): void {
   if (!page) return log("page param is missing");
   if (!title) return log("title param is missing");
   writeTitle(page, text(title));
-}
-
-export function clearTitle(page: Ref): void {
-  if (!page) log("Page param is missing");
-  writeTitle(page, text(""));
-}
-
-/** The notification list. */
-export function openAlert(): void {
-  lookUp("alertSticky.listAlerts")?.();
 }
 
 /** Native's guide to the service on screen. */

@@ -33,11 +33,6 @@ export function setEventOpenImagesInBrowser(pageId?: string): void {
   });
 }
 
-/** Opens an address in the in-app browser, unless it belongs in the system's. */
-export function openExternalUrl(address: string): void {
-  if (isWeb(address) && !WWW.test(address)) browserView({ url: address });
-}
-
 /**
  * Opens one of the app's own addresses outside it. Native does so: after a button of its dialog the page has had no tap, and a web
  * view opens no window without one. A browser has no native, but a dialog in the page.

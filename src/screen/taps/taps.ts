@@ -1,6 +1,5 @@
 import { log } from "../../core/log.ts";
 import { callNamed } from "../../core/names.ts";
-import { onPage } from "../../platform/frame.ts";
 import { onSwipe } from "../../platform/gestures.ts";
 import { find, findIn, type Ref } from "../elements.ts";
 import { parseCall } from "./call.ts";
@@ -35,21 +34,22 @@ export function setEvalFnClick(page?: Ref): void {
 /** Binds an event, or a swipe, in place of an earlier binding of the same event. No tap guard. */
 export function bindEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
   for (const el of find(ref)) {
-    boundEvents.get(el)?.get(eventName)?.abort();
-    listen(el, eventName, handler);
+    const handle = (event: Event) => {
+      handler?.(el, event);
+      event.preventDefault();
+    };
+    if (isSwipe(eventName)) {
+      onSwipe(el, SWIPES[eventName], handle);
+      continue;
+    }
+    const bound = boundEvents.get(el) ?? new Map<string, AbortController>();
+    boundEvents.set(el, bound);
+    bound.get(eventName)?.abort();
+    const stop = new AbortController();
+    bound.set(eventName, stop);
+    el.addEventListener(eventName, handle, { signal: stop.signal });
   }
 }
-
-/** The same beside earlier bindings. */
-export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
-  for (const el of find(ref)) listen(el, eventName, handler);
-}
-
-type PageHandler = (page: HTMLElement) => void;
-
-export const bindPageShow = (pages: string, handler: PageHandler) => onPageOf("show", pages, handler);
-export const bindPageInit = (pages: string, handler: PageHandler) => onPageOf("init", pages, handler);
-export const bindBeforeHide = (pages: string, handler: PageHandler) => onPageOf("beforeHide", pages, handler);
 
 const tapHandlers = new WeakMap<Element, TapHandler | undefined>();
 export const hasTap = (el: Element): boolean => tapHandlers.has(el);
@@ -91,26 +91,3 @@ const SWIPES = { swipeleft: "left", swiperight: "right", swipeup: "up", swipedow
 const isSwipe = (name: string): name is keyof typeof SWIPES => Object.hasOwn(SWIPES, name);
 
 const boundEvents = new WeakMap<Element, Map<string, AbortController>>();
-
-function listen(el: HTMLElement, eventName: string, handler?: TapHandler): void {
-  const handle = (event: Event) => {
-    handler?.(el, event);
-    event.preventDefault();
-  };
-  if (isSwipe(eventName)) {
-    onSwipe(el, SWIPES[eventName], handle);
-    return;
-  }
-  const bound = boundEvents.get(el) ?? new Map<string, AbortController>();
-  boundEvents.set(el, bound);
-  const earlier = bound.get(eventName);
-  const stop = earlier && !earlier.signal.aborted ? earlier : new AbortController();
-  bound.set(eventName, stop);
-  el.addEventListener(eventName, handle, { signal: stop.signal });
-}
-
-function onPageOf(event: "show" | "init" | "beforeHide", pages: string, handler: PageHandler): void {
-  onPage(event, (page) => {
-    if (page.matches(pages)) handler(page);
-  });
-}

@@ -2,7 +2,7 @@ import { showResult } from "../../backend/transaction.ts";
 import { isEmail } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { state } from "../../core/state.ts";
-import { escape as escapeText } from "../../core/values.ts";
+import { escapeText } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { getMobileConfig } from "../../native/plugins.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";

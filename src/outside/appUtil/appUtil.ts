@@ -1,21 +1,27 @@
-import * as checks from "../core/checks.ts";
-import * as dates from "../core/dates.ts";
-import * as forOutsiders from "../core/forOutsiders.ts";
-import * as replySearch from "../core/replySearch.ts";
-import * as values from "../core/values.ts";
-import * as device from "../native/device.ts";
-import * as requestId from "../native/requestId.ts";
-import * as fields from "../screen/fields/fields.ts";
-import * as marks from "../screen/fields/marks.ts";
-import * as pickers from "../screen/layers/pickers.ts";
-import * as popups from "../screen/layers/popups.ts";
-import * as rows from "../screen/rows.ts";
-import * as links from "../screen/taps/links.ts";
-import { setEvalFnClick } from "../screen/taps/taps.ts";
-import { getAccountClass } from "../session/codes.ts";
-import * as prompt from "../session/prompt.ts";
-import { i18nReplace } from "../texts/texts.ts";
+import * as checks from "../../core/checks.ts";
+import * as dates from "../../core/dates.ts";
+import * as replySearch from "../../core/replySearch.ts";
+import * as values from "../../core/values.ts";
+import * as device from "../../native/device.ts";
+import * as requestId from "../../native/requestId.ts";
+import * as marks from "../../screen/fields/marks.ts";
+import * as pickers from "../../screen/layers/pickers.ts";
+import * as popups from "../../screen/layers/popups.ts";
+import * as rows from "../../screen/rows.ts";
+import * as links from "../../screen/taps/links.ts";
+import { setEvalFnClick } from "../../screen/taps/taps.ts";
+import { getAccountClass } from "../../session/codes.ts";
+import * as prompt from "../../session/prompt.ts";
+import * as ownDates from "./dates.ts";
+import * as ownLinks from "./links.ts";
+import * as ownMarks from "./marks.ts";
+import * as ownPickers from "./pickers.ts";
+import * as ownPopups from "./popups.ts";
+import * as ownRows from "./rows.ts";
+import * as ownTexts from "./texts.ts";
+import * as ownValues from "./values.ts";
 
+/** What is `own` serves outsiders alone, and is published under the names that it has there. */
 export const AppUtil = {
   // Values, texts and lists
   isArray: values.isArray,
@@ -23,30 +29,19 @@ export const AppUtil = {
   isFunction: values.isFunction,
   isNull: values.isNull,
   isObject: values.isObject,
-  isRegExp: values.isRegExp,
   isString: values.isString,
   isTypeNumber: values.isTypeNumber,
   isEmptyObj: values.isEmptyObj,
   isEmptyStr: values.isEmptyStr,
-  isJsonString: values.isJsonString,
-  contains: values.contains,
-  endsWidth: values.endsWidth,
-  startsWidth: values.startsWidth,
-  escape: values.escape,
+  escape: values.escapeText,
   unEscape: values.unEscape,
   format: values.format,
   replace: values.replace,
-  trim: values.trim,
-  stripTags: values.stripTags,
   removeUnicode: values.removeUnicode,
-  copyArray: values.copyArray,
-  inArray: values.inArray,
   toArrayObject: values.toArrayObject,
-  removeItemDuplicateArray: values.removeItemDuplicateArray,
   removeNil: values.removeNil,
   tryParseJSON: values.tryParseJSON,
   getValueFromJson: values.getValueFromJson,
-  valueOf: values.valueOf,
   urlParamToObject: values.urlParamToObject,
   createEvent: values.createEvent,
   fireWindowEvent: values.fireWindowEvent,
@@ -54,32 +49,19 @@ export const AppUtil = {
   getResponse: replySearch.getResponse,
   objGetValue: replySearch.objGetValue,
   objSetValue: replySearch.objSetValue,
-  createHtmlNotEmpty: forOutsiders.createHtmlNotEmpty,
-  ensureArray: forOutsiders.ensureArray,
-  ensureNotNull: forOutsiders.ensureNotNull,
-  extractText: forOutsiders.extractText,
-  findAllIndexOf: forOutsiders.findAllIndexOf,
-  fireDocumentEvent: forOutsiders.fireDocumentEvent,
-  isLink: forOutsiders.isLink,
-  isMatchRegex: forOutsiders.isMatchRegex,
-  matches: forOutsiders.matches,
-  refreshElement: forOutsiders.refreshElement,
-  startsWith: forOutsiders.startsWith,
-  i18nReplace,
+  ...ownValues,
+  ...ownTexts,
 
   // Dates
   getTimeNow: dates.getTimeNow,
   getClientTime: dates.getClientTime,
   getDateBefore: dates.getDateBefore,
   formatDate: dates.formatDate,
-  formatDateString: dates.formatDateString,
   formatDatePicker: dates.formatDatePicker,
-  toDayDateFormat: dates.toDayDateFormat,
-  toDayDateFormat2: dates.toDayDateFormat2,
   stringToDate: dates.stringToDate,
-  compareDate: dates.compareDate,
   monthDiff: dates.monthDiff,
   padDigits: dates.padDigits,
+  ...ownDates,
 
   // What a customer may type
   isPhoneNumber: checks.isPhoneNumber,
@@ -117,32 +99,28 @@ export const AppUtil = {
   findNearly: prompt.findNearly,
 
   // Links, fields and marks
-  openExternalUrl: links.openExternalUrl,
   setEventExternalLink: links.setEventExternalLink,
   setEventOpenImagesInBrowser: links.setEventOpenImagesInBrowser,
   setEvalFnClick,
-  setOpacity: fields.setOpacity,
   asSwitchApply: marks.asSwitchApply,
   buildIconImage: marks.buildIconImage,
-  enableBtn: marks.enableBtn,
   hiddenIconHeader: marks.hiddenIconHeader,
   iCheckApply: marks.iCheckApply,
   setClearEventButton: marks.setClearEventButton,
   setEventSwipeDownUp: marks.setEventSwipeDownUp,
-  setPlaceHolderInputDate: marks.setPlaceHolderInputDate,
   setStatusInput: marks.setStatusInput,
+  ...ownLinks,
+  ...ownMarks,
 
   // Rows, pickers and dialogs
   createTable: rows.renderRows,
   createElSpan: (list: rows.Row[]) => rows.renderRows(list, "paragraphs"),
-  createList: rows.createList,
   createTableInfo: rows.createTableInfo,
-  selectList: pickers.selectList,
   selectRadio: pickers.selectRadio,
-  showListSelected: pickers.showListSelected,
-  toggleBgOverlay: pickers.toggleBgOverlay,
   confirmPopUp: popups.confirmPopUp,
-  confirmPopUp1: popups.confirmPopUp1,
+  ...ownRows,
+  ...ownPickers,
+  ...ownPopups,
 
   getAccountClass,
 };

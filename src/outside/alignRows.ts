@@ -1,5 +1,5 @@
 import { log } from "../core/log.ts";
-import { find, type Ref } from "./elements.ts";
+import { find, type Ref } from "../screen/elements.ts";
 
 /**
  * Lays out the label and value of each paragraph side by side. Where they don't fit, the label takes `percent` of the width

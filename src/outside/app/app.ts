@@ -1,0 +1,26 @@
+import { log } from "../../core/log.ts";
+import * as fields from "../../screen/fields/fields.ts";
+import * as dialogs from "../../screen/layers/dialogs.ts";
+import { popUpGift } from "../../screen/layers/popups.ts";
+import * as taps from "../../screen/taps/taps.ts";
+import { getAdapter } from "./adapters.ts";
+import { showImage, showToast } from "./dialogs.ts";
+import * as ownEvents from "./events.ts";
+import * as ownFields from "./fields.ts";
+
+export const App = {
+  log,
+  focus: fields.focus,
+  clearElement: fields.clearElement,
+  setValueElement: fields.setValueElement,
+  bindClick: taps.bindClick,
+  bindEvent: taps.bindEvent,
+  ...ownFields,
+  ...ownEvents,
+  getAdapter,
+  popUp: { show: dialogs.popUp },
+  confirm: { show: dialogs.confirm, showImage },
+  SimpleDialog: { show: dialogs.simpleDialog },
+  showToast,
+  popUpGift: { init: popUpGift.init, show: popUpGift.show, close: popUpGift.close },
+};

@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { enableBtn, setPlaceHolderInputDate } from "./marks.ts";
+
+const el = (id: string) => document.getElementById(id) as HTMLInputElement;
+const fill = (id: string, value: string, event = "input") => {
+  el(id).value = value;
+  el(id).dispatchEvent(new Event(event, { bubbles: true }));
+};
+
+test("the bottom button waits for every required field", () => {
+  document.body.innerHTML = `<div id="page"><input class="checkDisableBtn" id="a" value="x"><input class="checkDisableBtn" id="b">
+    <div class="fix-bottom"><button id="next"></button></div></div>`;
+  enableBtn("page");
+  const states = [el("next").className];
+  for (const [id, value] of [
+    ["b", "y"],
+    ["a", ""],
+  ] as const) {
+    fill(id, value);
+    states.push(el("next").className);
+  }
+  expect(states).toEqual(["disable-btn", "", "disable-btn"]);
+});
+
+test("the placeholder of a date goes while there is a date", () => {
+  document.body.innerHTML = '<input id="date">';
+  setPlaceHolderInputDate("date", "ngày");
+  const states = ["25/12/2026", ""].map((date) => {
+    fill("date", date, "change");
+    return [el("date").placeholder, el("date").matches(".a-width")];
+  });
+  expect(states).toEqual([
+    ["", true],
+    ["ngày", false],
+  ]);
+});

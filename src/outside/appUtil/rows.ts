@@ -1,0 +1,24 @@
+import { formatted, isSafe, join, type Safe, safe } from "../../core/markup.ts";
+import { isEmptyStr } from "../../core/values.ts";
+import type { Row } from "../../screen/rows.ts";
+
+interface ListRow {
+  label?: Row["label"];
+  value?: Row["value"];
+  labelClass?: string;
+  valueClass?: string;
+}
+
+/** Label and value as paragraphs, with a separator between them. `float` says where both go: "left|right". */
+export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
+  const { separateLine = "", float } = option;
+  const separator = isSafe(separateLine) ? separateLine : formatted(separateLine);
+  const [left, right] = float?.split("|").map((side) => `float-${side}`) ?? [];
+  const lines = rows.map(({ label, value, labelClass, valueClass }, i) => {
+    if (isEmptyStr(value)) return safe``;
+    return safe`<p><span class="${left ?? labelClass}">${label}</span> <span class="${right ?? valueClass}">${value}</span></p>${
+      i < rows.length - 1 && separator
+    }`;
+  });
+  return join(...lines);
+}
