@@ -63,9 +63,9 @@ export function askAccounts(
       categoryCode,
       userName: user().name,
       iGetCoreBalance: withBalances ? "1" : "0",
-      _signature: "header",
     },
     {
+      signed: [],
       dialog: DIALOG_MODE.HIDDEN,
       done({ coreAccount, resultDesc }) {
         const accounts = toArrayObject(coreAccount);

@@ -67,8 +67,9 @@ export function searchAccountStatement(): void {
   askToSearch();
   visit.ask(
     "getListStatement",
-    { categoryCode, accountNo, ...range, _signature: [accountNo] },
+    { categoryCode, accountNo, ...range },
     {
+      signed: [accountNo],
       about: "statement",
       done: ({ listStatement }) => {
         for (const list of find(`#${PAGE}_content`)) showLines(list, toArrayObject(listStatement));

@@ -12,13 +12,13 @@ beforeEach(() => {
 type Sent = { path: string; params: string; timeout: number };
 const record = () => ({
   ...{ mobileNo: "1", otpId: "O1", refId: null },
-  ...{ transId: "T1", requestId: 12345, productCode: "P", _timeOut: 5, header: { categoryCode: "lost" } },
+  ...{ transId: "T1", requestId: 12345, productCode: "P", header: { categoryCode: "lost" } },
 });
 
 test("a direct request: path, body and header", () => {
   const native = fakeNative();
   const sent = () => native.asked("request")?.[0] as Sent;
-  ZelvoService.queryFunction("reSendOTP_KMB", record(), { done: vi.fn() });
+  ZelvoService.queryFunction("reSendOTP_KMB", record(), { timeout: 5, done: vi.fn() });
   expect([sent().path, sent().timeout]).toEqual(["/adapters/ZelvoService/ZelvoService_reSendOTP_KMB", 5]);
   const [body] = JSON.parse(sent().params);
   expect(Object.keys(body)).toEqual(["mobileNo", "otpId", "refId", "header"]);
@@ -50,7 +50,7 @@ test("a visit may ask directly: an unwanted answer changes nothing, and one that
   const native = fakeNative();
   const [done, failed] = [vi.fn(), vi.fn()];
   const visit = startVisit("somePage", ZelvoService.queryFunction);
-  const ask = () => visit.ask("reSendOTP_KMB", record(), { done, failed, about: "code" });
+  const ask = () => visit.ask("reSendOTP_KMB", record(), { timeout: 5, done, failed, about: "code" });
   ask();
   visit.forget("code");
   native.answer("request", { return: { resultCode: "0", otpId: "unwanted" } });

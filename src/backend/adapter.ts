@@ -22,7 +22,7 @@ import { getText, say } from "../texts/texts.ts";
 import type { Handling } from "./client.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
-import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
+import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, reOpenOTPPageAuto } from "./otp.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
@@ -43,7 +43,7 @@ export interface DirectParts extends RequestParts {
 
 type Request<F extends FunctionName> = Ask<F> & DirectParts;
 
-interface CallRoad {
+interface CallRoad extends Sending {
   answered(response: Reply): void;
   failed: Failed;
   /** Runs once at the end, whatever it was. */
@@ -57,7 +57,8 @@ export const TransactionService = { ...makeService("TransactionService", "transa
 function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[]) {
   const getName = () => String(SETTING.adapter[adapter] ?? "");
 
-  function call(fn: string, data: DirectParts, timeout: number, { answered, failed, ended }: CallRoad): void {
+  function call(fn: string, data: DirectParts, road: CallRoad): void {
+    const { signed, timeout = QUERY_TIMEOUT, answered, failed, ended } = road;
     const session = thisSession();
     let isOver = false;
     const end = (goOn: () => void) => {
@@ -76,12 +77,12 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     const patience = setTimeout(onFailure, timeout + GIVE_UP_AFTER);
     const { transId, requestId, productCode = null, productId = null } = data;
     const partial = { userName: user().name || null, transId, clientRequestId: requestId, productCode, productId };
-    getHeaderSignature(partial, data._signature, (header) => {
+    getHeaderSignature(partial, signed, (header) => {
       // Whoever was told that it failed may have tried again
       if (isOver) return;
-      data.header = header;
-      for (const name of [...headerOnly, "_timeOut", "_signature"] as const) delete data[name];
-      reach(fn, data, { timeout, onSuccess, onFailure });
+      const complete = { ...data, header };
+      for (const name of headerOnly) delete complete[name];
+      reach(fn, complete, { timeout, onSuccess, onFailure });
     });
   }
 
@@ -103,8 +104,10 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
 
   /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
   function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): void {
-    const { done, failed, dialog, scope = thisSession(), ended } = handling;
-    call(fn, data, data._timeOut || QUERY_TIMEOUT, {
+    const { signed, timeout, done, failed, dialog, scope = thisSession(), ended } = handling;
+    call(fn, data, {
+      signed,
+      timeout,
       ended,
       answered(response) {
         if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
@@ -126,6 +129,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     data: Request<F>,
     done: (answer: Answer<F>) => void,
     failed: (answer: Answer<F>) => void = loadHome,
+    signed?: Signed,
   ): void {
     const answered = (response: Reply) => {
       const code = response.resultCode;
@@ -145,7 +149,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
       setOTPCountDownContinue();
       onFailure(problem, DIALOG_MODE.ALWAYS);
     };
-    call(fn, data, TRANS_TIMEOUT, { answered, failed: noAnswer });
+    call(fn, data, { signed, timeout: TRANS_TIMEOUT, answered, failed: noAnswer });
   }
 
   return { alias, getName, queryFunction, queryDoTransactionFunction, carry };

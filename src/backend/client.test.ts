@@ -108,7 +108,7 @@ test("without an answer the customer is told, and then the caller; at last also 
   native.fail("show");
   expect(failed).toHaveBeenCalledTimes(2);
 
-  query(RESEND, record({ _timeOut: 5000 }), { ...road, dialog: SILENT });
+  query(RESEND, record(), { ...road, timeout: 5000, dialog: SILENT });
   vi.advanceTimersByTime(15_000);
   expect(failed).toHaveBeenCalledTimes(3);
   native.answer("invoke", { resultCode: 0 });
@@ -133,17 +133,18 @@ test("an answer that nobody waits for any more changes nothing, but the end of a
   expect(native.buttons()).toEqual(["Đóng"]);
 });
 
-test("the caller's own record travels, completed", () => {
+test("a request travels with its full header, signed, and the caller's record stays as it was", () => {
   const native = phone();
-  const asked = record({ header: { channelCode: "WEB", extra: "x" }, _signature: [], _timeOut: 5 });
-  query(RESEND, asked, { done: vi.fn() });
+  const asked = record({ header: { channelCode: "WEB", extra: "x" } });
+  query(RESEND, asked, { signed: ["acc", 5], timeout: 5, done: vi.fn() });
+  expect(native.asked("sign")?.[0]).toMatch(/\|acc\|5$/);
   native.answer("sign", "signed");
   const [adapter, procedure, { clientHeader, body }, timeOut] = native.asked("invoke") as [string, string, Envelope, number];
   expect([adapter, procedure, timeOut]).toEqual(["RestAdapter", "zelvo", 5]);
   expect(clientHeader).toMatchObject({ function: RESEND, language: "vi", clientAddress: "127.1.1.1" });
   expect(body.header).toMatchObject({ channelCode: "E_MOBILE", extra: "x", signature: "signed" });
   expect(Object.keys(body)).toEqual(["mobileNo", "otpId", "refId", "header"]);
-  expect(asked.header).toMatchObject({ channelCode: "E_MOBILE", signature: "signed" });
+  expect(asked).toEqual(record({ header: { channelCode: "WEB", extra: "x" } }));
 });
 type Envelope = { clientHeader: object; body: { header: object } };
 
@@ -252,8 +253,7 @@ test.each([
   const native = phone();
   const heard = vi.fn();
   const paid = vi.fn();
-  const commit = () =>
-    queryDoVerify(RESEND, record({ header: { transId: "T9" }, flagCallManyFunc: true }), { done: paid, refused: heard });
+  const commit = () => queryDoVerify(RESEND, record({ header: { transId: "T9" } }), { done: paid, refused: heard });
   const answerAll = (resultCode: unknown) => {
     for (const { id } of native.calls.filter(({ action }) => action === "invoke")) {
       window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: { resultCode } }));
@@ -261,7 +261,8 @@ test.each([
   };
   for (const resultCode of ["LOG_OUT", 0]) {
     updateUser({ name: "lan" });
-    query(RESEND, record({ flagCallManyFunc: true }), { done: heard, failed: heard, dialog: SILENT });
+    query(RESEND, record(), { done: heard, failed: heard, dialog: SILENT });
+    openGuard();
     commit();
     forgetUser();
     letEverybodyGo();

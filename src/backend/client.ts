@@ -11,7 +11,7 @@ import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
-import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts } from "./functions.ts";
+import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, openGuard, type Sent, send } from "./requests.ts";
 
 export { type DialogMode, failureText, serviceResultError, serviceReturnFailure, tellFailure } from "./failures.ts";
@@ -20,7 +20,7 @@ export { callAPI, isGuardOpen, openGuard, type Sent } from "./requests.ts";
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
 /** What becomes of a question to the back end. */
-export interface Handling<F extends FunctionName> {
+export interface Handling<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the dialog if there is one. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
@@ -39,13 +39,15 @@ export interface Handling<F extends FunctionName> {
 }
 
 /**
- * Asks the back end. The record `ask` itself is completed and sent. Gives nothing when the guard against repeated requests has
- * dropped the call: then no callback ever runs. Screens ask through their visit, which says what is still wanted.
+ * Asks the back end. Gives nothing when the guard against repeated requests has dropped the call: then no callback ever runs.
+ * Screens ask through their visit, which says what is still wanted.
  */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
-  const { by, failed, dialog, scope = thisSession(), ended } = handling;
+  const { by, signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
   return send(fn, ask, {
     by,
+    signed,
+    timeout,
     ended,
     answered: (response) => {
       if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
@@ -62,10 +64,10 @@ export const ask: typeof query = (...args) => {
   return query(...args);
 };
 
-/** For an answer that the customer can do without: when there is none, for whatever reason, they hear nothing of it. */
+/** For an answer that the customer can do without: it is never in their way, and when there is none they hear nothing of it. */
 export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: (answer?: Answer<F>) => void): void {
-  openGuard();
   send(fn, ask, {
+    passesGuard: true,
     answered: (response) => done(isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined),
     failed: () => done(),
   });
@@ -109,7 +111,7 @@ function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () =
 const commits = new Map<string, Sent>();
 
 /** What becomes of a commit. */
-export interface CommitHandling<F extends FunctionName> {
+export interface CommitHandling<F extends FunctionName> extends Sending {
   /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
   by?: Carrier;
@@ -157,6 +159,8 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
   };
   const sent = send(fn, ask, {
     by: handling.by,
+    signed: handling.signed,
+    timeout: handling.timeout,
     handedOver: pauseTimer,
     answered: (response) => {
       // The empty text is one of the ways in which the bank writes success; no code at all says nothing

@@ -41,10 +41,17 @@ export interface PartialHeader {
 /** What any request may carry beside the function's own members. */
 export interface RequestParts {
   header?: PartialHeader;
-  /** Values to sign after those of the header; "header" signs the header alone. Without it the request goes unsigned. */
-  _signature?: readonly unknown[] | "header";
-  /** Milliseconds, in place of the usual time-out. */
-  _timeOut?: number;
-  /** Leaves the guard against repeated requests open. */
-  flagCallManyFunc?: boolean;
+  // These say how it is sent
+  signed?: never;
+  timeout?: never;
 }
+
+/** How a request is sent. It stands beside the request, and never in it. */
+export interface Sending {
+  /** Native signs the header, and with it these values, in this order. Without a list the request goes unsigned. */
+  signed?: Signed;
+  /** Milliseconds, in place of the usual time-out. */
+  timeout?: number;
+}
+
+export type Signed = readonly (string | number | null | undefined)[];

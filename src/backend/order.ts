@@ -4,11 +4,11 @@ import { isEmptyStr } from "../core/values.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { query as byEnvelope, closePage, isPageClosed, openGuard, sayUnknown, serviceReturnFailure } from "./client.ts";
-import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
-export interface Outcome<F extends FunctionName> {
+export interface Outcome<F extends FunctionName> extends Sending {
   /** It has been carried out: shows it, as a rule by `showResult`. */
   done(answer: Answer<F>): void;
   /** The bank has refused, and the customer has read why. */
@@ -31,7 +31,7 @@ let isOut = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   ask: Ask<F> & RequestParts,
-  { done, refused, look, isRepeatable, by = byEnvelope }: Outcome<F>,
+  { done, refused, look, isRepeatable, by = byEnvelope, ...sending }: Outcome<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, letGo] = [thisPage(), thisSession(), holdHere()];
@@ -39,6 +39,7 @@ export function runOrder<F extends FunctionName>(
   isOut = () => !isOver && !session.isOver();
   openGuard();
   by(fn, ask, {
+    ...sending,
     done(answer) {
       // Another order may follow from this one
       isOver = true;

@@ -58,7 +58,7 @@ test("native signs the header's values in the bank's order, then the caller's, w
     return native.asked("sign")?.[0];
   };
   expect(asked(parts, ["acc", "", null, 0, undefined, 5000])).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys|acc|0|5000");
-  expect(asked(parts, "header")).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys");
+  expect(asked(parts, [])).toBe("1000|7|d|u|id|s|t|p|st|c|si|sys");
   forgetUser();
   expect(asked({ clientRequestId: 7 }, [""])).toBe("1000|7|d|sys");
   vi.useRealTimers();

@@ -7,7 +7,7 @@ import { getChannelCode, getClientRequestId, getClientRequestIdFromNative } from
 import { callNative } from "../platform/host.ts";
 import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
-import type { PartialHeader, RequestParts } from "./functions.ts";
+import type { PartialHeader, Signed } from "./functions.ts";
 
 /** Who asks, from where and about what. Every request carries it. */
 export type RequestHeader = ReturnType<typeof getHeader> & { sourceId?: string; signature?: string };
@@ -18,18 +18,18 @@ const SIGNED = [
   ...(["providerCode", "sourceType", "categoryCode", "sourceId", "systemCode"] as const),
 ];
 
-/** Builds the header. With a signature list, native signs it first; without native's signature it goes unsigned. */
+/** Builds the header. With a list, native signs it and those values first; without native's signature it goes unsigned. */
 export function getHeaderSignature(
   data: PartialHeader | undefined,
-  signature: RequestParts["_signature"],
+  values: Signed | undefined,
   callback: (header: RequestHeader) => void,
 ): void {
   const header = fullHeader(data);
-  if (!signature) {
+  if (!values) {
     callback(header);
     return;
   }
-  const own = signature === "header" ? [] : signature.filter((value) => value !== null && value !== undefined && value !== "");
+  const own = values.filter((value) => value !== null && value !== undefined && value !== "");
   const signed = [...SIGNED.map((name) => header[name]).filter(Boolean), ...own];
   getSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
 }

@@ -5,7 +5,7 @@ import { isEmptyObj, isObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
-import type { Reply, RequestParts } from "./functions.ts";
+import type { Reply, RequestParts, Sending } from "./functions.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 
 /** A request that went out. Native ends each one at its time-out; one that it never answers is given up a little later. */
@@ -36,9 +36,11 @@ export type Carrier = (
   failed: (problem?: unknown) => void,
 ) => boolean;
 
-interface Handling {
+interface Handling extends Sending {
   /** In place of the envelope. */
   by?: Carrier;
+  /** It neither waits for the guard nor closes it: whatever the customer does meanwhile goes out all the same. */
+  passesGuard?: true;
   /** Native has the request. */
   handedOver?(): void;
   answered(response: Reply): void;
@@ -49,11 +51,13 @@ interface Handling {
   ended?(): void;
 }
 
-/** Completes the caller's record with header and signature and sends that very record. Nothing when the guard drops it. */
+/** Sends the request with its full header, signed if need be. Nothing when the guard drops it. */
 export function send(fn: string, request: RequestParts, handling: Handling): Sent | undefined {
-  if (!guardOpen) return drop(fn);
-  if (!request.flagCallManyFunc) closeGuard();
-  const timeOut = request._timeOut || QUERY_TIMEOUT;
+  const { by = byEnvelope, signed, timeout = QUERY_TIMEOUT, passesGuard } = handling;
+  if (!passesGuard) {
+    if (!guardOpen) return drop(fn);
+    closeGuard();
+  }
   const sent: Sent = { state: "out", session: thisSession() };
 
   const isAwaited = () => sent.state === "out" && !sent.session.isOver();
@@ -76,15 +80,13 @@ export function send(fn: string, request: RequestParts, handling: Handling): Sen
   };
   // Without an answer nobody knows what the bank has done
   const failed = (problem?: unknown) => end("given up", isAwaited() ? () => handling.failed(problem) : undefined);
-  const patience = setTimeout(failed, timeOut + GIVE_UP_AFTER);
+  const patience = setTimeout(failed, timeout + GIVE_UP_AFTER);
 
-  getHeaderSignature(request.header, request._signature, (header) => {
+  getHeaderSignature(request.header, signed, (header) => {
     // Whoever was told that it failed may have tried again
     if (!isAwaited()) return end("given up");
-    request.header = { ...request.header, ...header };
-    delete request._timeOut;
-    delete request._signature;
-    if ((handling.by ?? byEnvelope)(fn, request, timeOut, answered, failed)) handling.handedOver?.();
+    const complete = { ...request, header: { ...request.header, ...header } };
+    if (by(fn, complete, timeout, answered, failed)) handling.handedOver?.();
     else end("answered");
   });
   return sent;

@@ -8,7 +8,7 @@ import { holdHere, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
 import { getText } from "../texts/texts.ts";
 import { type DialogMode, isGuardOpen, isPageClosed, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
-import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import type { Carrier } from "./requests.ts";
 
@@ -19,6 +19,10 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   initiate: I;
   ask(order: O): Ask<I> & RequestParts;
+  /** What native signs of that request, in this order. Without it the request goes unsigned. */
+  signed?(ask: Ask<I>, order: O): Signed;
+  /** Milliseconds, in place of the usual time-out of that request. */
+  timeout?: number;
   /** Runs when the initiation was refused or got no answer, after its dialog unless `dialog` hides that. Nothing has moved. */
   refused?(answer?: Answer<I>, problem?: unknown): void;
   dialog?: DialogMode;
@@ -28,6 +32,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   commit: C;
   confirm(code: OtpResult, order: O, answer: Answer<I>): (Ask<C> & RequestParts) | Promise<Ask<C> & RequestParts>;
+  /** How the commit is sent: unsigned, when nothing is said. */
+  commitAs?: Sending;
   /** Runs when the commit was refused, after its dialog. Without it the app goes home. */
   notCommitted?(answer: Answer<C>): void;
   /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
@@ -78,6 +84,8 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
         failed: steps.refused,
         dialog: steps.dialog,
         by: steps.by,
+        signed: steps.signed?.(ask, confirmed),
+        timeout: steps.timeout,
         scope,
         ended: wait(),
       }),
@@ -116,7 +124,8 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
         commitsAgain = Date.now() + AT_LEAST;
         const { by, notCommitted: refused, look } = steps;
         spent.set(order, () => sayUnknown(undefined, look));
-        return queryDoVerify(steps.commit, ask, { by, look, done: showReceipt, refused, again: () => spent.delete(order) });
+        const again = () => spent.delete(order);
+        return queryDoVerify(steps.commit, ask, { ...steps.commitAs, by, look, done: showReceipt, refused, again });
       },
       thisSession(),
       // From here on money may move

@@ -1,10 +1,10 @@
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { arriveAt, moveOn, thisPlace, wait } from "../screen/pages/place.ts";
 import { query as byEnvelope, type DialogMode, type Handling, isPageClosed, openGuard } from "./client.ts";
-import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
+import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 
 /** What becomes of a question. */
-export interface Question<F extends FunctionName> {
+export interface Question<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the customer has been told. */
   failed?(answer?: Answer<F>, problem?: unknown): void;

@@ -1,5 +1,5 @@
 import { openGuard, query, serviceResultError, serviceReturnFailure } from "../backend/client.ts";
-import type { Answer, Ask, FunctionName, RequestParts } from "../backend/functions.ts";
+import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { timeout } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
@@ -27,13 +27,14 @@ export const DONE: Outcome = { isDone: true };
  * One step of a change to the book. The steps belong together: a card that is registered needs its entry. So nobody leaves by the
  * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
-export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts): Promise<Answered<F>> {
+export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
   const letGo = holdHere();
   openGuard();
   return new Promise((resolve) => {
     const refused = (code: unknown, tell: Failure["tell"]) =>
       resolve({ isDone: false, code: String(code), mayHaveChanged: false, tell });
     query(fn, ask, {
+      ...sending,
       dialog: DIALOG_MODE.HIDDEN,
       done: (answer) => resolve({ isDone: true, answer }),
       failed(answer) {
@@ -49,8 +50,12 @@ export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts
 }
 
 /** A question in the midst of a change: without an answer nothing has changed, and it can't be gone on with. */
-export async function inquire<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts): Promise<Answered<F>> {
-  const found = await change(fn, ask);
+export async function inquire<F extends FunctionName>(
+  fn: F,
+  ask: Ask<F> & RequestParts,
+  sending?: Sending,
+): Promise<Answered<F>> {
+  const found = await change(fn, ask, sending);
   if (found.isDone || !found.mayHaveChanged) return found;
   return { isDone: false, mayHaveChanged: false, tell: (read) => serviceResultError(undefined, undefined, read) };
 }

@@ -4,14 +4,14 @@ import { inquire } from "./change.ts";
 import type { BookEntry, Tab } from "./functions.ts";
 
 /** The request for what the bank holds of a half of the book. */
-export const forEntries = ({ categoryCode }: Book, tab: Tab) => ({ header: { categoryCode }, inputType: tab, _signature: [tab] });
+export const forEntries = ({ categoryCode }: Book, tab: Tab) => ({ header: { categoryCode }, inputType: tab });
 
 /** The bank's word for a half without any entry. */
 export const EMPTY = "ZLV-5010";
 
 /** What stands in the half before the customer now, in the midst of a change. Nothing when the bank doesn't say. */
 export async function entriesNow(book: Book): Promise<BookEntry[] | undefined> {
-  const held = await inquire("getListProductRecently", forEntries(book, book.tab));
+  const held = await inquire("getListProductRecently", forEntries(book, book.tab), { signed: [book.tab] });
   if (held.isDone) return toArrayObject(held.answer.listProductRecently);
   return held.code === EMPTY ? [] : undefined;
 }

@@ -17,22 +17,25 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
   const { productCode, inputValue, saveStatus } = entry;
   const accountEwallet = source?.sourceObjectNumber ?? "";
   const write = () =>
-    change(earlier ? "modifyProductRecently" : "addProductRecently", {
-      header: {
-        productCode,
-        providerCode: productCode,
-        categoryCode: book.categoryCode,
-        sourceType: source?.sourceType,
-        // Kept with a card's first order alone
-        ...(saveStatus === "CO" && !earlier && { sourceId: source?.sourceId }),
-        sourceValues: accountEwallet,
+    change(
+      earlier ? "modifyProductRecently" : "addProductRecently",
+      {
+        header: {
+          productCode,
+          providerCode: productCode,
+          categoryCode: book.categoryCode,
+          sourceType: source?.sourceType,
+          // Kept with a card's first order alone
+          ...(saveStatus === "CO" && !earlier && { sourceId: source?.sourceId }),
+          sourceValues: accountEwallet,
+        },
+        ...entry,
+        ...(earlier && { id: earlier.id }),
+        accountEwallet,
+        userId: user().id,
       },
-      ...entry,
-      ...(earlier && { id: earlier.id }),
-      accountEwallet,
-      userId: user().id,
-      _signature: [inputValue, saveStatus, accountEwallet],
-    });
+      { signed: [inputValue, saveStatus, accountEwallet] },
+    );
   return earlier ? surely(write) : surely(write, () => hasNew(book, entry));
 }
 

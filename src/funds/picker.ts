@@ -149,8 +149,9 @@ function askBalance(
   const { sourceObjectNumber } = chosen;
   visit.load(
     "getBalanceAmount",
-    { header, sourceObjectNumber, _signature: [] },
+    { header, sourceObjectNumber },
     {
+      signed: [],
       ...otherwise,
       about: `balance of ${page}`,
       done({ availableBalance, minBalance, ccy }) {

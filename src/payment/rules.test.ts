@@ -3,9 +3,9 @@ import { feesOf, readDue, withAmounts } from "./billers/insurance/contractFees.t
 import type { FeeDetail } from "./billers/insurance/functions.ts";
 import { billRows } from "./bills/billTypes.ts";
 import { autoLoadVerifyPage, feeRows } from "./confirm/confirmationRows.ts";
-import { billSignature } from "./confirm/pay.ts";
+import { openedFor } from "./confirm/pay.ts";
 import { visibleOptions } from "./confirm/saveOptions.ts";
-import type { PayableChoice } from "./flow.ts";
+import type { PayableChoice, Payment } from "./flow.ts";
 import type { Attribute, Bill } from "./functions.ts";
 
 /** A letter a bill: T ticked, t ticked and locked, - neither, x locked without a tick. */
@@ -57,9 +57,12 @@ test.each<[due: number | undefined, parts: FeeDetail[], paid: number, problem: R
 });
 
 test("the signature covers the account, the total, and each bill's code and amount", () => {
-  const bills = [{ billCode: "B1", billAmount: 10 }, { billAmount: "20" }];
-  expect(billSignature("100", 30, bills)).toEqual(["100", 30, "B1", "10", "", "20"]);
-  expect(billSignature("100", 30, [])).toEqual(["100", 30]);
+  const signedFor = (billInfos: Bill[]) => {
+    const { ask, signed } = openedFor(() => 30);
+    return signed(ask({ sourceObjectNumber: "100", billInfos } as Payment));
+  };
+  expect(signedFor([{ billCode: "B1", billAmount: 10 }, { billAmount: "20" }])).toEqual(["100", 30, "B1", "10", "", "20"]);
+  expect(signedFor([])).toEqual(["100", 30]);
 });
 
 test.each([

@@ -10,13 +10,12 @@ import type { BookHeader, Card } from "../functions.ts";
 const header = { productCode: CARD_REPAYMENT, categoryCode: "D_PAYBILL_CREDIT_CARD" } satisfies BookHeader;
 
 /** The request for all of the customer's cards. */
-export const forCards = () => ({ header, productCode: CARD_REPAYMENT, _signature: "header" }) as const;
+export const forCards = () => ({ header, productCode: CARD_REPAYMENT }) as const;
 
 /** The request for one that may no longer be among them. */
 export const forCard = ({ categoryCode }: Book, cardId: string) => ({
   header: { categoryCode },
   cardNumber: cardId,
-  _signature: [cardId],
 });
 
 const NOT_ACTIVATED = "CSTS12";
@@ -33,6 +32,7 @@ export function askCards(
   done: (cards: Card[], named?: Card) => void,
 ): void {
   visit.ask("getCreditCardList", forCards(), {
+    signed: [],
     about: "cards",
     done({ listCard }) {
       const all = toArrayObject(listCard);

@@ -107,10 +107,10 @@ export async function endRepayment(
 /** The same for an entry that isn't open: its card has yet to be found, and may no longer be in the customer's list. */
 export async function endRepaymentOf(book: Book, entry: BookEntry): Promise<Outcome> {
   const { inputValue = "" } = entry;
-  const cards = await inquire("getCreditCardList", forCards());
+  const cards = await inquire("getCreditCardList", forCards(), { signed: [] });
   if (!cards.isDone) return cards;
   const listed = toArrayObject(cards.answer.listCard).find(({ cardId }) => cardId === inputValue);
   if (listed) return endRepayment(book, listed, entry);
-  const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue));
+  const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue), { signed: [inputValue] });
   return endRepayment(book, found.isDone ? found.answer : undefined, entry);
 }

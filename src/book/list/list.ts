@@ -54,6 +54,7 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     done(entries);
   };
   book.visit.ask("getListProductRecently", forEntries(book, tab), {
+    signed: [tab],
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),

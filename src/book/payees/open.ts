@@ -68,6 +68,7 @@ function withCards(book: Book, cardId: string | undefined, isInBook: boolean, do
     if (named || !cardId) return done(cards, named ?? onlyOne(cards));
     if (!isInBook) return done(cards);
     book.visit.ask("inquiryCreditCardInfo", forCard(book, cardId), {
+      signed: [cardId],
       done: (card) => done([...cards, card], card),
       failed: () => done(cards),
     });

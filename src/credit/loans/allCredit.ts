@@ -31,8 +31,8 @@ export function startPage(entry: RouteEntry): void {
     withCustomerFile(visit, { categoryCode, productCode: "" }, (cifNo) =>
       visit.ask(
         "queryLoanAndOverDrafts",
-        { header: { categoryCode, productCode: "" }, cifNo, _signature: [cifNo] },
-        { dialog: DIALOG_MODE.HIDDEN, done: (answer) => showAll(visit, entry, answer), failed: offerLoan },
+        { header: { categoryCode, productCode: "" }, cifNo },
+        { signed: [cifNo], dialog: DIALOG_MODE.HIDDEN, done: (answer) => showAll(visit, entry, answer), failed: offerLoan },
       ),
     ),
   );

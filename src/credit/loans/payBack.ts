@@ -54,8 +54,8 @@ function payBack(confirmed: Repayment): void {
       ...bodyOf(repayment),
       header: headerOf(repayment),
       loanChannel: repayment.loan.channel ?? "",
-      _signature: [repayment.source.sourceObjectNumber, repayment.amount],
     }),
+    signed: ({ transAccountNo, amount }) => [transAccountNo, amount],
     handOver: askForCodeOf,
     commit: "loanPaymentLoan",
     confirm: ({ otp, transId }, repayment) => ({

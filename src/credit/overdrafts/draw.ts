@@ -70,9 +70,9 @@ function draw(order: Drawing): void {
         accountEwallet: drawn.wallet,
         accountNo,
         ovdAmount,
-        _signature: [ovdAmount, drawn.wallet, accountNo],
       };
     },
+    signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     handOver: askForCodeOf,
     commit: "confirmReceiveOverdraftAccount",
     confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),

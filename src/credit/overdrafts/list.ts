@@ -35,8 +35,9 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
   loadPage(service.view, () =>
     visit.ask(
       "getListOverDraft",
-      { header: { categoryCode, productCode, clientRequestId }, categoryCode, productCode, _signature: "header" },
+      { header: { categoryCode, productCode, clientRequestId }, categoryCode, productCode },
       {
+        signed: [],
         done: (list) =>
           showOverdrafts(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }),
       },

@@ -116,9 +116,9 @@ function payBack(order: OverdraftRepayment): void {
         accountEwallet,
         accountNo,
         ovdAmount,
-        _signature: [ovdAmount, accountEwallet, accountNo],
       };
     },
+    signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     handOver: askForCodeOf,
     commit: "confirmTransferOverdraftAccount",
     confirm: ({ otp, transId }, repaid) => ({ header: { ...headerOf(repaid), transId }, otp }),

@@ -65,7 +65,7 @@ export function takeInNews(): void {
 function askInPassing(about: Ask<"getNotificationSticky">, done?: (answer: Answer<"getNotificationSticky">) => void): void {
   getRememberUser((user) => {
     const counts = askCounts();
-    askQuietly("getNotificationSticky", { ...about, user, flagCallManyFunc: true }, (answer) => {
+    askQuietly("getNotificationSticky", { ...about, user }, (answer) => {
       if (!answer) return;
       counts.answered(ofAll(answer));
       done?.(answer);

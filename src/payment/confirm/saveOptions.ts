@@ -107,9 +107,9 @@ function addFavourite(payment: Payment, done: () => void): void {
     {
       header: { productCode: providerCode, categoryCode, sourceType, sourceValue },
       favouriteProduct: { code: categoryCode, type: "C", status: "1", providerCode, icon, billType },
-      _signature: [],
     },
     {
+      signed: [],
       done,
       refused: loadHome,
       isRepeatable: true,

@@ -64,8 +64,10 @@ export function askBills(
 ): void {
   visit.ask(
     "getBillInfo",
-    { header, receiveAccount: code, ...more, _timeOut: PROCESS_TRANS_TIMEOUT, _signature: [] },
+    { header, receiveAccount: code, ...more },
     {
+      signed: [],
+      timeout: PROCESS_TRANS_TIMEOUT,
       about: "bills",
       done: ({ billInfo, paymentInfoAttributes }) => done(toArrayObject(billInfo), toArrayObject(paymentInfoAttributes)),
     },

@@ -73,7 +73,8 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
 function openDeposit(product: Product, confirmed: DepositOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitSavingAccount",
-    ask: (order) => ({ ...requestOf(order), _signature: [order.sourceNumber, String(order.amount)] }),
+    ask: requestOf,
+    signed: (_, { sourceNumber, amount }) => [sourceNumber, amount],
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savSavingAccount",
     confirm({ otp }, order, { transId }) {

@@ -43,10 +43,8 @@ export function confirmTopUp(order: TopUpOrder): void {
 function topUp(confirmed: TopUpOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitTopupSavingsPart",
-    ask: (order) => ({
-      ...requestOf(order),
-      _signature: [order.pot.accountNo, order.source.sourceObjectNumber, String(order.amount)],
-    }),
+    ask: requestOf,
+    signed: ({ savCoreAccount, transAccountNo, amount }) => [savCoreAccount.accountNo, transAccountNo, amount],
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
     confirm({ otp, otpId }, order, answer) {

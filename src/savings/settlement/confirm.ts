@@ -54,10 +54,8 @@ function settle(confirmed: Settlement): void {
   });
   runTransaction(confirmed, {
     initiate: "savInitializeRedeemTD",
-    ask(settlement) {
-      const { branchCode, accountNo: coreAccountNo = "" } = settlement.deposit;
-      return { header: headerOf(settlement), coreAccountNo, _signature: [branchCode, coreAccountNo] };
-    },
+    ask: (settlement) => ({ header: headerOf(settlement), coreAccountNo: settlement.deposit.accountNo ?? "" }),
+    signed: ({ header, coreAccountNo }) => [header.branchCode, coreAccountNo],
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savCompleteRedeem",
     confirm({ otp }, settlement, answer) {

@@ -67,9 +67,9 @@ function submit({ visit, service = {}, photos }: Feedback, email: string, text: 
       fileUrl: photos.get(),
       providerName: escapeText(providerName),
       imageType: isIOS() ? "jpg" : "jpeg",
-      _signature: [],
     },
     {
+      signed: [],
       done() {
         // They may show a card or a bill
         photos.set([]);

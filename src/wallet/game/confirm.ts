@@ -70,9 +70,9 @@ function buy(order: GameOrder): void {
         billInfos: null,
         merchantAccountType: 0,
         serviceType: "",
-        _signature: [sourceObjectNumber, amount],
       };
     },
+    signed: ({ debitAccountNo, totalAmount }) => [debitAccountNo, totalAmount],
     handOver: (answer, { otpStatus }) => ({ ...answer, authType: otpStatus }),
     commit: isToppedUp ? "doTopup" : "buyCard",
     confirm: ({ otp }, bought, { transId, otpId }) => ({

@@ -138,8 +138,12 @@ function give(order: GiftOrder): void {
       message,
       icon: image,
       toMessage: "",
-      _signature: [from.sourceObjectNumber, quoted, ...credits.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount])],
     }),
+    signed: ({ debitAccountNo, creditTransDetails }, { quoted }) => [
+      debitAccountNo,
+      quoted,
+      ...creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]),
+    ],
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "transferListEwallet",
     confirm: ({ otp, transId }, given) => ({ header: { ...headerOf(given), transId }, otp }),

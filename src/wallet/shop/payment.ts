@@ -79,7 +79,8 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
   runTransaction(payment, {
     by: TransactionService.carry,
     initiate: "initEPayment",
-    ask: (order) => ({ ...partsOf(order), _timeOut: PROCESS_TRANS_TIMEOUT }),
+    ask: partsOf,
+    timeout: PROCESS_TRANS_TIMEOUT,
     // The shop's own page says what is wrong, if it has one
     dialog: DIALOG_MODE.HIDDEN,
     refused(answer) {
@@ -96,8 +97,8 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
       header: { transId },
       transId,
       otp,
-      _timeOut: TRANS_TIMEOUT,
     }),
+    commitAs: { timeout: TRANS_TIMEOUT },
     notCommitted(answer) {
       opened();
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();

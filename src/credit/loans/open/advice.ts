@@ -31,9 +31,9 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
       loanExpectedDate: date,
       loanAccounts,
       ...(isChosen && { advType: "1" as const }),
-      _signature: [isChosen ? "1" : "", date, amount, ...loanAccounts.flatMap(namesOf)],
     },
     {
+      signed: [isChosen ? "1" : "", date, amount, ...loanAccounts.flatMap(namesOf)],
       about: ADVICE,
       dialog: DIALOG_MODE.HIDDEN,
       done(advice) {

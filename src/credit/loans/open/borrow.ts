@@ -39,9 +39,13 @@ export function borrow(order: LoanOrder): void {
         creditSourceId,
         loanAccounts: loan.pledges,
         loanPurposes: loan.purposes.map((purpose) => ({ ...purpose, label_item: purpose.name, value: purpose.code })),
-        _signature: [...loan.pledges.flatMap(namesOf), creditSourceId, debitSourceId],
       };
     },
+    signed: ({ loanAccounts, creditSourceId, debitSourceId }) => [
+      ...loanAccounts.flatMap(namesOf),
+      creditSourceId,
+      debitSourceId,
+    ],
     dialog: DIALOG_MODE.HIDDEN,
     refused: tellRefusal,
     handOver: askForCodeOf,

@@ -72,8 +72,9 @@ function askPledges(opening: Opening): void {
   showMost(undefined);
   visit.load(
     "loanGetInfoCreateLoan",
-    { header, loanAmount: "", loanExpectedDate: "", loanAccounts: [], _signature: "header" },
+    { header, loanAmount: "", loanExpectedDate: "", loanAccounts: [] },
     {
+      signed: [],
       dialog: DIALOG_MODE.HIDDEN,
       done({ loanAccount, limitRecordLoan, totalLoanAmount }) {
         opening.pledges = earliestFirst(toArrayObject(loanAccount));

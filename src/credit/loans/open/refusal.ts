@@ -1,12 +1,12 @@
 import { tellFailure } from "../../../backend/client.ts";
-import type { Reply } from "../../../backend/functions.ts";
+import type { Reply, Signed } from "../../../backend/functions.ts";
 import { offerToPayIn } from "../../../customer/file.ts";
 import { findNearly } from "../../../session/prompt.ts";
 import { getText } from "../../../texts/texts.ts";
 import type { Pledge } from "./functions.ts";
 
 /** What stands for a pledge in a signature. */
-export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): unknown[] => [
+export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
   loanAccountNo,
   loanContractCode,
   savingsAccountNo,

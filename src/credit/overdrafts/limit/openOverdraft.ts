@@ -28,11 +28,8 @@ export function openOverdraft(order: OpeningOrder): void {
   });
   runTransaction(order, {
     initiate: "initCreateOverDraft",
-    ask: (opened) => ({
-      ...bodyOf(opened),
-      header: opened.header,
-      _signature: opened.deposits.map(({ accountNo }) => accountNo),
-    }),
+    ask: (opened) => ({ ...bodyOf(opened), header: opened.header }),
+    signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
     handOver: askForCodeOf,
     commit: "confirmCreateOverDraft",
     confirm: ({ otp, transId }, opened, { otpId = "" }) => ({

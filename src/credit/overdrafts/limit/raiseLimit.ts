@@ -31,10 +31,8 @@ export function raiseLimit(order: RaiseOrder): void {
   };
   runTransaction(order, {
     initiate: "initExtendsOverDraft",
-    ask: (raised) => ({
-      ...bodyOf(raised),
-      _signature: raised.deposits.map(({ accountNo }) => accountNo),
-    }),
+    ask: bodyOf,
+    signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
     handOver: askForCodeOf,
     commit: "confirmExtendsOverDraft",
     confirm: ({ otp, transId }, raised, { otpId = "" }) => ({

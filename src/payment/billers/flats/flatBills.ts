@@ -23,8 +23,9 @@ export function lookUpFlat(flow: Flow, { header, code }: Question, found: Found)
     provider.merchantSiteId = merchantSiteId;
     visit.ask(
       "getBillInfoOffline",
-      { header, customerCode: code, merchantSiteId, searchColumn, _timeOut: PROCESS_TRANS_TIMEOUT },
+      { header, customerCode: code, merchantSiteId, searchColumn },
       {
+        timeout: PROCESS_TRANS_TIMEOUT,
         about: "bills",
         done({ billInfo, numberOfBills }) {
           const bills = toArrayObject(billInfo).map((bill) => ({ ...bill, billCode: bill.billCode || bill.billId }));

@@ -37,9 +37,9 @@ export const lotteryCompany: BillerDefinition = {
         header: { ...headerOf(payment), businessProcess: "" },
         accountTrans: { debitAccountNo, creditAccountNo, inputType: "", inputValue: "", toUserName: "", amount, description },
         ...(payment.billCustomAmount === "1" && { inputAmount: amount }),
-        _signature: [debitAccountNo, creditAccountNo, amount],
       };
     },
+    signed: ({ accountTrans }) => [accountTrans.debitAccountNo, accountTrans.creditAccountNo, accountTrans.amount],
     commit: "transferEwalletToBank",
     confirm: commitOf,
   }),
