@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { state } from "../core/state.ts";
+import { getOrGenerateDeviceId } from "../native/device.ts";
+import { updateSystemCode } from "../native/systemCode.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { getHeaderSignature, type RequestHeader } from "./requestHeader.ts";
 
@@ -13,9 +14,11 @@ const built = (...asked: [Parameters<typeof getHeaderSignature>[0], Parameters<t
 };
 
 test("the header has its members in their order, from the caller, the session and the phone", () => {
-  fakeNative();
+  const native = fakeNative();
   updateUser({ name: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
-  Object.assign(state, { DEVICE_ID: "d1", SYSTEM_CODE: "EWALLET", PLATFORM: "Android", PLATFORM_VERSION: "14" });
+  getOrGenerateDeviceId();
+  native.answer("getDeviceId", "d1");
+  updateSystemCode("EWALLET");
   vi.setSystemTime(new Date("2025-02-03T05:07:09.004Z"));
   const header = built({ clientRequestId: 77, categoryCode: "D_BILL", sourceType: "COREPN", channelCode: "WEB", transId: null });
   vi.useRealTimers();
@@ -50,7 +53,9 @@ test("the header has its members in their order, from the caller, the session an
 test("native signs the header's values in the bank's order, then the caller's, without empty ones", () => {
   const native = fakeNative();
   updateUser({ name: "u", id: "id", sessionId: "s" });
-  Object.assign(state, { DEVICE_ID: "d", SYSTEM_CODE: "sys" });
+  getOrGenerateDeviceId();
+  native.answer("getDeviceId", "d");
+  updateSystemCode("sys");
   vi.setSystemTime(1000);
   const parts = { clientRequestId: 7, transId: "t", providerCode: "p", sourceType: "st", categoryCode: "c", sourceId: "si" };
   const asked = (...[data, signature]: Parameters<typeof built>) => {

@@ -1,10 +1,9 @@
 import { getClientTime } from "../core/dates.ts";
-import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
 import { isEmptyObj } from "../core/values.ts";
-import { getAppVersion } from "../native/device.ts";
+import { deviceId, getAppVersion } from "../native/device.ts";
 import { getChannelCode, getClientRequestId, getClientRequestIdFromNative } from "../native/requestId.ts";
-import { callNative } from "../platform/host.ts";
+import { systemCode } from "../native/systemCode.ts";
+import { callNative, deviceFacts } from "../platform/host.ts";
 import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
 import type { PartialHeader, Signed } from "./functions.ts";
@@ -39,25 +38,25 @@ function fullHeader(data: PartialHeader = {}) {
   return {
     zonedClientTime: String(Date.now()),
     userName: String(isEmptyObj(data.userName) ? user().name : data.userName),
-    sessionId: user().sessionId || "",
+    sessionId: user().sessionId,
     clientRequestId: String(data.clientRequestId || getClientRequestId()),
-    deviceId: state.DEVICE_ID || "",
+    deviceId: deviceId(),
     providerCode: text(data.providerCode),
     sourceType: text(data.sourceType),
     sourceValue: text(data.sourceValue),
     sourceId: text(data.sourceId),
     categoryCode: text(data.categoryCode),
-    systemCode: state.SYSTEM_CODE || "",
+    systemCode: systemCode(),
     channelCode: getChannelCode(),
     clientTime: getClientTime(),
-    custId: user().custId || "",
-    custNo: user().custNo || "",
+    custId: user().custId,
+    custNo: user().custNo,
     transId: text(data.transId),
     userId: user().id,
     ip: "127.1.1.1",
-    appVersion: state.APP_VERSION || getAppVersion(),
-    platform: state.PLATFORM,
-    platformVersion: state.PLATFORM_VERSION,
+    appVersion: getAppVersion(),
+    platform: deviceFacts()?.platform,
+    platformVersion: deviceFacts()?.version,
     language: language(),
   };
 }
@@ -96,10 +95,4 @@ export function getHeaderSignature1(
   };
   if (data?.clientRequestId) build(data.clientRequestId);
   else getClientRequestIdFromNative(build);
-}
-
-/** Native's system code goes along with every later request. */
-export function updateSystemCode(systemCode?: string): void {
-  log("systemCode", systemCode);
-  state.SYSTEM_CODE = systemCode || "";
 }

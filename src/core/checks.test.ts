@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { setMoneySign } from "../platform/widgets/money.ts";
 import * as checks from "./checks.ts";
-import { SETTING } from "./constants.ts";
 
 const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] = [
   [checks.isPhoneNumber, ["+84 912 345 678", "0912345678"], ["", "091234567", "0912-345-678", "0912345678901"]],
@@ -55,8 +55,7 @@ test("forbidden texts are caught from both sides", () => {
 });
 
 test("a label carries the sign of the language on screen", () => {
-  const { currency } = SETTING;
-  SETTING.currency = "d";
+  setMoneySign("d");
   expect([checks.addCurrency("Amount"), checks.addCurrency("")]).toEqual(["Amount (d)", ""]);
-  SETTING.currency = currency;
+  setMoneySign("đ");
 });

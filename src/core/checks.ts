@@ -1,5 +1,6 @@
 import { logNative } from "../platform/host.ts";
-import { FIRST_PHONE_NUMBER, SETTING } from "./constants.ts";
+import { moneySign } from "../platform/widgets/money.ts";
+import { FIRST_PHONE_NUMBER } from "./constants.ts";
 import { log } from "./log.ts";
 import { format, isEmptyObj, isEmptyStr } from "./values.ts";
 
@@ -82,5 +83,4 @@ export const isUniqueValue = (text: Input): boolean => /^[A-Za-z\d&/\\]{9,12}$/.
 export const isVersionNumber = (text: Input): boolean => /^\d+(\.\d+)+$/.test(text ?? "");
 
 /** An amount's label with the currency sign behind it: "Số tiền (đ)". */
-export const addCurrency = <T extends Input>(label: T): T | string =>
-  label ? format("{0} ({1})", label, SETTING.currency) : label;
+export const addCurrency = <T extends Input>(label: T): T | string => (label ? format("{0} ({1})", label, moneySign()) : label);

@@ -12,15 +12,12 @@ export interface AdapterNames {
 }
 
 export const SETTING = {
-  main: {},
   /** Replaced whole by the names that native gives at start-up. */
   adapter: {
     restAdapter: "RestAdapter",
     zelvoService: "ZelvoService",
     transactionService: "TransactionService",
   } as AdapterNames,
-  /** The sign after amounts: follows the language at every page show. */
-  currency: "đ",
   contactPhone: HOTLINE,
   /** A step of the online shop. Whatever lies under its root is the shop's own. */
   merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
@@ -59,9 +56,6 @@ export const identifyLevelVerified: readonly unknown[] = ["4", "5"];
 export const CHANNEL_CODE_APP = "E_MOBILE";
 export const CHANNEL_CODE_WEB = "MOBILE_WEB";
 export const ErrorCodes = { empty: "ZLV-9998" } as const;
-
-/** Key of the signed-in user's record in the session storage. */
-export const PREF_USER_INFO = "pref_verify_user_info";
 
 // The lists take any value: a code that came as a number is in none of them.
 

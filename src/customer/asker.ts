@@ -1,4 +1,4 @@
-import { state } from "../core/state.ts";
+import { deviceId } from "../native/device.ts";
 import { getClientRequestId } from "../native/requestId.ts";
 import { user } from "../session/user.ts";
 
@@ -8,6 +8,5 @@ export type Asker = ReturnType<typeof asker>;
 export function asker() {
   const { id: userId, name: userName, sessionId, customer } = user();
   const { customerNo: custNo, customerId: custId } = customer;
-  const { DEVICE_ID: deviceId } = state;
-  return { custNo, custId, userId, userName, deviceId, sessionId, clientRequestId: String(getClientRequestId()) };
+  return { custNo, custId, userId, userName, deviceId: deviceId(), sessionId, clientRequestId: String(getClientRequestId()) };
 }

@@ -3,6 +3,7 @@ import { isString } from "../core/values.ts";
 import { isNativeShow, isPreview } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
+import { setMoneySign } from "../platform/widgets/money.ts";
 import { loadPage, removeAllCachePages } from "../screen/pages/loader.ts";
 import { changePageMobile, loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
 import {
@@ -11,6 +12,7 @@ import {
   i18n,
   loadMessagesScriptFile,
   replaceElementsText,
+  say,
   setDefaultLanguage,
 } from "../texts/texts.ts";
 
@@ -25,6 +27,7 @@ export function startLanguage(): void {
   });
   addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
     document.documentElement.lang = i18n.lang;
+    setMoneySign(say("đ", "d"));
     if (!isAsWritten) replaceElementsText();
     refreshActivatePage();
   });

@@ -1,5 +1,5 @@
-import { updateSystemCode } from "../backend/requestHeader.ts";
 import { gotoRegister, sharePages, shareTransSuccess } from "../native/plugins.ts";
+import { updateSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
 import { openManual } from "../screen/pages/header.ts";
 import * as navigation from "../screen/pages/navigation.ts";

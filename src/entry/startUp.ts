@@ -1,13 +1,12 @@
 import { SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
-import { isEmptyObj, isObject, timeout } from "../core/values.ts";
-import { getOrGenerateDeviceId, getScreenSize, isIOS, noticeWlCommonInitSuccess } from "../native/device.ts";
+import { isObject, timeout } from "../core/values.ts";
+import { isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/plugins.ts";
 import { getChannelCode } from "../native/requestId.ts";
 import { warmUp } from "../platform/frame.ts";
-import { callNative, deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
+import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
 import { fetchFragments } from "../screen/pages/fragments.ts";
 import { handleKeyboardEvent } from "../screen/pages/keyboard.ts";
 import { pressBack } from "../screen/pages/navigation.ts";
@@ -24,28 +23,19 @@ const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: 
  * an answer but the texts; whatever doesn't come keeps its first value.
  */
 export function wlCommonInit(): void {
-  const device = deviceFacts();
-  state.PLATFORM = device?.platform;
-  state.PLATFORM_VERSION = device?.version;
-  getScreenSize((size) => {
-    state.SCREEN_SIZE = size;
-  });
   onAction("ExecJSHandler", execJSHandleReceiver);
   for (const event of ["connected", "disconnected"] as const) onDevice(event, () => log(event));
   onDevice("deviceready", onDeviceReady);
   onDevice("backbutton", pressBack);
   addEventListener("devicemotion", (event) => event.preventDefault());
 
-  const where = environment();
-  if (where === "PREVIEW") state.DEVICE_ID = "previewDummyId";
-  else getOrGenerateDeviceId();
+  meetPhone();
   loadTexts();
-  getAppVersionFromNative();
   getAdapter(takeAdapters);
-  state.ENVIRONMENT = where && ENVIRONMENTS[where];
-  setGlobalHeader("pn-environment", state.ENVIRONMENT);
+  const where = environment();
+  setGlobalHeader("pn-environment", where && ENVIRONMENTS[where]);
   setGlobalHeader("pn-channel-code", getChannelCode());
-  log("device", device);
+  log("device", deviceFacts());
   if (where !== "PREVIEW") handleKeyboardEvent();
 }
 
@@ -65,12 +55,6 @@ async function loadTexts(): Promise<void> {
   await fetchAhead();
 }
 
-function getAppVersionFromNative(): void {
-  callNative("AppPlugin", "getAppVersion", [], (version) => {
-    if (!isEmptyObj(version)) state.APP_VERSION = String(version);
-  });
-}
-
 function takeAdapters(names: unknown): void {
   if (!isObject(names)) return console.error("Thông tin adapter không đúng định dạng!");
   SETTING.adapter = names;
@@ -80,10 +64,4 @@ function takeAdapters(names: unknown): void {
 function onDeviceReady(): void {
   for (const event of ["online", "resume"] as const) onDevice(event, () => log(event));
   if (isIOS()) log("resume");
-  const device = deviceFacts();
-  state.DEVICE_NAME = device?.model ?? "UNDEFINED";
-  if (!device || environment() === "PREVIEW") return;
-  callNative("DevicePlugin", "deviceName", [], (name) => {
-    if (!isEmptyObj(name)) state.DEVICE_NAME = String(name);
-  });
 }

@@ -1,5 +1,5 @@
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
+import { isEmptyObj } from "../core/values.ts";
 import { appVersionProperty, callNative, deviceFacts, environment } from "../platform/host.ts";
 import { askInTime } from "./inTime.ts";
 
@@ -25,19 +25,41 @@ export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unkno
   callNative("DevicePlugin", "getDeviceId", [], done, failed);
 }
 
-/** Keeps the device id that requests carry. */
+/** What native has said of this phone and of the app on it. */
+const told = { id: "", name: "", appVersion: "" };
+
+/** Asks native for what requests carry, and nothing waits for. */
+export function meetPhone(): void {
+  if (isPreview()) told.id = "previewDummyId";
+  else getOrGenerateDeviceId();
+  callNative("AppPlugin", "getAppVersion", [], (version) => {
+    if (!isEmptyObj(version)) told.appVersion = String(version);
+  });
+  callNative("DevicePlugin", "deviceName", [], (name) => {
+    if (!isEmptyObj(name)) told.name = String(name);
+  });
+}
+
+/** Asks native by which id the bank knows the phone. */
 export function getOrGenerateDeviceId(): void {
   getDeviceId(
     (id) => {
-      state.DEVICE_ID = String(id ?? "");
-      log("=====", JSON.stringify(id), "=====");
+      told.id = String(id ?? "");
     },
     () => {
-      state.DEVICE_ID = "UNKNOWN";
-      log("Get deviceId failed");
+      told.id = "UNKNOWN";
     },
   );
 }
+
+/** Empty until native has said it. */
+export const deviceId = (): string => told.id;
+
+/** What its owner calls the phone, or else its model. */
+export const deviceName = (): string => told.name || (deviceFacts()?.model ?? "UNDEFINED");
+
+/** The version that native has reported, or else the one that it was built with. */
+export const getAppVersion = (): string => told.appVersion || appVersionProperty();
 
 /** Whether a native screen is in front of this page. No page change waits longer than a moment for native's word. */
 export function isNativeShow(done: (front: boolean) => void): void {
@@ -48,11 +70,6 @@ export function isNativeShow(done: (front: boolean) => void): void {
 /** Tells native that it may call into the page from now on. */
 export function noticeWlCommonInitSuccess(): void {
   callNative("DevicePlugin", "wlCommonInitSuccess");
-}
-
-/** The version that the app was built with; native may report a newer one at start-up. */
-export function getAppVersion(): string {
-  return ["IPAD", "IPHONE", "ANDROID"].includes(environment() ?? "") ? appVersionProperty() : "";
 }
 
 export function getScreenSize(done: (size: { height?: number }) => void): void {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { state } from "../core/state.ts";
 import { isLowerDevice, isNativeShow } from "./device.ts";
 import * as plugins from "./plugins.ts";
+import { updateSystemCode } from "./systemCode.ts";
 
 test("a configuration entry comes bare, and a missing one or a failure as null", () => {
   const native = fakeNative();
@@ -70,7 +70,7 @@ test("whoever asks native for a moment's answer gets one, once, whatever native 
 test("native screens open under the system they belong to, and come to the front", () => {
   vi.useFakeTimers();
   const native = fakeNative();
-  state.SYSTEM_CODE = "S1";
+  updateSystemCode("S1");
   plugins.callScreenNative({ categoryCode: "D_PAY_BILL" });
   expect(native.asked("show_screen_native")).toEqual([{ categoryCode: "D_PAY_BILL", systemCode: "COMMON_SYSTEM", uiType: "" }]);
   plugins.callChildrenScreen({ uiType: "UITransfer_QVBAccount" });

@@ -1,11 +1,11 @@
 import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
-import { state } from "../core/state.ts";
 import { isArray, isEmptyObj, isFunction } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import type { CardToRepay, ConfigKey, MobileConfigEntry, ScreenRequest } from "./actions.ts";
 import { isAndroid, isIOS, isPhone } from "./device.ts";
 import { askInTime } from "./inTime.ts";
+import { systemCode } from "./systemCode.ts";
 
 export type { ConfigKey, MobileConfigEntry } from "./actions.ts";
 
@@ -17,7 +17,7 @@ const onAnswer = (done?: Done) => (answer: unknown) => {
   if (isFunction(done) && !isEmptyObj(answer)) done(answer);
 };
 
-// Loading indicator and keyboard. Whether something is waited for is known in screen/pages/place alone
+// The loading indicator. Whether something is waited for is known in screen/pages/place alone
 
 export function showLoading(): void {
   if (!isPhone()) return;
@@ -27,20 +27,6 @@ export function showLoading(): void {
 export function hideLoading(done?: () => void): void {
   if (!isPhone()) return;
   callNative("LoadingPlugin", "hide", [], () => done?.());
-}
-
-export function showKeyBoard(done?: Done): void {
-  callNative("KeyboardPlugin", "show", [], (answer) => {
-    state.KEYBOARD_STATUS = "open";
-    onAnswer(done)(answer);
-  });
-}
-
-export function closeKeyBoard(done?: Done): void {
-  callNative("KeyboardPlugin", "close", [], (answer) => {
-    state.KEYBOARD_STATUS = "close";
-    onAnswer(done)(answer);
-  });
 }
 
 // Values that native keeps
@@ -98,7 +84,7 @@ export function callScreenNative(screen: ScreenRequest, done?: Done): void {
 }
 
 export function callChildrenScreen(screen: ScreenRequest, done?: Done): void {
-  callNative("ShowScreenPlugin", "show_children", [asked(screen, screen.systemCode || state.SYSTEM_CODE)], done);
+  callNative("ShowScreenPlugin", "show_children", [asked(screen, screen.systemCode || systemCode())], done);
   setTimeout(switchToNative, 400);
 }
 
@@ -156,5 +142,6 @@ export function sharePages(): void {
   else callNative("ShareImagePlugin", "share_left_menu");
 }
 
+export * from "./keyboard.ts";
 export * from "./otpScreen.ts";
 export * from "./pickers.ts";

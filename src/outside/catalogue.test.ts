@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { state } from "../core/state.ts";
+import { forgetUser } from "../session/user.ts";
 import { UiType } from "./catalogue.ts";
 
 const PRODUCTS = [
@@ -34,8 +34,11 @@ test("a category opens its children, anything unknown says so", async () => {
   await vi.waitFor(() => expect(tiles("UIPay_Grid_list")).toEqual(["<b>Nước</b>"]));
   open(7);
   open(5, true);
-  expect(state.STORAGE.uiPayList).toEqual(["5", 7]);
-
   open(6);
   expect(native.asked("show")).toContain("Chức năng X chưa được khai báo");
+
+  // The next customer may be offered something else
+  expect(UiType.getObjectByCateId(5).categoryName).toBe("Hoá đơn");
+  forgetUser();
+  expect(UiType.getObjectByCateId(5)).toEqual({});
 });

@@ -2,7 +2,7 @@ import { ZelvoService } from "../backend/adapter.ts";
 import { log } from "../core/log.ts";
 import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
-import { state } from "../core/state.ts";
+import { type Scope, thisSession } from "../core/scope.ts";
 import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
 import { isNativeShow, isPhone } from "../native/device.ts";
 
@@ -58,7 +58,7 @@ function init(done?: Done): void {
   const take = (products: unknown) => {
     end();
     if (!isArray(products) || products.length === 0) return;
-    state.STORAGE.listProducts = products;
+    keep(products as CatalogueItem[]);
     done?.();
   };
   callNative("AppPlugin", "getProducts", [], take, end);
@@ -67,15 +67,20 @@ function init(done?: Done): void {
 /** Asks the bank for the list of products, and shows it unless there is a callback. */
 function retriesServiceCategories(done: Done = loadAllServices): void {
   const take = ({ categories }: { categories: Many<CatalogueItem> }) => {
-    const products = toArrayObject(categories);
-    state.STORAGE.listProducts = products;
-    state.STORAGE.mainNode = getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo));
+    keep(toArrayObject(categories));
     done();
   };
   ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: wait() });
 }
 
-const products = () => (state.STORAGE.listProducts ?? []) as CatalogueItem[];
+/** What is offered to whoever was signed in when it was asked for. */
+let offer: { items: CatalogueItem[]; session: Scope } | undefined;
+
+function keep(items: CatalogueItem[]): void {
+  offer = { items, session: thisSession() };
+}
+
+const products = () => (offer && !offer.session.isOver() ? offer.items : []);
 
 /** Ids come as numbers and as texts. */
 const getObjectByCateId = (id: number | string): Partial<CatalogueItem> =>
@@ -89,8 +94,10 @@ const getChildObject = (id: number | string): CatalogueItem[] =>
 /** Shows the top level. */
 function loadAllServices(): void {
   loadPage(VIEW, () => {
-    drawTiles("#allServicePage_main", (state.STORAGE.mainNode ?? []) as CatalogueItem[]);
-    state.STORAGE.uiPayList = [];
+    drawTiles(
+      "#allServicePage_main",
+      getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo)),
+    );
     changePageMobile("allServicePage");
   });
 }
@@ -108,7 +115,6 @@ function displayByCate(id?: number | string, isBack?: boolean): void {
 function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?: boolean): void {
   drawTiles("#UIPay_Grid_list", getChildObject(id));
   setTitle(`#${GRID}`, titleOf(item));
-  if (!isBack) state.STORAGE.uiPayList = [...(state.STORAGE.uiPayList ?? []), id];
   isNativeShow((nativeInFront) => {
     if (nativeInFront || activePage()?.id !== GRID) return changePageMobile(GRID);
     if (!isBack) recordAgain(GRID);

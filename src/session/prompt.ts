@@ -2,8 +2,8 @@ import { DURATION_OTP, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
 import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
-import { state } from "../core/state.ts";
 import { isEmptyStr } from "../core/values.ts";
+import { deviceId, deviceName, isAndroid, isIOS } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
@@ -66,9 +66,9 @@ function keepCall({ rememberFunction }: LoginOption = {}): void {
 }
 
 function signInFacts(): Record<string, unknown> {
-  if (state.ENVIRONMENT === "IOS") return { durationOTP: DURATION_OTP, adapters: SETTING.adapter };
-  if (state.ENVIRONMENT !== "ANDROID") return {};
-  return { deviceId: state.DEVICE_ID, deviceName: state.DEVICE_NAME, adapter: SETTING.adapter.transaction };
+  if (isIOS()) return { durationOTP: DURATION_OTP, adapters: SETTING.adapter };
+  if (!isAndroid()) return {};
+  return { deviceId: deviceId(), deviceName: deviceName(), adapter: SETTING.adapter.transaction };
 }
 
 /** Makes the call that waited for the sign-in, once. One that fails leads home. */

@@ -49,6 +49,18 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
   expect(caught()).toEqual([false, false]);
 });
 
+test("the next customer finds nothing of the last one's, whether or not native has said that those have left", () => {
+  fakeNative();
+  for (const leave of [clearDataApp, () => {}]) {
+    signIn();
+    leave();
+    userLoginPreSuccess("0987654321", "", { user: {}, session: { sessionId: "session-2" }, account: {}, customer: {} });
+    const { name, sessionId, customer, ...others } = user();
+    expect([name, sessionId, customer.customerName]).toEqual(["0987654321", "session-2", undefined]);
+    expect(Object.values(others).join("")).toBe("");
+  }
+});
+
 test("what needs a sign-in is asked for, remembered, and done once after it", () => {
   const native = fakeNative();
   const open = vi.fn();

@@ -1,10 +1,9 @@
 import { readAnswer } from "../core/answer.ts";
 import { forbid } from "../core/checks.ts";
-import { errorUsers, PREF_USER_INFO } from "../core/constants.ts";
+import { errorUsers } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
 import { thisSession } from "../core/scope.ts";
-import { state } from "../core/state.ts";
 import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { closeOTP, getMobileConfig } from "../native/plugins.ts";
@@ -35,6 +34,9 @@ export interface LoginResponse {
   customer: Customer & { cifNo?: string };
 }
 
+/** Under which the session storage keeps `user`. */
+const PREF_USER_INFO = "pref_verify_user_info";
+
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
@@ -53,7 +55,7 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
     cifNo: customer.cifNo ?? "",
     accountNo: account.accountNo ?? "",
     codeFrom: login.verifyTransAmount ?? "",
-    customer,
+    customer: customer || {},
   });
   setGlobalHeader("pn-session-id", sessionId);
   setSession("account.accountNo", account.accountNo);
@@ -129,7 +131,6 @@ function silentLogout(): void {
 /** For native: forgets the session and leaves the screen as it is. */
 export function clearDataApp(): void {
   forgetUser();
-  state.STORAGE = {};
   lightSignOut(false);
   forgetPages();
   letEverybodyGo();

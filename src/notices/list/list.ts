@@ -1,8 +1,8 @@
 import { askQuietly } from "../../backend/client.ts";
 import type { Answer, Ask } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { state } from "../../core/state.ts";
 import { format, toArrayObject } from "../../core/values.ts";
+import { deviceId } from "../../native/device.ts";
 import { closeKeyBoard, getRememberUser } from "../../native/plugins.ts";
 import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
@@ -28,7 +28,7 @@ const CATEGORIES: Category[] = ["U", "S", "N"];
 /** Opens the notices of a category, or all. Signed-out customers see those that are for everybody. */
 export function listAlerts(category?: string | null): void {
   closeKeyBoard();
-  if (!state.DEVICE_ID) {
+  if (!deviceId()) {
     const isHere = whileHere();
     setTimeout(() => isHere() && listAlerts(), WITHOUT_DEVICE);
     return;

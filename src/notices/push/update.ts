@@ -1,5 +1,4 @@
 import { COMPARE_RESULT, UPDATE_APP_URL_ANDROID, UPDATE_APP_URL_IOS } from "../../core/constants.ts";
-import { state } from "../../core/state.ts";
 import { isString } from "../../core/values.ts";
 import { getAppVersion, isAndroid, isIOS } from "../../native/device.ts";
 import { simpleDialog } from "../../screen/layers/dialogs.ts";
@@ -10,7 +9,7 @@ import type { Push } from "./message.ts";
 /** Whether only a newer version of the app can show what it is about. */
 export function isTooNew({ about }: Push): boolean {
   const least = isAndroid() ? about("min_android") : isIOS() ? about("min_ios") : "";
-  return Boolean(least) && compareVersion(state.APP_VERSION || getAppVersion(), least) === COMPARE_RESULT.lessthan;
+  return Boolean(least) && compareVersion(getAppVersion(), least) === COMPARE_RESULT.lessthan;
 }
 
 /** In place of the push's own dialog. */

@@ -1,6 +1,9 @@
 let sign = "đ";
 
-/** The currency sign that follows an amount: "đ" in Vietnamese, "d" in English. */
+/** What follows an amount. */
+export const moneySign = (): string => sign;
+
+/** To be called when the language changes. */
 export function setMoneySign(next: string): void {
   sign = next;
 }

@@ -1,5 +1,5 @@
-import { state } from "../../core/state.ts";
 import { getScreenDisplaySize, isAndroid, isLowerDevice } from "../../native/device.ts";
+import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
 import { amountField } from "./fields.ts";
@@ -51,17 +51,18 @@ function tellOfPaste({ target }: Event): void {
   if (target instanceof HTMLInputElement) setTimeout(() => target.dispatchEvent(new Event("change", { bubbles: true })));
 }
 
+let scrolling: number | undefined;
+
 /** On Android, gives the page the room above the keyboard, and scrolls to the field once the keyboard stands. */
 function keepInView({ target }: Event): void {
   if (!isAndroid() || !isTextField(target) || target.readOnly) return;
   getScreenDisplaySize(({ visible, height }) => {
-    state.SCREEN_SIZE.visible = visible;
-    state.DISPLAY_KEYBOARD_HEIGHT = Math.ceil(height);
+    noteKeyboard({ visible, height: Math.ceil(height) });
     if (hasFocus(target)) resizeLayout();
   });
   if (isLowerDevice()) return;
-  clearTimeout(state.STORAGE.timeOutScrollViewAutomatic);
-  state.STORAGE.timeOutScrollViewAutomatic = window.setTimeout(() => scrollViewAutomatic(target), 1000);
+  clearTimeout(scrolling);
+  scrolling = window.setTimeout(() => scrollViewAutomatic(target), 1000);
 }
 
 /** Without it the keyboard has gone, or belongs to another field. */
@@ -82,16 +83,16 @@ function resizeLayout(): void {
   const last = marked ?? findIn(page, '[data-role="content"] > *').filter(isShown).at(-1);
   if (!page || !last) return;
 
-  const { visible } = state.SCREEN_SIZE;
+  const { isOpen, height, visible } = keyboard();
   const list = last.matches(".filter-box") ? last.querySelector<HTMLElement>('[data-role="listview"]') : null;
   const target = list ?? last;
   if (list)
     list.style.height = `${(visible ?? 0) - heightOf(page.querySelector('[data-role="header"]')) - heightOf(formBefore(list))}px`;
-  else target.style.marginBottom = `${state.DISPLAY_KEYBOARD_HEIGHT + 20}px`;
+  else target.style.marginBottom = `${height + 20}px`;
   target.classList.add("css_last_child");
 
   const bar = page.querySelector(".fix-bottom");
-  if (!bar || !visible || state.KEYBOARD_STATUS === "close") return;
+  if (!bar || !visible || !isOpen) return;
   page.style.minHeight = page.style.maxHeight = `${visible}px`;
   target.style.marginBottom = `${heightOf(bar)}px`;
 }

@@ -3,10 +3,9 @@ import { log } from "../../core/log.ts";
 import { lookUp } from "../../core/names.ts";
 import { remember } from "../../core/remembered.ts";
 import { thisSession } from "../../core/scope.ts";
-import { state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts";
-import { closeKeyBoard, switchToNative } from "../../native/plugins.ts";
+import { closeKeyBoard, keyboard, switchToNative } from "../../native/plugins.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { say } from "../../texts/texts.ts";
@@ -118,6 +117,15 @@ function warnOfCopies(id: string, count: number): void {
   for (const text of [line, `[ERROR] Multiple IDs (${count}): #${id} has been loaded to html file`, line]) console.error(text);
 }
 
+let isBack = false;
+
+/** Whether the page that shows now is one that the customer has come back to. The next one may not be. */
+export function takeBack(): boolean {
+  const wasBack = isBack;
+  isBack = false;
+  return wasBack;
+}
+
 /**
  * The back action of the header and of the phone. With the keyboard open it only closes the keyboard, and while the customer
  * waits for an answer it ends the waiting, unless money may be moving.
@@ -127,11 +135,11 @@ export function backPage(): void {
   // Elsewhere the indicator lets nobody reach the header, and native has no back key
   if (isAndroid() && isWaiting()) return moveOn();
   closeKeyBoard();
-  if (state.KEYBOARD_STATUS === "open") {
+  if (keyboard().isOpen) {
     setTimeout(closeKeyBoard, 500);
     return;
   }
-  state.STORAGE.backFunc = true;
+  isBack = true;
   const { left, before } = leavePage();
   if (!left) return loadHome();
   log("currentPageId: ", left);
@@ -146,7 +154,6 @@ export function backPage(): void {
 export function loadHome(): void {
   openMainPageNative();
   remember(undefined);
-  state.STORAGE.uiPayList = [];
   beginAtHome();
 }
 
@@ -179,7 +186,6 @@ function detectOpenNativePage(id: string): boolean {
   if (id.length !== 1) return false;
   if (!/[0-4]/.test(id)) popUp(format(say("Trang native: {0} chưa được khai báo", "The page {0} isn't available yet"), id));
   else openMainPageNative(Number(id));
-  if (id === "3") state.STORAGE.uiPayList = [];
   return true;
 }
 

@@ -1,7 +1,6 @@
 import { log } from "../../core/log.ts";
 import { formatted, setHtml } from "../../core/markup.ts";
 import { serviceOnScreen } from "../../core/service.ts";
-import { type Scratch, state } from "../../core/state.ts";
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
 import { replaceElementsText } from "../../texts/texts.ts";
@@ -16,7 +15,7 @@ const isFilled = (el: Element): boolean => el.getAttribute(MARK) === "true";
 export function loadFooter(path: string, pageIds: string[], failed?: () => void): void {
   const empty = () => pageIds.flatMap((id) => findIn(id, '.footer[data-role="footer"]')).filter((footer) => !isFilled(footer));
   if (!path || empty().length === 0) return;
-  withFragment("footerHtml", path, (html) => empty().forEach((footer) => void fill(footer, html)), failed);
+  withFragment(path, (html) => empty().forEach((footer) => void fill(footer, html)), failed);
 }
 
 export const loadFooterOne = (path: string, pageId: string, failed?: () => void): void => loadFooter(path, [pageId], failed);
@@ -32,7 +31,7 @@ export function loadHeaderOne(path: string, pageId: string, done?: () => void, s
     log("loadHeaderOne: Header đã load trước đó: ", pageId);
     return;
   }
-  withFragment(search ? "headerSearchHtml" : "headerHtml", path, (html) => {
+  withFragment(path, (html) => {
     for (const header of empty) {
       // The page may have been given its search header meanwhile
       if (isFilled(header) && !search) continue;
@@ -46,8 +45,8 @@ export function loadHeaderOne(path: string, pageId: string, done?: () => void, s
 
 /** Fetches both before a page needs them: it then comes up complete. */
 export function fetchFragments(): void {
-  withFragment("headerHtml", "header", () => {});
-  withFragment("footerHtml", "footer", () => {});
+  withFragment("header", () => {});
+  withFragment("footer", () => {});
 }
 
 /** A header element names its page's title in `data-title`, also before the header has its content. */
@@ -83,15 +82,16 @@ export function parseMarkup(html: string): DocumentFragment {
   return template.content;
 }
 
-type Slot = keyof Pick<Scratch, "footerHtml" | "headerHtml" | "headerSearchHtml">;
+/** What has been fetched, by its path. */
+const fragments = new Map<string, string>();
 
-function withFragment(slot: Slot, path: string, use: (html: string) => void, failed?: () => void): void {
-  const kept = state.STORAGE[slot];
+function withFragment(path: string, use: (html: string) => void, failed?: () => void): void {
+  const kept = fragments.get(path);
   if (kept) return use(kept);
   loadHtml(
     path,
     (html) => {
-      state.STORAGE[slot] = html;
+      fragments.set(path, html);
       use(html);
     },
     failed,

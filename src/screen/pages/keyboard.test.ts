@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { state } from "../../core/state.ts";
 import { fireWindowEvent } from "../../core/values.ts";
+import { keyboard } from "../../native/keyboard.ts";
 import { showPage } from "../../platform/frame.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { handleKeyboardEvent, startKeyboard } from "./keyboard.ts";
@@ -26,16 +26,16 @@ test("a page has its keyboard layout while the keyboard is open, and its own one
   field?.focus();
 
   say("S300");
-  expect([state.KEYBOARD_STATUS, state.DISPLAY_KEYBOARD_HEIGHT]).toEqual(["open", 300]);
+  expect(keyboard()).toMatchObject({ isOpen: true, height: 300 });
   expect(classes("a")).toBe("hasKeyBoard mine no-has-footer ui-page-active");
   for (const nothing of ["X", "", null]) say(nothing);
-  expect(state.KEYBOARD_STATUS).toBe("open");
+  expect(keyboard().isOpen).toBe(true);
 
   // It grows for suggestions; then it closes
   say("S340");
   say("H");
   expect(classes("a")).toBe("has-fix-bottom mine ui-page-active");
-  expect([state.KEYBOARD_STATUS, document.activeElement === field]).toEqual(["close", false]);
+  expect([keyboard().isOpen, document.activeElement === field]).toEqual([false, false]);
 
   // The page is left while the keyboard is open
   say("S300");

@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
-import { state } from "../../core/state.ts";
 import { fireWindowEvent, isString } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
+import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, onPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 
@@ -31,8 +31,7 @@ export function handleKeyboardEvent(): void {
 const LAYOUT = { "no-has-footer": true, "has-fix-bottom": false };
 
 function onKeyboardShow(event: Event & { keyboardHeight?: number }): void {
-  state.DISPLAY_KEYBOARD_HEIGHT = event.keyboardHeight ?? 0;
-  state.KEYBOARD_STATUS = "open";
+  noteKeyboard({ isOpen: true, height: event.keyboardHeight ?? 0 });
   const page = activePage();
   page?.classList.add("hasKeyBoard");
   // The keyboard may grow while it is open: the layout to go back to is the first one
@@ -42,7 +41,7 @@ function onKeyboardShow(event: Event & { keyboardHeight?: number }): void {
 }
 
 function onKeyboardHide(): void {
-  state.KEYBOARD_STATUS = "close";
+  noteKeyboard({ isOpen: false });
   const page = activePage();
   if (!page) return;
   const field = document.activeElement;

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
-import { state } from "../../core/state.ts";
+import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { setTitle } from "./header.ts";
 import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
@@ -43,7 +43,6 @@ beforeEach(() => {
   document.body.innerHTML = pages.join("");
   phone();
   showPage("homePage");
-  state.STORAGE = {};
 });
 
 /** "tile bill": the customer opens the page "bill" from a native screen. */
@@ -111,12 +110,12 @@ test("back ends the waiting unless money may be moving, and closes an open keybo
   letGo();
   backPage();
   expect([await indicator(), isHere()]).toEqual(["hide", false]);
-  state.KEYBOARD_STATUS = "open";
+  noteKeyboard({ isOpen: true });
   // A real phone answers later
   const { NativeDoor: door } = window;
   if (door) door.postMessage = () => {};
   backPage();
-  state.KEYBOARD_STATUS = "close";
+  noteKeyboard({ isOpen: false });
   expect(pagesHistory().slice(-2)).toEqual(["bill", "fee"]);
 });
 

@@ -7,10 +7,9 @@ import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { closeLayer } from "../layers/layers.ts";
 import { backPage, changePageMobile } from "./changePage.ts";
-import { fetchFragments, showTitle } from "./fragments.ts";
+import { showTitle } from "./fragments.ts";
 import { loadPage, removeAllCachePages } from "./loader.ts";
 import { isWaiting, showWaits } from "./place.ts";
-import { setCurrency } from "./setup.ts";
 
 export * from "./changePage.ts";
 export { forgetPages } from "./history.ts";
@@ -74,11 +73,9 @@ export function forgetScreens(): void {
   removeAllCachePages();
   startAfresh();
   replaceElementsText();
-  fetchFragments();
 }
 
 /** The texts have changed: what was made from them follows. */
 export function refreshActivatePage(): void {
-  setCurrency();
   findIn(undefined, "[data-role=header][data-translation]").forEach(showTitle);
 }

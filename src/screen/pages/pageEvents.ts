@@ -1,4 +1,3 @@
-import { state } from "../../core/state.ts";
 import { isPhone } from "../../native/device.ts";
 import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, type Ref } from "../elements.ts";
@@ -6,11 +5,10 @@ import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { bindClick, setEvalFnClick } from "../taps/taps.ts";
 import { ringBell } from "./bell.ts";
-import { changePageMobile, openMainPageNative } from "./changePage.ts";
+import { changePageMobile, openMainPageNative, takeBack } from "./changePage.ts";
 import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { loadPage } from "./loader.ts";
-import { setCurrency } from "./setup.ts";
 
 /** What every page needs when it comes up for the first time, whenever it shows, and when it is left. */
 export function startPages(): void {
@@ -40,16 +38,14 @@ export function bindExtHrefEvent(within?: Ref): void {
 function welcome(page: HTMLElement): void {
   // The spinner only stands for native's home screen
   if (page.id === "homePage" && isPhone()) openMainPageNative();
-  setCurrency();
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
-  if (!state.STORAGE.backFunc) scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
+  if (!takeBack()) scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
   for (const field of findIn(page, "input:is(.autoNumber, [type=number]):not([inputmode=numeric])")) {
     field.setAttribute("pattern", "[0-9]*");
     field.inputMode = "numeric";
   }
   if (isFilterPage) showAllRows(page);
   recordPage(page.id);
-  state.STORAGE.backFunc = false;
   if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
   ringBell(page);

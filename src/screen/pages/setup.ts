@@ -1,7 +1,4 @@
-import { SETTING } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { setMoneySign } from "../../platform/widgets/money.ts";
-import { language } from "../../texts/texts.ts";
 import { findIn, hide } from "../elements.ts";
 import { amountField } from "../fields/fields.ts";
 import { asSwitchApply, buildIconImage, iCheckApply, setClearEventButton, setEventSwipeDownUp } from "../fields/marks.ts";
@@ -14,7 +11,6 @@ import { bindClick, bindEvent, setEvalFnClick } from "../taps/taps.ts";
  */
 export function appCommonAfterPageInit(pageId?: string): void {
   log("[appCommonAfterPageInit]: ", pageId);
-  setCurrency();
   setEventSwipeDownUp(pageId);
   setEventExternalLink(pageId);
   setEventOpenImagesInBrowser(pageId);
@@ -33,12 +29,6 @@ export function appCommonAfterPageInit(pageId?: string): void {
   setEvalFnClick(pageId);
   setClearEventButton(pageId);
   for (const sheet of findIn(pageId, ".pp-bottom-page")) letClose(sheet, pageId);
-}
-
-/** The sign after amounts follows the language. */
-export function setCurrency(): void {
-  SETTING.currency = language() === "en" ? "d" : "đ";
-  setMoneySign(SETTING.currency);
 }
 
 function callNumber({ dataset }: HTMLElement): void {

@@ -1,4 +1,3 @@
-import { state } from "../../core/state.ts";
 import { isAndroid, isIOS, PhotoViewer } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
@@ -42,7 +41,7 @@ export const openOutside = (address: string): void =>
 
 /** Native's map of branches and transaction offices. */
 export function openMapNative(): void {
-  if (state.ENVIRONMENT === "IOS") callNative("AppPlugin", "showPlace");
+  if (isIOS()) callNative("AppPlugin", "showPlace");
   else gotoMap();
 }
 

@@ -1,10 +1,10 @@
 import { showResult } from "../../backend/transaction.ts";
 import { isEmail } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { state } from "../../core/state.ts";
 import { escapeText } from "../../core/values.ts";
-import { isIOS } from "../../native/device.ts";
+import { getAppVersion, isIOS } from "../../native/device.ts";
 import { getMobileConfig } from "../../native/plugins.ts";
+import { deviceFacts } from "../../platform/host.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { wait } from "../../screen/pages/place.ts";
@@ -61,8 +61,8 @@ function submit({ visit, service = {}, photos }: Feedback, email: string, text: 
       header: { categoryCode: providerType, providerCode },
       email,
       phoneNumber: textOf("user"),
-      appVersion: state.APP_VERSION,
-      os: `${isIOS() ? "IOS" : "ANDROID"}: ${state.PLATFORM_VERSION}`,
+      appVersion: getAppVersion(),
+      os: `${isIOS() ? "IOS" : "ANDROID"}: ${deviceFacts()?.version}`,
       feedBack: text,
       fileUrl: photos.get(),
       providerName: escapeText(providerName),
