@@ -83,8 +83,8 @@ export async function surely(
 
 function sayUnknown(read?: () => void): void {
   const text = say(
-    "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ trước khi thử lại.",
-    "It isn't known whether the change has been made. Please look at your contacts before you try again.",
+    "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
+    "It isn't known whether the change has been made. Please look at your transaction contacts before you try again.",
   );
   popUp(text, { handler: read });
 }

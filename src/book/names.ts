@@ -48,7 +48,7 @@ function gotoPageFromMyCard(cardId?: string | number): void {
     {
       done({ productCategoryList }) {
         const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
-        if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function hasn't been declared."));
+        if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function isn't available yet."));
         const { categoryCode, categoryName } = service;
         openNamedCard(openBook(CARDS_ONLY, categoryCode, categoryName), String(cardId));
       },

@@ -40,7 +40,7 @@ export const CARDS_ONLY: BookScreen = {
   open: (book, entry) => openCard(book, entry?.inputValue, entry),
   openCard,
   title: ({ title }) => title || say("Đăng ký thanh toán thẻ tín dụng", "Register credit card repayment"),
-  formTitle: (book, isEdit) => `${isEdit ? say("Sửa", "Edit") : say("Đăng ký", "Register")} ${serviceOf(book)}`,
+  formTitle: (book, isEdit) => `${isEdit ? getText("common.edit") : say("Đăng ký", "Register")} ${serviceOf(book)}`,
   startsWithForm: true,
   cards: {
     takes: ({ cardType }) => cardType !== "OTHER",

@@ -16,14 +16,17 @@ function leftIn(page: Document): string[] {
   return [...texts, ...attributes].map((words) => words.trim()).filter((words) => VIETNAMESE.test(words));
 }
 
-test("every view speaks English too", async () => {
+async function readViews(): Promise<[file: string, page: Document][]> {
   const read = async (file: string) => (await fetch(`/app/${file}`)).text();
   const views: Record<string, string> = JSON.parse(await read("views.json"));
   for (const file of ["index.html", "header.html", "headerSearch.html", "footer.html"]) views[file] = await read(file);
+  return Object.entries(views).map(([file, html]) => [file, new DOMParser().parseFromString(html, "text/html")]);
+}
+
+test("every view speaks English too", async () => {
   i18n.lang = "en";
   i18n.i18nData = english;
-  const left = Object.entries(views).map(([file, html]) => {
-    const page = new DOMParser().parseFromString(html, "text/html");
+  const left = (await readViews()).map(([file, page]) => {
     replaceElementsText(page.body.children);
     return [file, leftIn(page)] as const;
   });
@@ -39,4 +42,45 @@ test("the page is written as the Vietnamese texts have it: a start leaves it as 
   replaceElementsText(page.body);
   const changed = [...page.querySelectorAll("[data-translation]")].filter((element, i) => !written[i]?.isEqualNode(element));
   expect(changed.map((element) => element.outerHTML)).toEqual([]);
+});
+
+const code = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
+
+interface OwnText {
+  vi: string;
+  en: string;
+}
+
+function saidIn(file: string): OwnText[] {
+  const text = /("(?:[^"\\]|\\.)*")/.source;
+  const calls = file.matchAll(new RegExp(`\\bsay\\(\\s*${text},\\s*${text},?\\s*\\)`, "g"));
+  return Array.from(calls, ([, vi = "", en = ""]) => ({ vi: JSON.parse(vi), en: JSON.parse(en) }));
+}
+
+function writtenIn(page: Document): OwnText[] {
+  const texts = Array.from(page.querySelectorAll<HTMLElement>("[data-en]"), ({ dataset, textContent }) => ({
+    vi: dataset.title ?? textContent ?? "",
+    en: dataset.en ?? "",
+  }));
+  const attributes = SPOKEN.flatMap((name) =>
+    Array.from(page.querySelectorAll(`[data-en-${name}]`), (element) => ({
+      vi: element.getAttribute(name) ?? "",
+      en: element.getAttribute(`data-en-${name}`) ?? "",
+    })),
+  );
+  return [...texts, ...attributes];
+}
+
+test("what a key says is said by the key, and any other text has one English", async () => {
+  const own = [...Object.values(code).flatMap(saidIn), ...(await readViews()).flatMap(([, page]) => writtenIn(page))];
+  expect(own.length).toBeGreaterThan(400);
+
+  const both = ({ vi, en }: OwnText) => `${vi} | ${en}`;
+  // The family "wl" are the platform's own messages
+  const keys = Object.entries(vietnamese).filter(([key]) => !key.startsWith("wl."));
+  const keyOf = new Map(keys.map(([key, vi]) => [both({ vi, en: english[key as keyof typeof english] }), key]));
+  expect(own.map(both).filter((text) => keyOf.has(text))).toEqual([]);
+
+  const englishOf = new Map(own.map(({ vi, en }) => [vi, en]));
+  expect(own.filter(({ vi, en }) => englishOf.get(vi) !== en)).toEqual([]);
 });

@@ -12,7 +12,7 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
-  await see("Dự đoán số người bình chọn giống bạn");
+  await see("Dự đoán số người bình chọn giống Quý khách");
 
   const field = "#candidateDetailPage_voteTogetherNumber";
   await tap("#candidateDetailPage_submit");
@@ -29,11 +29,11 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
 
   await tap("Đóng");
   await tap("Bình chọn Vũ Bảo Châu");
-  await see("Số lượng đã dự đoán của bạn 7");
+  await see("Số lượng đã dự đoán của Quý khách 7");
   await tap("Facebook");
   expect(phone.calls.at(-1)).toMatchObject({ action: "facebook", args: [expect.stringContaining("/thi-sinh/"), ""] });
   back();
-  await see("Số lượng đã dự đoán của bạn 7");
+  await see("Số lượng đã dự đoán của Quý khách 7");
   back();
   await see("Danh sách bình chọn");
   back();
@@ -95,12 +95,12 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
   await type("#c_voteNumber5", "3");
 
   await tap("#vote_btn1");
-  await refused("ủng hộ 2,000 VNĐ");
+  await refused("ủng hộ 2,000 đ");
   await refused("yêu thích thành công");
   expect(asked("competitionVote2")[0]?.candidateVotedList).toMatchObject([{ competitionId: "2610", votedTogetherNumber: 0 }]);
 
   await tap("#voteDetailPage_predict");
-  await refused("ủng hộ 4,000 VNĐ");
+  await refused("ủng hộ 4,000 đ");
   await see("Số lượt dự đoán Người đẹp tài năng 3");
   expect(asked("competitionVote2")[1]?.candidateVotedList).toMatchObject([
     { competitionId: "2621", votedTogetherNumber: 20 },

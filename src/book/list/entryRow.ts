@@ -46,7 +46,7 @@ function payment(entry: BookEntry) {
 function transfer(entry: BookEntry) {
   const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay, message } = entry;
   const facts: Fact[] = [
-    [say("Họ tên", "Name"), objectValue],
+    [getText("common.full_name"), objectValue],
     [getText("auto_payment.bank_label"), replace(bankName, "Ngân hàng ", "")],
     [inputType, inputValue],
   ];

@@ -18,8 +18,8 @@ export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: bool
   );
   confirm(question, {
     title: getText("common.confirm"),
-    label: say("Đồng ý", "Agree"),
-    labelClose: say("Huỷ", "Cancel"),
+    label: getText("common.agree"),
+    labelClose: getText("common.cancel"),
     handler: () => void remove(book, entry, changed),
   });
 }

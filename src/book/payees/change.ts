@@ -52,8 +52,8 @@ export async function changePayee(
 /** The bank repays a card, and that couldn't be brought into the book nor taken back. */
 function sayUnshown(read?: () => void): void {
   const text = say(
-    "Thẻ đang được trả tự động, nhưng danh bạ có thể chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "The card is repaid automatically, but your contacts may not say so. Please look at them and save the card again.",
+    "Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
+    "The card is repaid automatically, but your transaction contacts may not say so. Please look at them and save the card again.",
   );
   popUp(text, { handler: read });
 }

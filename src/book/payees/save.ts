@@ -23,8 +23,8 @@ export function savePayee(form: PayeeForm): void {
   if (isForCard && book.entries.TT?.some((one) => one !== entry && isCard(one) && one.inputValue === card?.cardId)) {
     return popUp(
       say(
-        "Thẻ này đã có trong danh bạ. Quý khách vui lòng sửa danh bạ đó.",
-        "This card is in your contacts already. Please edit it there.",
+        "Thẻ này đã có trong danh bạ giao dịch. Quý khách vui lòng sửa thẻ ở đó.",
+        "This card is in your transaction contacts already. Please edit it there.",
       ),
     );
   }

@@ -47,7 +47,7 @@ export function showThanks(name = "", phone = ""): void {
 export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
   askHere("giveThanks4Gift", request, {
     done() {
-      const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
+      const text = say("Quý khách đã gửi lời cảm ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
       popUp(format(text, sender), { handler: loadHome });
     },
   });

@@ -42,7 +42,7 @@ export function makePush(given: unknown, title?: unknown, message?: unknown): Pu
 export function show({ title, message }: Push, offer?: Offer): void {
   const text = say(
     "Quý khách có tin mới từ Moravo (Vui lòng kiểm tra trong mục chuông thông báo)",
-    "You have news from Moravo (please look behind the bell)",
+    "You have news from Moravo (tap the bell to read it)",
   );
   const buttons: DialogButton[] = [{ text: getText("common.close") }];
   if (offer) buttons.push({ text: offer.label, handler: offer.go });

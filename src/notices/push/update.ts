@@ -16,7 +16,7 @@ export function isTooNew({ about }: Push): boolean {
 export function offerUpdate({ message }: Push): void {
   const then = say(
     "(Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất, sau đó truy cập Chuông để xem chi tiết)",
-    "(Please update the Moravo app to its newest version, then look behind the bell)",
+    "(Please update the Moravo app to its newest version, then tap the bell to read more)",
   );
   simpleDialog(getText("common.notice"), `${message} ${then}`.trim(), [
     later(),
@@ -27,7 +27,7 @@ export function offerUpdate({ message }: Push): void {
 /** A push about the new version itself. */
 export function offerNewVersion({ title, message }: Push): void {
   const text = say("Ứng dụng Moravo đã có phiên bản mới.", "There is a new version of the Moravo app.");
-  simpleDialog(title || say("Thông Báo", "Notice"), message || text, [
+  simpleDialog(title || getText("common.notice"), message || text, [
     later(),
     { text: say("Cập nhật ngay", "Update now"), handler: openStore },
   ]);

@@ -60,7 +60,7 @@ const resetOTPPage2 = (): void => reset("OTP2Page");
 
 function reset(page: PageId): void {
   write(page, {
-    title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code of the transaction")),
+    title: findText("n.input_transaction_verify_code", say("Nhập mã xác thực giao dịch", "Enter the code for this transaction")),
     notice: findText("otp.notice", getText("au.phoneNote")),
     time: "02:50",
     cancel: getText("common.cancel"),

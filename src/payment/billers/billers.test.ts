@@ -80,7 +80,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("#payPostpaidQueryPage_bill2");
   await see("Tổng số tiền 829,400");
 
-  await tap("Danh bạ điện thoại");
+  await tap("Danh bạ");
   await tap("Chị Lan");
   await see("0905111222");
   await notSee("Tiếp tục");

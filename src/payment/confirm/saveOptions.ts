@@ -142,7 +142,7 @@ function savePayee(payment: Payment, ticked: Option[]): void {
       isRepeatable: true,
       look: say(
         "Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
-        "Please look at your contacts before you try again.",
+        "Please look at your transaction contacts before you try again.",
       ),
     },
   );

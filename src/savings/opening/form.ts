@@ -107,7 +107,7 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
     more,
     inviteCode &&
       !isFirstPhoneNumber(inviteCode) &&
-      say("Quý khách nhập số điện thoại không đúng định dạng!", "This mobile phone number is not valid!"),
+      say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!"),
   ].find(Boolean);
   if (problem) return problem;
   const rollover = ROLLOVERS[rollovers(page).findIndex(({ checked }) => checked)] ?? ROLLOVERS[0];

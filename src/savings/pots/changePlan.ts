@@ -101,7 +101,7 @@ function showPot(owner: string | undefined, pot: Deposit, hasPlan: boolean): voi
   const rows = [
     { label: getText("bankService.savings.TermDeposit.pennivoaccountholdername"), value: owner },
     { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
-    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(pot.tdAmount) },
+    { label: getText("bankService.savings.TermDeposit.pennivoaccountbalance"), value: plainMoney(pot.tdAmount) },
     { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
   ];
   setValueElement(`#${PAGE}_rows`, renderRows(rows, "facts"));

@@ -47,7 +47,7 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
     const rows = [
       { label: getText("common.account_no"), value: pot.accountNo },
       // What the bank calls its balance at the start and at the end isn't that of the days below
-      { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(pot.tdAmount) },
+      { label: getText("bankService.savings.TermDeposit.pennivoaccountbalance"), value: plainMoney(pot.tdAmount) },
     ];
     const now = new Date();
     // A day that the month before lacks falls into this one

@@ -97,7 +97,7 @@ export function transferRows(plan: PlanFields): Row[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),
     say("Số tiền trích chuyển định kỳ (đ)", "Regular transfer amount (d)"),
-    say("Ngày trích chuyển", "Transfer day"),
+    getText("bankService.savings.TermDeposit.viewinfo.dateparial"),
   ];
   return planRows(plan).map((row, i) => ({ ...row, label: labels[i] }));
 }

@@ -90,7 +90,7 @@ function showUpdated({ updateType, source, plan }: PlanUpdate, pot: Deposit): vo
           value: plainMoney(plan.amount),
         }
       : balance,
-    heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your savings book after the change"),
+    heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your deposit after the change"),
     rows: [
       { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: user().customer.customerName ?? "" },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },

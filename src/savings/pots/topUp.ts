@@ -51,7 +51,7 @@ function showPots(topUp: TopUp, answer: PotList): void {
   const { visit, entry } = topUp;
   const { categoryCode = "" } = entry;
   // What was opened through the bank's other apps belongs to the wallet here
-  const look = { amountTitle: say("Số dư (đ)", "Balance (d)"), groups: byChannel(/PN|MRV/), owner: true };
+  const look = { amountTitle: getText("qa.availabel"), groups: byChannel(/PN|MRV/), owner: true };
   showDeposits(LIST, answer, look, ({ accountNo = "", channel = "", cifNo = "" }) => {
     const ask = { coreAccountNo: accountNo, channel, cifNo, customerNo: user().custNo, requestType: "4" } as const;
     visit.ask(
@@ -80,7 +80,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   ];
   const rows = [
     { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
-    { label: say("Số dư tài khoản (đ)", "Balance (d)"), value: plainMoney(pot.tdAmount) },
+    { label: getText("bankService.savings.TermDeposit.pennivoaccountbalance"), value: plainMoney(pot.tdAmount) },
     { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
     { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: rate?.value },
   ];
@@ -105,7 +105,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
 
 /** What is wrong with an amount that is to come into a pot, now or by a plan. */
 export function addedProblem(amount: number, minimum = 0, balance = 0): string | undefined {
-  if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter an amount");
+  if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter the amount");
   if (amount < minimum)
     return format(say("Số tiền tối thiểu được gửi thêm là {0} đ", "At least {0} d can be added"), plainMoney(minimum));
   if (amount > balance) return getText("s.avaibleMin");

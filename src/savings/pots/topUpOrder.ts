@@ -72,7 +72,7 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
 function showAdded(order: TopUpOrder): void {
   const { pot, amount, rate } = order;
   const before = readMoney(pot.tdAmount);
-  fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
+  fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedRow(order),
     rows: [
       ...ownerRows(order),
@@ -90,7 +90,7 @@ function showAdded(order: TopUpOrder): void {
 }
 
 const addedRow = ({ amount }: TopUpOrder): Row => ({
-  label: say("Số tiền gửi thêm (đ)", "Amount added (d)"),
+  label: getText("bankService.savings.TermDeposit.viewinfo.depositAmountAdd"),
   value: plainMoney(amount),
 });
 

@@ -3,7 +3,7 @@ import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
@@ -54,9 +54,9 @@ const types = (): Record<string, { name: string; label: string; placeholder: str
     digits: true,
   },
   2: {
-    name: say("Hộ chiếu", "Passport"),
+    name: getText("common.passport_id"),
     label: say("Số hộ chiếu", "Passport number"),
-    placeholder: say("Nhập số hộ chiếu", "Enter the passport number"),
+    placeholder: getText("holder.pass_port"),
   },
   3: {
     name: say("Giấy phép kinh doanh", "Business licence"),

@@ -40,7 +40,7 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
   const customer = file.customer ?? {};
   const place = [
     { label: say("Tỉnh/Thành phố", "Province"), value: city },
-    { label: say("Chi nhánh", "Branch"), value: branch },
+    { label: getText("common.branch_name"), value: branch },
   ];
   fillForm(customer);
   setValueElement(`#${PAGE}_place`, renderRows(place, "facts"));
@@ -119,9 +119,9 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
   ["issuePlace", "issuseAddress", "Quý khách vui lòng nhập nơi cấp", "Please enter the place of issue"],
   ["dob", "dob", "Quý khách vui lòng chọn ngày tháng năm sinh", "Please choose your date of birth"],
   ["addressLine", "address", "Quý khách vui lòng nhập địa chỉ hiện tại", "Please enter your address"],
-  ["mobilePhone", "mobilePhone", "Quý khách vui lòng nhập số điện thoại", "Your phone number is missing"],
-  ["placeId", "place", "Quý khách vui lòng chọn tỉnh/thành phố", "Your province is missing"],
-  ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Your branch is missing"],
+  ["mobilePhone", "mobilePhone", "Quý khách vui lòng nhập số điện thoại", "Please enter your phone number"],
+  ["placeId", "place", "Quý khách vui lòng chọn tỉnh/thành phố", "Please choose your province"],
+  ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Please choose your branch"],
 ];
 
 /** Tells what is missing, and where. */

@@ -1,7 +1,7 @@
 import { isAndroid, isIOS, PhotoViewer } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
-import { findText, getText, say } from "../../texts/texts.ts";
+import { findText, getText } from "../../texts/texts.ts";
 import { find, findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { bindClick, hasTap } from "./taps.ts";
@@ -77,7 +77,7 @@ function openLink(address: string, target?: string | null): void {
   else browserView({ url: address });
 }
 
-const openInSystem = (address: string) => openWindow(address, "_system", say("Thoát", "Exit"));
+const openInSystem = (address: string) => openWindow(address, "_system", getText("common.exit"));
 
 function openWindow(address: string, target: string, closeLabel: string): void {
   const options = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;

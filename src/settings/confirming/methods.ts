@@ -3,7 +3,7 @@ import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import type { Chosen } from "./chosen.ts";
 import type { Method } from "./functions.ts";
 import { chooseMost } from "./threshold.ts";
@@ -97,5 +97,5 @@ function offer(chosen: Chosen, { take, question, label }: Step): void {
     chosen.softToken = status;
     if (status === "A") switchTo(chosen, "O");
   };
-  confirm(question(), { label: label(), labelClose: say("Hủy", "Cancel"), handler: () => take(chosen.visit.here(told)) });
+  confirm(question(), { label: label(), labelClose: getText("common.cancel"), handler: () => take(chosen.visit.here(told)) });
 }

@@ -88,7 +88,7 @@ function showFeeFrom(amount: number | string): void {
 const explain = () =>
   popUp(
     say(
-      "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực thành mật khẩu/sinh trắc học.",
+      "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực bằng mật khẩu/sinh trắc học.",
       "Payments below this amount are confirmed with your password or your fingerprint or face.",
     ),
     { title: say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for") },

@@ -36,7 +36,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await add("Chữ ký");
   await tap("Xóa ảnh 1");
   await tap("Gửi góp ý");
-  await see("thành công !");
+  await see("thành công!");
   expect(asked("addFeedbackProcess")).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },

@@ -39,6 +39,6 @@ const LEVELS: Record<string, Level | undefined> = {
   "24": byInternetBanking,
 };
 
-const NONE: Level = { stars: 0, text: () => say("chưa xác thực", "not yet") };
+const NONE: Level = { stars: 0, text: () => say("chưa xác thực", "not verified yet") };
 
 export const levelOf = ({ identifyId = "" }: Identified): Level => entryOf(LEVELS, identifyId) ?? NONE;

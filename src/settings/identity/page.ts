@@ -44,7 +44,7 @@ function showCustomer(): void {
   for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
   setValueElement(
     `#${LEVEL}_type`,
-    format(say("Mức xác thực tài khoản của Quý khách: {0}", "Your account has been verified: {0}"), text()),
+    format(say("Mức xác thực tài khoản của Quý khách: {0}", "How your account is verified: {0}"), text()),
   );
   for (const button of find(`${LEVEL}_xacThucTaiQuay`)) button.hidden = !improves;
   changePageMobile(LEVEL);

@@ -84,7 +84,7 @@ test("nobody leaves while their password is being set, and whoever can't be told
   back();
   expect(phone.front).toBe("web");
   await skip(200_000);
-  await refused("xem lại mật khẩu cài đặt");
+  await refused("mở lại mục Mật khẩu cài đặt");
   await tap("Cài đặt");
   await tap("Mật khẩu cài đặt");
   await see("Nhập mật khẩu cũ");

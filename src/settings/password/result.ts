@@ -16,8 +16,8 @@ export const showDone = (text: string): void => showResult(RESULT, () => fillDon
 /** What to do when nobody knows what has become of an order. */
 export const lookAtPassword = () =>
   say(
-    "Quý khách vui lòng xem lại mật khẩu cài đặt trước khi thử lại.",
-    "Please look at your settings password before you try again.",
+    "Quý khách vui lòng mở lại mục Mật khẩu cài đặt để xem kết quả trước khi thử lại.",
+    "Please open “Settings password” again and see whether it has changed before you try again.",
   );
 
 /** A request about the customer's own settings password. */

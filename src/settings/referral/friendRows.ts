@@ -1,7 +1,7 @@
 import { isPicture, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
 import { amountIn, emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import type { Friend } from "./functions.ts";
 
 /** Which friends of a report are shown. */
@@ -19,9 +19,9 @@ const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ b
 export const FILTERS: readonly Filter[] = [ALL, REGISTERED, PAID];
 
 export function friendRows(friends: Friend[]): Safe {
-  if (friends.length === 0) return emptyRow(say("Danh sách trống", "The list is empty"));
-  const when = safe`${say("Số điện thoại", "Phone number")}<br>${say("Thời gian", "Time")}`;
-  return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), say("Trạng thái", "Status")), ...friends.map(friendRow));
+  if (friends.length === 0) return emptyRow(getText("auto_payment.listNull"));
+  const when = safe`${getText("common.phone_number")}<br>${say("Thời gian", "When")}`;
+  return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), getText("common.status")), ...friends.map(friendRow));
 }
 
 function friendRow(friend: Friend): Safe {

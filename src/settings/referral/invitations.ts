@@ -120,7 +120,7 @@ function changeCode(restore: () => void, changed: () => void): void {
       },
     );
   confirm(question, {
-    label: say("Đồng ý", "Yes"),
+    label: getText("common.agree"),
     labelClose: getText("common.cancel"),
     handler: change,
     handlerClose: restore,
@@ -132,7 +132,7 @@ function remind(visit: Visit): void {
   const shown = formatInviteCode(textIn(FRIEND));
   setValueElement(FRIEND, shown);
   const mobilePhone = shown.replace(/^84/, "0");
-  if (!mobilePhone) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's number"));
+  if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));
   const text = say(
     "Quý khách đã gửi lời nhắc tới người dùng có số điện thoại {0}",
     "Your reminder is on its way to the customer with the number {0}",
@@ -153,4 +153,4 @@ const lookAtReferrals = () =>
 const textIn = (field: string) => String(getValueElement(field) ?? "");
 
 const sayDone = (text: string, handler: () => void) =>
-  popUp(text, { title: say("Thành công", "Done"), label: say("Đóng", "Close"), handler });
+  popUp(text, { title: getText("common.success"), label: getText("common.close"), handler });

@@ -38,7 +38,7 @@ export function openReport(visit: Visit): void {
       ({ period }) => choosePeriod(report, period),
       report.period.code,
       true,
-      say("Thời gian", "Period"),
+      say("Thời gian", "When"),
     );
   });
   bindClick("#shareMRVPage_chooseFilter", () => {
@@ -49,7 +49,7 @@ export function openReport(visit: Visit): void {
       ({ filter }) => chooseFilter(report, filter),
       report.filter.code,
       true,
-      say("Trạng thái", "Status"),
+      getText("common.status"),
     );
   });
   for (const day of ["fromDate", "toDate"] as const) {

@@ -120,7 +120,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_savings.minnativemoney": "Minimum deposit amount is d {0}. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
-  "topup.open.title_page1": "Open a savings book",
+  "topup.open.title_page1": "Open a savings deposit",
   "topup.open.title_page2": "Regular savings",
 
   "b.qs.1Mounth": "Within 1 month",

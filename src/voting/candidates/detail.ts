@@ -61,7 +61,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
     value: formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
     style: isLong(attribute) ? "full" : "",
   }));
-  const earlier = { label: say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), value: plainMoney(predicted) };
+  const earlier = { label: say("Số lượng đã dự đoán của Quý khách", "Your earlier prediction"), value: plainMoney(predicted) };
   const severalVotes = hasSeveralVotes(contest);
   const predicts = hasPrediction(contest);
 

@@ -62,8 +62,8 @@ const votes: Wording = {
   title: () => say("Xác nhận bình chọn", "Confirm your vote"),
   question: () =>
     say(
-      "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
-      "You vote for {0} and give {1} đ to the organisers of {2}.",
+      "Quý khách bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
+      "You vote for {0} and give {1} d to the organisers of {2}.",
     ),
 };
 
@@ -71,8 +71,8 @@ const predicts: Wording = {
   title: () => say("Xác nhận dự đoán", "Confirm your prediction"),
   question: () =>
     say(
-      "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} VNĐ cho Ban tổ chức cuộc thi {2}.",
-      "You predict the votes for {0} and give {1} đ to the organisers of {2}.",
+      "Quý khách dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
+      "You predict the votes for {0} and give {1} d to the organisers of {2}.",
     ),
 };
 

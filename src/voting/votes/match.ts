@@ -24,7 +24,7 @@ const MOST = 99_999_999;
 
 /** In the bank's order, which the page shares. Earlier predictions name them by these ids. */
 const QUESTIONS = [
-  { id: "24", hasScore: false, label: () => say("Dự đoán U23 Việt Nam vô địch", "Vietnam U23 win the title") },
+  { id: "24", hasScore: false, label: () => say("Dự đoán U23 Việt Nam vô địch", "Will Vietnam U23 win the title?") },
   { id: "25", hasScore: true, label: () => say("Dự đoán tỷ số trận đấu", "The score of the match") },
 ];
 
@@ -83,7 +83,10 @@ function showEarlier(predictions: Prediction[]): void {
 function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number, competitionId: number): void {
   const [count = ""] = countFields(place).map((field) => amountInput(field, MOST).get());
   if (!count) {
-    const wanted = say("Quý khách chưa nhập số người dự đoán giống mình:", "Please enter how many people will say the same:");
+    const wanted = say(
+      "Quý khách chưa nhập số người dự đoán giống Quý khách:",
+      "Please enter how many people will say the same:",
+    );
     return popUp(`${wanted} ${label()}`);
   }
   const [score1 = "", score2 = ""] = scoreFields().map((field) => String(getValueElement(field) ?? ""));

@@ -113,4 +113,4 @@ const cardRows = ({ cardCode, cardSerial, expireDate }: ScratchCard): Row[] => [
 ];
 
 const copied = (text: string): Safe =>
-  safe`<span class="block">${text}</span><button type="button" class="link" data-copy="${text}">${say("Sao chép", "Copy")}</button>`;
+  safe`<span class="block">${text}</span><button type="button" class="link" data-copy="${text}">${getText("wl.copyToClipboard")}</button>`;

@@ -93,7 +93,7 @@ function showFee({ visit, ...purchase }: Purchase): void {
     (quote, fees) => {
       const total = { label: getText("common.total_amount_currency"), value: safe`<b>${plainMoney(quote.total)}</b>` };
       setValueElement(`#${PAGE}_fees`, renderRows([...fees.map(feeRow), total]));
-      setValueElement(`#${PAGE}_note`, quote.note && `${say("Lưu ý: ", "Note: ")}${quote.note}`);
+      setValueElement(`#${PAGE}_note`, quote.note && `${getText("common.note")}: ${quote.note}`);
     },
     () => hide(area),
   );

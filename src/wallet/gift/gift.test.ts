@@ -60,7 +60,7 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   await tap("Tiếp tục");
   await refused("không được để trống");
   for (const [number, reason] of [
-    ["0912345678", "trùng với tài khoản đang nhập"],
+    ["0912345678", "trùng với tài khoản đang đăng nhập"],
     ["", "Số điện thoại không được để trống"],
     ["091234567", "Số điện thoại không hợp lệ"],
   ] as const) {

@@ -76,7 +76,7 @@ function problemOf(phone: string, { recipients }: Gift): string | undefined {
 }
 
 const isOwn = (phone: string) => phone === user().name;
-const ownNumber = () => say("Tài khoản nhận trùng với tài khoản đang nhập", "You can't send a gift to your own account");
+const ownNumber = () => say("Tài khoản nhận trùng với tài khoản đang đăng nhập", "You can't send a gift to your own account");
 
 /** What is on screen is always what is kept. When there would be too many, nothing changes. */
 function adopt(gift: Gift, wanted: Recipient[]): void {
@@ -119,7 +119,7 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
 }
 
 function showRecipients({ recipients }: Gift): void {
-  const remove = say("Xóa", "Remove");
+  const remove = getText("common.delete");
   const rows = recipients.map(
     ({ phone, name, detailDesc }) =>
       safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="error block">${detailDesc}</span>`}</span>

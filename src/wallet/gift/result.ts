@@ -60,7 +60,7 @@ export function showResult({ typeName, total, amount, source, credits }: Given, 
 /** Several stand by name in a list of their own. */
 export function recipientsRow(phones: (string | undefined)[], amount: number): Row {
   const several = format(say("{0} người × {1}", "{0} people × {1}"), phones.length, money(amount));
-  return { label: say("Người nhận", "Recipient"), value: phones.length > 1 ? several : phones[0] };
+  return { label: getText("common.to_customer"), value: phones.length > 1 ? several : phones[0] };
 }
 
 const hasArrived = ({ resultCode }: CreditResult) => String(resultCode) === "0";

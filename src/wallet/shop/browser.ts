@@ -2,7 +2,7 @@ import { SETTING } from "../../core/constants.ts";
 import { isIOS } from "../../native/device.ts";
 import { openWindow } from "../../platform/host.ts";
 import { isSecure } from "../../screen/taps/links.ts";
-import { say } from "../../texts/texts.ts";
+import { getText } from "../../texts/texts.ts";
 
 interface ShopWindow {
   /** Hears each address that the shop leads to, decoded, also one that can't be loaded. True closes the window. */
@@ -20,7 +20,7 @@ export const closeShopWindow = (): void => closeOpen();
 export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
   if (!address || !isSecure(address)) return false;
   const look = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
-  const options = `${look},closebuttoncaption=${say("Thoát", "Exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
+  const options = `${look},closebuttoncaption=${getText("common.exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
   closeShopWindow();
   let isOpen = true;
   const close = openWindow(address, options, ({ event, url = "" }) => {

@@ -42,7 +42,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
       { label: say("Mã đơn hàng", "Order number"), value: orderNo },
       { label: say("Mô tả đơn hàng", "Order"), value: orderDesc },
     ],
-    costs: [{ label: say("Chiết khấu (VNĐ)", "Discount (d)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
+    costs: [{ label: say("Chiết khấu (đ)", "Discount (d)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
   });
   changePageMobile(PAGE);
   /** The bank's number of the payment, from the question for a code until the payment has ended. */
@@ -71,7 +71,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
 
 /** Shops are paid from the wallet alone. */
 const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
-  payee: { label: say("Đơn vị cung cấp", "Shop"), value: shop },
+  payee: { label: getText("payment.provider"), value: shop },
   source: walletName(accountEwallet),
 });
 

@@ -13,7 +13,7 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await tap("Mua sắm online");
   await tap("Nhà sách Hoa Sen");
   await tap("Trả bằng ví: HS-2041");
-  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (VNĐ) 20,000", "180,000"]) await see(confirmed);
+  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (đ) 20,000", "180,000"]) await see(confirmed);
   await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công. Cảm ơn");

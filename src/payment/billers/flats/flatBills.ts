@@ -65,7 +65,7 @@ export function byPeriod(bills: Bill[]): Group[] {
     periods.set(period, [...(periods.get(period) ?? []), bill]);
   }
   return [...periods].map(([period, together]) => ({
-    name: period || say("Chưa rõ kỳ", "No period"),
+    name: period || say("Chưa rõ kỳ", "Period unknown"),
     lines: together.map((bill) => [paramOf(bill, "service_type") || getText("payment.bill"), amountLine(bill)[1]]),
     bills: together,
   }));

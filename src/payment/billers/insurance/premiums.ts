@@ -34,6 +34,6 @@ function readContract(flow: Flow): BillResult {
 function withContract(choice: Choice): Choice {
   if (!choice.provider.providerCode) return { ...choice, problem: getText("s.selectProvider") };
   if (choice.result.code) return choice;
-  const problem = say("Mã hợp đồng không được để trống.", "The contract number must not be empty.");
+  const problem = say("Mã hợp đồng không được để trống.", "Please enter the contract number.");
   return { ...choice, problem, field: "paymentCode" };
 }

@@ -1,5 +1,5 @@
 import { toArrayObject } from "../../../core/values.ts";
-import { getText, say } from "../../../texts/texts.ts";
+import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { type ChoiceStep, chooseBy } from "../../bills/steps.ts";
 import { entered, inBalance } from "../../bills/typedAmount.ts";
@@ -28,7 +28,7 @@ export const lotteryCompany: BillerDefinition = {
   inquire: askForHolder,
   hasNoPromotions: true,
   confirmedRows: filledInRows,
-  codeName: () => say("Số tài khoản", "Account number"),
+  codeName: () => getText("common.account_no"),
   pay: payBy({
     initiate: "initTransactionTransfer",
     ask(payment) {
