@@ -45,17 +45,11 @@ export const DURATION_OTP = 180;
 export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;
 /** Whether setting a switch from code raises its change event. */
 export const TRIGGER_CHANGE = { YES: true, NO: false } as const;
-/** Which countdown the in-page OTP pages run. */
-export const OTP_TYPE = { SMS: 0, CAPTCHA: 1, LINVAR: 2 } as const;
 export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as const;
 /** How the bills of a provider may be chosen. */
 export const BILL_TYPES = { ONLY_FIRST: "F", ONLY_ONE: "O", ONLY_ALL: "A", MULTI_SELECT: "M", CUSTOM_INPUT: "I" } as const;
 export const COMPARE_RESULT = { equal: 0, greater: 1, lessthan: -1 } as const;
-/** Levels of identification that count as verified. */
-export const identifyLevelVerified: readonly unknown[] = ["4", "5"];
 export const CHANNEL_CODE_APP = "E_MOBILE";
-export const CHANNEL_CODE_WEB = "MOBILE_WEB";
-export const ErrorCodes = { empty: "ZLV-9998" } as const;
 
 // The lists take any value: a code that came as a number is in none of them.
 

@@ -77,7 +77,7 @@ export const FEATURES: Feature[] = [
       ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "appDatabase", "CacheDatabase"],
       ...["ClientService", "ZelvoService", "TransactionService", "openOTPSMSPage", "openOTPLinvarPage"],
       ...["getUniqueInfo", "getCustomerStatus", "getAccountStatus", "getGenderName", "isVerified", "isCardAccountLink"],
-      ...["isOnlyCardLink", "switchToHybrid"],
+      ...["isOnlyCardLink", "switchToHybrid", "setLanguage", "AppSession"],
     ],
     load: () => import("../outside/names.ts"),
     countsAnywhere: true,

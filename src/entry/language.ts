@@ -1,20 +1,12 @@
 import { log } from "../core/log.ts";
 import { isString } from "../core/values.ts";
-import { isNativeShow, isPreview } from "../native/device.ts";
+import { isNativeShow } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
-import { loadPage, removeAllCachePages } from "../screen/pages/loader.ts";
-import { changePageMobile, loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
-import {
-  changeTable,
-  getCurrentLanguage,
-  i18n,
-  loadMessagesScriptFile,
-  replaceElementsText,
-  say,
-  setDefaultLanguage,
-} from "../texts/texts.ts";
+import { removeAllCachePages } from "../screen/pages/loader.ts";
+import { loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
+import { changeTable, getCurrentLanguage, i18n, replaceElementsText, say, setDefaultLanguage } from "../texts/texts.ts";
 
 /** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
 let isAsWritten = true;
@@ -31,10 +23,6 @@ export function startLanguage(): void {
     if (!isAsWritten) replaceElementsText();
     refreshActivatePage();
   });
-  addEventListener("event.i18n.LOAD_MESSAGE_SUCCESS", () => {
-    log("messages loaded");
-    if (isPreview()) loadPage("view/payment/index", () => changePageMobile("payInsuranceQueryPage"));
-  });
 }
 
 /** Native's word that the user has chosen another language: English when it says so, Vietnamese for anything else. */
@@ -46,7 +34,6 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   // Views are translated when they are loaded
   removeAllCachePages();
   await setDefaultLanguage(code);
-  loadMessagesScriptFile(code);
   await changeTable(code);
   // The screen that the customer was on may have gone with the views
   isNativeShow((nativeInFront) => {

@@ -10,7 +10,6 @@ import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHead
 import { fetchFragments } from "../screen/pages/fragments.ts";
 import { handleKeyboardEvent } from "../screen/pages/keyboard.ts";
 import { pressBack } from "../screen/pages/navigation.ts";
-import { setLanguage } from "../texts/messages.ts";
 import { bringAllTexts, getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
 import { APP } from "./features.ts";
 import { execJSHandleReceiver } from "./nativeCalls.ts";
@@ -45,7 +44,7 @@ async function loadTexts(): Promise<void> {
   await loadLocalizationFromFile(await getCurrentLanguage());
   noticeWlCommonInitSuccess();
   // The time until the customer can tap is enough for what every service needs
-  bringAllTexts().then(setLanguage).catch(console.error);
+  bringAllTexts().catch(console.error);
   bringAhead(APP);
   fetchFragments();
   await timeout(500);

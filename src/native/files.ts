@@ -31,14 +31,6 @@ export function loadHtml(
   );
 }
 
-/** Fetches a script as text. It is not run. */
-export function loadScript(path: string, ok: (text: string) => void, fail?: (error: unknown) => void): void {
-  read(withExtension(path, ".js"), asText).then(ok, (error) => {
-    console.error(error);
-    fail?.(error);
-  });
-}
-
 export const loadJson = <T>(path: string): Promise<T> => read(withExtension(path, ".json"), (response) => response.json());
 
 /** Blocks the phone until the file is there: only for files named inside a text. */

@@ -110,12 +110,6 @@ export function loadFavourite(params?: object, done?: Done): void {
   else log("Plugins loadFavourite chỉ hỗ trợ trên Android.");
 }
 
-export function openProviderIOS(params: { categoryCode: string }, done?: Done): void {
-  if (params?.categoryCode) {
-    callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
-  } else log("CategoryCode null.");
-}
-
 /** Opens a page in the app's browser. Without a title of the app's own it stands under its host, whatever a text calls it. */
 export function browserView(page: { url: string; title?: string }): void {
   page.title ||= hostOf(page.url) || say("Tiêu đề", "Title");

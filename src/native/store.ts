@@ -1,4 +1,4 @@
-import { isObject, isString } from "../core/values.ts";
+import { isObject } from "../core/values.ts";
 
 const JSON_MARK = "json://";
 
@@ -24,18 +24,6 @@ export function getSession(key: string, defaultValue?: unknown): unknown {
 export function removeSession(key: string): void {
   if (key) sessionStorage.removeItem(key);
 }
-
-/** Copies of native's configuration values. */
-export const AppSession = {
-  getMobileConfig: (name: unknown, defaultValue?: unknown) =>
-    isString(name) ? getSession(`mb_cfg_${name}`, defaultValue) : defaultValue,
-  setMobileConfig(name: unknown, value: unknown): void {
-    if (isString(name)) setSession(`mb_cfg_${name}`, value);
-  },
-  removeMobileConfig(name: unknown): void {
-    if (isString(name)) removeSession(`mb_cfg_${name}`);
-  },
-};
 
 // Over restarts of the app
 

@@ -1,4 +1,3 @@
-import { identifyLevelVerified } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { inWords } from "../session/codes.ts";
 
@@ -33,7 +32,7 @@ const whoLocked = inWords({
 
 export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
 
-export const isVerified = memberOf(identifyLevelVerified, "Người dùng chưa xác thực");
+export const isVerified = memberOf(["4", "5"], "Người dùng chưa xác thực");
 export const isCardAccountLink = memberOf(["1", "2"], "Người dùng chưa liên kết");
 export const isOnlyCardLink = memberOf(["1"], "Người dùng chưa liên kết");
 

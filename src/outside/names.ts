@@ -13,8 +13,10 @@ import * as codes from "./codes.ts";
 import * as appDatabase from "./database/appDatabase.ts";
 import * as CacheDatabase from "./database/cacheDatabase.ts";
 import { openManualHybrid } from "./guidePanel.ts";
+import { loadMessagesScriptFile, setLanguage } from "./messages.ts";
 import { openOTPLinvarPage, openOTPSMSPage } from "./otpPages/otpPages.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
+import { AppSession } from "./session.ts";
 
 /**
  * What modules beside this app may call, by the names that they know. Neither its own code nor native nor the markup needs any of it:
@@ -24,6 +26,8 @@ export const names = {
   openOTPSMSPage,
   openOTPLinvarPage,
   switchToHybrid,
+  setLanguage,
+  AppSession,
   ...codes,
 
   AppUtil,
@@ -52,7 +56,7 @@ export const names = {
     getCurrentLanguage: texts.getCurrentLanguage,
     setDefaultLanguage: texts.setDefaultLanguage,
     loadLocalizationFromFile: texts.loadLocalizationFromFile,
-    loadMessagesScriptFile: texts.loadMessagesScriptFile,
+    loadMessagesScriptFile,
     replaceElementsText: texts.replaceElementsText,
     replaceInline: texts.replaceInline,
   },

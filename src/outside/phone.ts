@@ -1,6 +1,9 @@
 import { callAPI } from "../backend/client.ts";
+import { log } from "../core/log.ts";
+import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";
 import * as plugins from "../native/plugins.ts";
+import { callNative } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
 import { wait } from "../screen/pages/place.ts";
 
@@ -33,7 +36,10 @@ export const Plugins = {
   takePhoto: plugins.takePhoto,
   choosePhoto: plugins.choosePhoto,
   openListView: plugins.openListView,
-  openProviderIOS: plugins.openProviderIOS,
+  openProviderIOS(params: { categoryCode: string }, done?: (answer: unknown) => void) {
+    if (!params?.categoryCode) return log("CategoryCode null.");
+    callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
+  },
   switchToNative: plugins.switchToNative,
   callScreenNative: plugins.callScreenNative,
   callChildrenScreen: plugins.callChildrenScreen,

@@ -43,9 +43,6 @@ let lastId = 0;
 /** The calls made before native was there, in their order. Nothing waits any more once it has answered. */
 let waiting: ToNative[] | undefined = [];
 
-/** The platform's own texts, which the language loader fills. */
-export const platformMessages: Record<string, string | undefined> = {};
-
 /** Opens the door to native and calls back once native is ready to be called. */
 export function start(done: (facts: StartFacts) => void): void {
   const begin = (answer: unknown) => {

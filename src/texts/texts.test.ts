@@ -1,8 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { SETTING } from "../core/constants.ts";
-import { platformMessages } from "../platform/host.ts";
-import { setLanguage } from "./messages.ts";
 import * as texts from "./texts.ts";
 
 const { i18n, findText, loadLocalizationFromFile, replaceElementsText } = texts;
@@ -61,17 +59,6 @@ test("every start is Vietnamese, whatever the phone says", async () => {
   vi.spyOn(console, "error").mockImplementationOnce(() => {});
   expect(await loadLocalizationFromFile("vi-VN")).toBe("vi-VN");
   expect([i18n.lang, findText("wl.lang")]).toEqual(["vi", "vi"]);
-});
-
-test("the platform's messages are its own family of texts", () => {
-  platformMessages.old = "text";
-  i18n.i18nData = { "wl.noInternet": "Không có mạng", "common.ok": "OK" };
-  setLanguage();
-  expect([platformMessages.noInternet, platformMessages.old, platformMessages.ok]).toEqual([
-    "Không có mạng",
-    undefined,
-    undefined,
-  ]);
 });
 
 test("texts that are there stay until they are emptied", async () => {

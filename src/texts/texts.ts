@@ -113,12 +113,6 @@ function fillHotline(table: Table): Table {
   return table;
 }
 
-/** The platform's own messages stay in the language of the start. */
-export async function loadMessagesScriptFile(code: string): Promise<void> {
-  i18n.lang = code || "vi";
-  fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");
-}
-
 // Texts in the page
 
 /**

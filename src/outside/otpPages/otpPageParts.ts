@@ -1,6 +1,5 @@
 import { ZelvoService } from "../../backend/adapter.ts";
 import { runCountdown, setOTPCountDownStart, stopCountdown } from "../../backend/countdown.ts";
-import { OTP_TYPE } from "../../core/constants.ts";
 import { onPage } from "../../platform/frame.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -40,8 +39,7 @@ function resendOTP(otpId?: string, refId?: string): void {
   });
 }
 
-function expiryOTP(type: number): void {
-  const page = type === OTP_TYPE.LINVAR ? "OTP2Page" : "OTPPage";
+function expiryOTP(page: PageId): void {
   runCountdown(
     (time) => write(page, { time }),
     () => popUp(getText("mes.otp_time_out"), { label: getText("mes.back_home"), handler: clearTransaction }),
@@ -76,13 +74,10 @@ let areWatched = false;
 export function watchOTPPages(): void {
   if (areWatched) return;
   areWatched = true;
-  for (const [page, type] of [
-    ["OTPPage", OTP_TYPE.SMS],
-    ["OTP2Page", OTP_TYPE.LINVAR],
-  ] as const) {
+  for (const page of ["OTPPage", "OTP2Page"] as const) {
     const begin = () => {
       setOTPCountDownStart();
-      expiryOTP(type);
+      expiryOTP(page);
     };
     const end = () => {
       resetOTPPage();
