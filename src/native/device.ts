@@ -26,7 +26,7 @@ export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unkno
 }
 
 /** What native has said of this phone and of the app on it. */
-const told = { id: "", name: "", appVersion: "" };
+const told = { id: "", appVersion: "" };
 
 /** Asks native for what requests carry, and nothing waits for. */
 export function meetPhone(): void {
@@ -34,9 +34,6 @@ export function meetPhone(): void {
   else getOrGenerateDeviceId();
   callNative("AppPlugin", "getAppVersion", [], (version) => {
     if (!isEmptyObj(version)) told.appVersion = String(version);
-  });
-  callNative("DevicePlugin", "deviceName", [], (name) => {
-    if (!isEmptyObj(name)) told.name = String(name);
   });
 }
 
@@ -55,9 +52,6 @@ export function getOrGenerateDeviceId(): void {
 /** Empty until native has said it. */
 export const deviceId = (): string => told.id;
 
-/** What its owner calls the phone, or else its model. */
-export const deviceName = (): string => told.name || (deviceFacts()?.model ?? "UNDEFINED");
-
 /** The version that native has reported, or else the one that it was built with. */
 export const getAppVersion = (): string => told.appVersion || appVersionProperty();
 
@@ -70,10 +64,6 @@ export function isNativeShow(done: (front: boolean) => void): void {
 /** Tells native that it may call into the page from now on. */
 export function noticeWlCommonInitSuccess(): void {
   callNative("DevicePlugin", "wlCommonInitSuccess");
-}
-
-export function getScreenSize(done: (size: { height?: number }) => void): void {
-  callNative("DevicePlugin", "screenSize", [], (size) => done((size ?? {}) as { height?: number }));
 }
 
 /** The keyboard's height, and what stays visible above it. */

@@ -59,7 +59,7 @@ export const DeviceHelper = {
 };
 
 export const NativeDevice = {
-  getScreenSize: device.getScreenSize,
+  getScreenSize: (done: (size: object) => void) => callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {})),
   getScreenDisplaySize: device.getScreenDisplaySize,
   closeKeyBoard: plugins.closeKeyBoard,
   showKeyBoard: plugins.showKeyBoard,

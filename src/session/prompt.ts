@@ -2,8 +2,6 @@ import { DURATION_OTP, SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
 import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
-import { isEmptyStr } from "../core/values.ts";
-import { deviceId, deviceName, isAndroid, isIOS } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
@@ -13,19 +11,13 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 import { isSignedIn } from "./user.ts";
 
-export function isLogin(): boolean {
-  const signedIn = isSignedIn();
-  log(signedIn ? "Signed in" : "Signed out");
-  return signedIn;
-}
-
 /**
  * Makes a published function one that takes a signed-in customer. Anybody else is asked to sign in, and after that it is called
  * again: with what it was given, or with the first `kept` of it.
  */
 export function signedIn<Given extends unknown[]>(open: (...given: Given) => void, kept?: number): (...given: Given) => void {
   const guarded = (...given: Given) => {
-    if (isLogin()) return open(...given);
+    if (isSignedIn()) return open(...given);
     const name = nameOf(guarded);
     showLoginPopup(name ? { rememberFunction: { name, varible: given.slice(0, kept) } } : undefined);
   };
@@ -34,41 +26,25 @@ export function signedIn<Given extends unknown[]>(open: (...given: Given) => voi
 
 export interface LoginOption {
   rememberFunction?: RememberedCall;
-  hideLoading?: boolean;
 }
 
 export function showLoginPopup(option?: LoginOption): void {
-  askToSignIn(() => {
-    keepCall(option);
+  askToSignIn(option, () => {
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
     showWaits();
   });
 }
 
-/** The older prompt, which tells native more. */
-export function showLoginPopup1(option?: LoginOption): void {
-  askToSignIn(() => {
-    keepCall(option);
-    callNative("LoginPlugin", "show", [signInFacts()]);
-    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
-  });
-}
-
-function askToSignIn(accept: () => void): void {
+/** `open` brings up native's own screen for it. */
+export function askToSignIn({ rememberFunction }: LoginOption = {}, open: () => void): void {
+  const accept = () => {
+    if (rememberFunction?.name) remember(rememberFunction);
+    open();
+  };
   simpleDialog(getText("common.notice"), getText("mes.login_require"), [
     { text: getText("common.cancel") },
     { text: getText("wl.login"), handler: accept },
   ]);
-}
-
-function keepCall({ rememberFunction }: LoginOption = {}): void {
-  if (rememberFunction) remember(rememberFunction);
-}
-
-function signInFacts(): Record<string, unknown> {
-  if (isIOS()) return { durationOTP: DURATION_OTP, adapters: SETTING.adapter };
-  if (!isAndroid()) return {};
-  return { deviceId: deviceId(), deviceName: deviceName(), adapter: SETTING.adapter.transaction };
 }
 
 /** Makes the call that waited for the sign-in, once. One that fails leads home. */

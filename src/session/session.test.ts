@@ -5,9 +5,9 @@ import { callNamed, publish } from "../core/names.ts";
 import { remember } from "../core/remembered.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { findNearly, isLogin, signedIn } from "./prompt.ts";
+import { findNearly, signedIn } from "./prompt.ts";
 import { checkLogout, clearDataApp, getUserInfoPref, type LoginResponse, userLoginPreSuccess } from "./session.ts";
-import { user } from "./user.ts";
+import { isSignedIn, user } from "./user.ts";
 
 const RESPONSE: LoginResponse = {
   user: { userId: 71, custId: "81", custNo: "C1", primaryPhone: "0912345678" },
@@ -32,7 +32,7 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
   signIn();
   expect(user()).toMatchObject({ name: "0912345678", id: "71", sessionId: "session-1", custId: "81", custNo: "C1" });
   expect(user()).toMatchObject({ accountNo: "A1", cifNo: "CIF1", customer: { customerName: "Minh Anh" } });
-  expect([isLogin(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
+  expect([isSignedIn(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
   const said = JSON.stringify([logged.mock.calls, native.calls.filter((call) => call.action === "log")]);
   expect(said).toContain("0912345678");
   expect(said).not.toMatch(/secret|session-1/);
@@ -107,9 +107,9 @@ test.each(["button", "timer"])("a session that the bank has ended is left by the
     vi.advanceTimersByTime(15_000);
   }
   expect(native.calls.filter((call) => call.action === "logout")).toHaveLength(1);
-  expect([isLogin(), getUserInfoPref()]).toEqual([true, {}]);
+  expect([isSignedIn(), getUserInfoPref()]).toEqual([true, {}]);
   native.answer("logout", "OK");
-  expect([isLogin(), user().sessionId, user().custId]).toEqual([false, "", "81"]);
+  expect([isSignedIn(), user().sessionId, user().custId]).toEqual([false, "", "81"]);
 });
 
 test("the sign-out of an ended session spares whoever has signed in since", () => {

@@ -18,6 +18,7 @@ import * as ownMarks from "./marks.ts";
 import * as ownPickers from "./pickers.ts";
 import * as ownPopups from "./popups.ts";
 import * as ownRows from "./rows.ts";
+import * as ownSignIn from "./signIn.ts";
 import * as ownTexts from "./texts.ts";
 import * as ownValues from "./values.ts";
 
@@ -92,11 +93,10 @@ export const AppUtil = {
   getClientRequestCount: requestId.getClientRequestCount,
   getClientRequestId: requestId.getClientRequestId,
   getClientRequestIdFromNative: requestId.getClientRequestIdFromNative,
-  isLogin: prompt.isLogin,
   showLoginPopup: prompt.showLoginPopup,
-  showLoginPopup1: prompt.showLoginPopup1,
   callRememberFunction: prompt.callRememberFunction,
   findNearly: prompt.findNearly,
+  ...ownSignIn,
 
   // Links, fields and marks
   setEventExternalLink: links.setEventExternalLink,

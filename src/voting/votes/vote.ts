@@ -1,6 +1,6 @@
 import { focus, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { isLogin } from "../../session/prompt.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
 import { type Contest, hasSeveralVotes, SPECIAL } from "../contest.ts";
@@ -13,7 +13,7 @@ const FIELD = "#candidateDetailPage_voteTogetherNumber";
 
 /** What the button of a candidate's page does. */
 export function vote(contest: Contest, candidate: Candidate): void {
-  if (!isLogin()) popUp(getText("mes.login_require"), { label: getText("common.agree") });
+  if (!isSignedIn()) popUp(getText("mes.login_require"), { label: getText("common.agree") });
   else if (contest.competitionId === SPECIAL.favouriteTeam) voteForTeam(contest, candidate);
   else if (hasSeveralVotes(contest)) getSubCompetitionList2(contest.competitionId, candidate.candidateId);
   else predict(contest, candidate);

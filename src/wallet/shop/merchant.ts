@@ -4,7 +4,8 @@ import { urlParamToObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
-import { isLogin, showLoginPopup } from "../../session/prompt.ts";
+import { showLoginPopup } from "../../session/prompt.ts";
+import { isSignedIn } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import { closeShopWindow, openShopWindow } from "./browser.ts";
 import { confirmOrder } from "./payment.ts";
@@ -26,7 +27,7 @@ function showShops(): void {
 
 /** Opens the site of a shop. An order that the customer wants to pay with the wallet comes back from there. */
 export function openDetail(merchantId?: string): void {
-  if (!isLogin()) return showLoginPopup({ rememberFunction: { name: "Merchant.start", varible: [] } });
+  if (!isSignedIn()) return showLoginPopup({ rememberFunction: { name: "Merchant.start", varible: [] } });
   if (!merchantId) return popUp(say("Không tìm thấy thông tin đại lý", "There is no such shop"));
   closeShopWindow();
   const visit = startVisit(PAGE, TransactionService.queryFunction);
