@@ -1,4 +1,5 @@
 import { defineConfig } from "vite";
+import { nameOfBuild } from "./tools/build.ts";
 import { quickHead } from "./tools/head.ts";
 import { OLDEST } from "./tools/oldest.mjs";
 import { phoneDoor } from "./tools/phoneServer.ts";
@@ -9,7 +10,7 @@ export default defineConfig({
   base: "./",
   // A page that is missing is an error, never the hosting page
   appType: "mpa",
-  plugins: [translationTables(), sharedViewParts(), quickHead(), phoneDoor()],
+  plugins: [translationTables(), sharedViewParts(), quickHead(), nameOfBuild(), phoneDoor()],
   server: { open: "/phone/" },
   build: {
     target: [`chrome${OLDEST.webview_android}`, `ios${OLDEST.webview_ios}`],

@@ -1,4 +1,4 @@
-import { onTestFinished } from "vitest";
+import { expect, onTestFinished } from "vitest";
 import { server } from "vitest/browser";
 import type { Ask, FunctionName } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
@@ -106,6 +106,10 @@ export async function usePhone({
     },
   });
   const kept = memory();
+  onTestFinished(() => {
+    const faults = phone.calls.filter(({ action, args }) => action === "log" && args[0] === "error");
+    expect(faults.map(({ args }) => args[1])).toEqual([]);
+  });
   let code: string | undefined;
   phone.bank.onMessage((message) => {
     code = message.code;

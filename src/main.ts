@@ -2,6 +2,7 @@ import { APP, FEATURES, NOT_OFFERED_YET } from "./entry/features.ts";
 import { startLanguage } from "./entry/language.ts";
 import { publishFeatures } from "./entry/onDemand.ts";
 import { wlCommonInit } from "./entry/startUp.ts";
+import { startFaults } from "./platform/faults.ts";
 import { startFrame } from "./platform/frame.ts";
 import { start } from "./platform/host.ts";
 import { startLists } from "./screen/layers/openLists.ts";
@@ -21,6 +22,7 @@ if (!window.isWebViewTooOld) startApp();
 
 /** The load list. What listens to pages comes before the first page shows; native may call once it has been told. */
 function startApp(): void {
+  startFaults();
   startLanguage();
   startLoader();
   startPages();
