@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("an overdraft is opened on deposits that the bank suggests, and raised by another", async () => {
-  const { tap, type, see, refused, confirmWithCode, asked } = await usePhone({ signedIn: true, allServices: true });
+  const { bank, tap, type, see, refused, confirmWithCode, asked } = await usePhone({ signedIn: true, allServices: true });
   await tap("Mở thấu chi");
   await see("Chọn tất cả Pennivo");
   await tap("Tiếp tục");
@@ -13,6 +13,10 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await type("#tuvanmokhoanvay_txtSoTien", "60000000");
   await tap("Xem phương án");
   await tap("060012346130");
+  // Nobody pledges anything for a limit that isn't said
+  bank.next("noAmounts", "calculateCreateOverDraft");
+  await tap("Tiếp tục");
+  await refused("Kết nối tới dịch vụ gặp sự cố");
   await tap("Tiếp tục");
   await tap("Tiêu dùng cá nhân");
   await tap("Tiếp tục");
@@ -39,6 +43,9 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await see("Chọn tất cả Moravo");
   await tap("Chọn tất cả");
   await tap("060012345678");
+  bank.next("noAmounts", "calculateExtendsOverDraft");
+  await tap("Tiếp tục");
+  await refused("Kết nối tới dịch vụ gặp sự cố");
   await tap("Tiếp tục");
   await see("Hạn mức thấu chi tăng thêm (đ) 45,000,000");
   await tap("Tiếp tục");

@@ -4,7 +4,7 @@ import { AUTH_TYPE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
-import { payableMoney, readMoney } from "../../platform/widgets/money.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -53,7 +53,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
       if (!amount) popUp(getText("open_saving.amountnull"));
       else if (balance === undefined) popUp(getText("mes.service_error"));
       else if (amount > balance) popUp(getText("open_saving.TKNguonKoDuTien"));
-      else if (amount > (payableMoney(overdraft.usedAmountOvd) ?? 0)) {
+      else if (amount > (readMoney(overdraft.usedAmountOvd) ?? 0)) {
         popUp(say("Quý khách không được trả quá số tiền đã thấu chi", "You can't repay more than you have used"));
       } else payBack({ overdraft, wallet, balance, amount });
     });

@@ -1,7 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -51,7 +51,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
       if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
-      else if (amount > (payableMoney(overdraft.ovdAvailable) ?? 0)) {
+      else if (amount > (readMoney(overdraft.ovdAvailable) ?? 0)) {
         popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
       } else draw({ categoryCode, overdraft, amount, wallet, workingDate });
     });

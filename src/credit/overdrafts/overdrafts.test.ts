@@ -66,3 +66,27 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
   await tap("Tiếp tục");
   await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
 });
+
+test("parts of a đồng in what is owed or left keep nobody from paying or drawing", async () => {
+  const { bank, tap, type, see, refused, confirmWithCode, back } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  const parts = (name: string, value: unknown) =>
+    ["ovdAvailable", "ovdUtilisation", "totalPrinAmount"].includes(name) ? `${value}.40` : value;
+  bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), parts));
+  for (const [service, field, button] of [
+    ["Rút thấu chi", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
+    ["Trả thấu chi", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
+  ] as const) {
+    await tap(service);
+    await tap("Số tài khoản thấu chi 0600OD0088");
+    await type(field, "35000000");
+    await tap(button);
+    await confirmWithCode();
+    await see("thành công");
+    back();
+  }
+  await tap("Tất toán vay");
+  await tap("Số hợp đồng vay LD2609500123");
+  await tap("Tiếp tục");
+  await refused("không đủ tiền");
+});

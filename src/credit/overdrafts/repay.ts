@@ -5,7 +5,7 @@ import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSource } from "../../funds/picker.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -58,7 +58,7 @@ interface OverdraftRepayment {
 
 /** Lets the customer say from which account an overdraft is paid back, and how much of it. */
 export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, workingDate }: OpenedList): void {
-  if (payableMoney(overdraft.ovdUtilisation) === 0) {
+  if (readMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
         "Quý khách chưa rút tiền từ khoản thấu chi này nên không có nợ để trả.",
@@ -93,7 +93,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
 function problemWith({ ovdUtilisation }: Overdraft, amount: number, { availableBalance = 0 }: ChosenSource): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount > availableBalance) return getText("open_saving.TKNguonKoDuTien");
-  if (amount > (payableMoney(ovdUtilisation) ?? 0)) return getText("open_saving.KhongTraQuaSoTienVay");
+  if (amount > (readMoney(ovdUtilisation) ?? 0)) return getText("open_saving.KhongTraQuaSoTienVay");
 }
 
 /** At the end of its day the bank already books on the next one. */

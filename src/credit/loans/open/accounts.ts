@@ -5,7 +5,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { getMobileConfig } from "../../../native/plugins.ts";
-import { payableMoney } from "../../../platform/widgets/money.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
 import { find } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
@@ -37,7 +37,7 @@ interface Borrowing {
 
 export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">, advice: Advice): void {
   const { visit, header, date } = asked;
-  if (!payableMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
+  if (!readMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
   visit.ask(
     "getListSourceAccountLink",
     { header },

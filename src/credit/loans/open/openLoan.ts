@@ -5,7 +5,7 @@ import { join, type Safe, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
 import { askCustomerFile } from "../../../customer/file.ts";
-import { payableMoney } from "../../../platform/widgets/money.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";
@@ -79,7 +79,7 @@ function askPledges(opening: Opening): void {
       done({ loanAccount, limitRecordLoan, totalLoanAmount }) {
         opening.pledges = earliestFirst(toArrayObject(loanAccount));
         opening.atMost = Number(limitRecordLoan) || Number.POSITIVE_INFINITY;
-        opening.most = payableMoney(totalLoanAmount);
+        opening.most = readMoney(totalLoanAmount);
         showMost(totalLoanAmount);
         showPledges(opening);
       },

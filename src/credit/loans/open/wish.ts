@@ -1,5 +1,5 @@
 import { stringToDate } from "../../../core/dates.ts";
-import { payableMoney } from "../../../platform/widgets/money.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
 import type { TextKey } from "../../../texts/keys.ts";
 import type { Pledge } from "./functions.ts";
 
@@ -29,9 +29,9 @@ export function problemWith({ amount, date, chosen }: Wish, { pledges, most }: O
   if (!date) return "b.loan.open.nullChooseSavings";
 }
 
-/** Not a number when one of them isn't known: then it limits nothing. */
+/** In whole đồng. Not a number when one of them isn't known: then it limits nothing. */
 export const sumOf = (pledges: Pledge[]): number =>
-  pledges.reduce((sum, { loanExpectedLimit }) => sum + (payableMoney(loanExpectedLimit) ?? Number.NaN), 0);
+  Math.floor(pledges.reduce((sum, { loanExpectedLimit }) => sum + (readMoney(loanExpectedLimit) ?? Number.NaN), 0));
 
 /** The bank gets them back with the moment by which they stand in order. */
 export const earliestFirst = (pledges: Pledge[]): Pledge[] =>

@@ -5,6 +5,7 @@ import { fill, formatted, join, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";
@@ -54,7 +55,8 @@ export function startPage(entry: RouteEntry): void {
 /** Asks what overdraft the bank would open on these deposits. */
 function plan({ visit, header }: Opening, deposits: Deposit[]): void {
   if (deposits.length === 0) return popUp(chooseOne());
-  const goOn = (overdraft: PlannedOverdraft) => showPlan({ header, overdraft, deposits });
+  const goOn = (overdraft: PlannedOverdraft) =>
+    readMoney(overdraft.ovdLimit) ? showPlan({ header, overdraft, deposits }) : popUp(getText("mes.service_error"));
   visit.ask(
     "calculateCreateOverDraft",
     { header, listAccountSaving: deposits },

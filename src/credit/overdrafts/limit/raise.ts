@@ -2,6 +2,7 @@ import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
+import { readMoney } from "../../../platform/widgets/money.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
@@ -39,7 +40,10 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
   const header = { ...service, sourceType: "", clientRequestId } as const;
   const raising = { header, ...service, requestType: "3", ovdAccountNo } as const;
   const askLimit = (deposits: Deposit[], totalSavingAmount?: string | number) => {
-    const goOn = (overdraft: RaisedOverdraft) => showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo }, deposits });
+    const goOn = (overdraft: RaisedOverdraft) =>
+      readMoney(overdraft.ovdLimitExtends)
+        ? showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo }, deposits })
+        : popUp(getText("mes.service_error"));
     visit.ask(
       "calculateExtendsOverDraft",
       { ...raising, listAccountSaving: deposits, totalSavingAmount },
