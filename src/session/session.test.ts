@@ -3,6 +3,7 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { checkPerniciousCode } from "../core/checks.ts";
 import { callNamed, publish } from "../core/names.ts";
 import { remember } from "../core/remembered.ts";
+import { thisSession } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { findNearly, signedIn } from "./prompt.ts";
@@ -120,6 +121,16 @@ test("the sign-out of an ended session spares whoever has signed in since", () =
   signIn();
   vi.advanceTimersByTime(15_000);
   expect(native.asked("logout")).toBeUndefined();
+});
+
+test("whoever signs in over another customer begins afresh", () => {
+  fakeNative();
+  signIn();
+  const session = thisSession();
+  signIn();
+  expect(session.isOver()).toBe(false);
+  userLoginPreSuccess("0987654321", "secret", RESPONSE);
+  expect([session.isOver(), user().name]).toEqual([true, "0987654321"]);
 });
 
 test("a refused bank service shows the way to a branch, or the reason", () => {

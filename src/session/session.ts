@@ -40,6 +40,8 @@ const PREF_USER_INFO = "pref_verify_user_info";
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
+  // Nobody finds the screens of a customer who hasn't signed out
+  if (isSignedIn() && user().name !== String(username)) silentLogout();
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);
