@@ -1,10 +1,14 @@
-import { isArray, isObject, isString, isTypeNumber, removeNil } from "./values.ts";
+import { isArray, isEmptyStr, isObject, isString, isTypeNumber, removeNil } from "./values.ts";
 
 /**
  * What the back end or native has said, as its type claims it: every value is a text, a truth value, a record or a list of records.
  * On the way here digits may have become a number, and what is empty may be null, an empty record or a nil marker.
  */
 export const readAnswer = <T extends object>(said: object): T => readRecord(removeNil(said) as Record<string, unknown>) as T;
+
+/** What a record says: itself without its empty fields. */
+export const filledIn = <T extends object>(record: T): Partial<T> =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => !isEmptyStr(value))) as Partial<T>;
 
 function readRecord(record: Record<string, unknown>): Record<string, unknown> {
   let clean = record;

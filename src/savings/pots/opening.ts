@@ -75,10 +75,8 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
   const chooseTerm = (rate: Rate) => {
     opening.accountClass = rate.accountClass ?? "";
-    const listed = opening.rates.find(({ accountClass }) => accountClass === rate.accountClass);
-    if (!listed) return;
     term = rate.period ?? "";
-    showTerm(opening, { ...listed, unit: rate.unit, interestExpectAmount: rate.interestExpectAmount });
+    showTerm(opening, rate);
   };
   bindClick(`#${PAGE}_chooseTerm`, () =>
     withSource(PAGE, () => compareTerms(opening, { savingsType: "RD", isNewFunction: true }, chooseTerm)),
@@ -92,8 +90,9 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     const ask = { header: headerOf(opening), ...known, ccy: "VND", isNewFunction: true, savingsType: "RD" } as const;
     askRates(opening, ask, otherwise, () => {
       emptyForm(PAGE);
-      const usual = opening.rates.filter((rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS).at(-1);
-      opening.accountClass = USUAL_CLASS;
+      const offered = opening.rates.filter((rate) => rate.savingsInterestType === "CK");
+      const usual = offered.filter(({ accountClass }) => accountClass === USUAL_CLASS).at(-1) ?? offered[0];
+      opening.accountClass = usual?.accountClass ?? USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
       plan.reset();

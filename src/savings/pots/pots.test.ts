@@ -180,3 +180,36 @@ test("a page that waits for an account never comes up late, and what a new plan 
   await tap("Tiếp tục");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
 });
+
+test("the form names the term that is ordered, and a plan is confirmed and told with all that it says", async () => {
+  const { bank, tap, type, see, confirmWithCode, asked } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { savingsInterest?: { accountClass: string }[] };
+    // The product that most take isn't offered, nor is what is offered later listed at first
+    if (fn === "savGetListSavingsInterest")
+      answer.savingsInterest = answer.savingsInterest?.filter(({ accountClass }) => accountClass === "VM06GG");
+    if (fn === "savViewSavingsAccount" || fn === "savSavingAccount")
+      for (const name of Object.keys(answer)) if (/partial/i.test(name)) Reflect.deleteProperty(answer, name);
+    return answer;
+  };
+  await tap("Tích luỹ");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await see("06 tháng - 5.3%/năm");
+  await type(`${FORM}_amount`, "500000");
+  await tap(`${FORM}_chooseTerm`);
+  await tap("12 tháng");
+  await see("12 tháng - 5.8%/năm");
+  await tap(`${FORM}_dktrichtudong`);
+  await see("Thứ 6");
+  await type(`${FORM}_partialAmount`, "200000");
+  await tap(`${FORM}_condition`);
+  await tap("Tiếp tục");
+  const plan = "Định kỳ gửi tiền 01 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
+  await see(plan);
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("mở tiết kiệm thành công");
+  await see(plan);
+  expect(asked("savSavingAccount")[0]?.coreAccount.accountClass).toBe("VM0388");
+});

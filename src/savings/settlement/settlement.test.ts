@@ -24,9 +24,15 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await tap("Tiếp tục");
   const total = `Quý khách nhận (đ) ${payout.toLocaleString("en")} ${loss}`;
   await see(total);
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { savings?: object };
+    if (fn === "savCompleteRedeem") answer.savings = { accountNo: null, fullName: null };
+    return answer;
+  };
   await tap("Tiếp tục");
   await confirmWithCode();
   await see("Quý khách tất toán trước hạn thành công");
+  await see("060012346022");
   await see(total);
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 + payout);
   expect(asked("savCompleteRedeem")).toMatchObject([{ redeemAmount: "", redeemPart: false, channel: "MRV_IB" }]);
