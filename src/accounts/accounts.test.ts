@@ -34,7 +34,18 @@ test.each(["Android", "iOS"] as const)(
     await tap("Chọn thời gian");
     await tap("Tra cứu");
     await refused("chưa chọn ngày bắt đầu");
-    expect(asked("getListStatement")).toHaveLength(2);
+    const choose = async (field: string, day: string) => {
+      await tap(`#statementTranferPage_${field}`);
+      await tap(day);
+    };
+    await choose("tuNgay", "01");
+    await choose("denNgay", "01");
+    await tap("Tra cứu");
+    await notSee("bấm vào kính lúp");
+    // What was found stands under other days now
+    await choose("denNgay", "02");
+    await see("bấm vào kính lúp");
+    expect(asked("getListStatement")).toHaveLength(3);
   },
 );
 

@@ -11,7 +11,7 @@ import { amountIn, emptyRow } from "../screen/lists/listRows.ts";
 import { loadHeaderOne } from "../screen/pages/fragments.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../screen/pages/navigation.ts";
-import { bindClick } from "../screen/taps/taps.ts";
+import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
@@ -47,6 +47,7 @@ export function startPage(entry: RouteEntry): void {
     askToSearch();
     bindClick(`#${PAGE} .event_hinhThuc`, () => offerPeriods(opened));
     bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
+    bindEvent(`#${PAGE} [data-type=date]`, "change", () => dropList(opened));
     loadHeaderOne("headerSearch", PAGE, undefined, "headerSearch", "AccStatement.searchAccountStatement");
     changePageMobile(PAGE);
     askForAccounts(opened);
@@ -123,7 +124,7 @@ function offerPeriods(opened: Statement): void {
   selectRadio(`#${PAGE}_hinhThuc`, items, chosen, now, true);
 }
 
-/** What is listed belongs to another account or period. */
+/** What is listed belongs to another account or to other days. */
 function dropList({ visit }: Statement): void {
   visit.forget("statement");
   askToSearch();

@@ -11,7 +11,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { type SelectItem, selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { bindClick } from "../../screen/taps/taps.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetail } from "./detail.ts";
 import { channels, filterOf, periods, USUAL_PERIOD } from "./filters.ts";
@@ -47,6 +47,7 @@ export function startPage(entry: RouteEntry): void {
     setValueElement(`#${PAGE}_period`, periods()[USUAL_PERIOD]?.label_item);
     setValueElement(`#${PAGE}_channel`, channels()[0]?.label_item);
     choosePeriod(USUAL_PERIOD);
+    bindEvent(`#${PAGE} [data-type=date]`, "change", () => showFound(false));
     bindClick(`#${PAGE}_choosePeriod`, () => offer("period", periods(), search.period, choosePeriod));
     bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", channels(), search.channel, chooseChannel));
     bindClick(`#${PAGE}_search`, () => searchSavings(search));

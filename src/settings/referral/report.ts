@@ -53,7 +53,10 @@ export function openReport(visit: Visit): void {
     );
   });
   for (const day of ["fromDate", "toDate"] as const) {
-    const choose = (date: string) => showDays(Object.assign(report, { [day]: date }));
+    const choose = (date: string) => {
+      showDays(Object.assign(report, { [day]: date }));
+      askToSearch(report);
+    };
     bindClick(`#shareMRVPage_action_${day}`, () => pickDate(report[day], visit.here(choose)));
   }
   bindClick("#shareMRVPage_searchDateOption", () => searchChosenDays(report));
@@ -66,7 +69,7 @@ function choosePeriod(report: Report, period: Period): void {
   showDays(Object.assign(report, { period, fromDate, toDate }));
   write("searchTime", say(period.vi, period.en));
   for (const row of find("shareMRVPage_date")) row.hidden = Boolean(period.days);
-  if (!period.days) return showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
+  if (!period.days) return askToSearch(report);
   report.filter = ALL;
   write("filterUserIntro", say(ALL.vi, ALL.en));
   load(report);
@@ -134,6 +137,10 @@ function chooseFilter(report: Report, filter: Filter): void {
 }
 
 const showFriends = ({ friends, filter }: Report) => write("listUserIntro", friendRows(friends.filter(filter.fits)));
+
+/** What was listed is that of other days. */
+const askToSearch = (report: Report) =>
+  showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
 
 /** Words where there are no figures, nor any to come. */
 function showInstead(report: Report, words: string): void {
