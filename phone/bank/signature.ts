@@ -10,7 +10,7 @@ export function sign(text: string): string {
 }
 
 /** What the app has to have signed, by the bank's own book. */
-export function signedText(header: RequestHeader, values: unknown[]): string {
+export function signedText(header: Partial<RequestHeader>, values: unknown[]): string {
   const { zonedClientTime, clientRequestId, deviceId, userName, userId, sessionId, transId } = header;
   const { providerCode, sourceType, categoryCode, sourceId, systemCode } = header;
   const who = [zonedClientTime, clientRequestId, deviceId, userName, userId, sessionId, transId];

@@ -1,34 +1,19 @@
 import { readAnswer } from "../core/answer.ts";
-import {
-  type AdapterNames,
-  continueTransactionCodes,
-  DIALOG_MODE,
-  errorUsers,
-  QUERY_TIMEOUT,
-  SETTING,
-  TRANS_TIMEOUT,
-} from "../core/constants.ts";
-import { log } from "../core/log.ts";
-import { callNamed, exec } from "../core/names.ts";
-import { getResponse } from "../core/replySearch.ts";
+import { type AdapterNames, errorUsers, QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
-import { checkLogout } from "../session/session.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Handling } from "./client.ts";
-import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
-import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending, Signed } from "./functions.ts";
-import { type OtpInit, reOpenOTPPageAuto } from "./otp.ts";
+import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
-// repeated requests. The resending of codes, the merchant payment and the competitions take it.
+// repeated requests. The payment in the online shop takes it.
 
 /** What a direct request may carry beside the function's own members. */
 export interface DirectParts extends RequestParts {
@@ -36,9 +21,6 @@ export interface DirectParts extends RequestParts {
   requestId?: string | number | null;
   productCode?: string | null;
   productId?: string | null;
-  authType?: unknown;
-  /** Continues with the next code when one was refused: a function or the name of a published one. */
-  reCallFunctionName?: unknown;
 }
 
 type Request<F extends FunctionName> = Ask<F> & DirectParts;
@@ -50,11 +32,10 @@ interface CallRoad extends Sending {
   ended?(): void;
 }
 
-export const ZelvoService = makeService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
-export const TransactionService = { ...makeService("TransactionService", "transactionService", []), pingService };
+export const TransactionService = makeService("TransactionService", "transactionService");
 
 /** `headerOnly` names the members that travel in the header alone. */
-function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[]) {
+export function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(SETTING.adapter[adapter] ?? "");
 
   function call(fn: string, data: DirectParts, road: CallRoad): void {
@@ -71,8 +52,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
         ended?.();
       }
     };
-    // The adapter puts it at whatever depth
-    const onSuccess = (answer: unknown) => end(() => answered(getResponse(answer, "return", {}) as Reply));
+    const onSuccess = (answer: unknown) => end(() => answered((replyIn(answer) ?? {}) as Reply));
     const onFailure = (problem?: unknown) => end(() => failed(problem));
     const patience = setTimeout(onFailure, timeout + GIVE_UP_AFTER);
     const { transId, requestId, productCode = null, productId = null } = data;
@@ -93,7 +73,7 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
   /** Carries the two requests of a transaction, which is otherwise like any other. */
   const carry: Carrier = (fn, request, timeout, answered, failed) => {
     const onSuccess = (answer: unknown) => {
-      const reply = getResponse(answer, "return");
+      const reply = replyIn(answer);
       // Without one nobody knows what has happened
       if (isObject(reply) && !isEmptyObj(reply)) answered(reply as unknown as Reply);
       else failed();
@@ -123,54 +103,16 @@ function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (ke
     });
   }
 
-  /** Commits a transaction whose code was entered on the app's own OTP page. */
-  function queryDoTransactionFunction<F extends FunctionName>(
-    fn: F,
-    data: Request<F>,
-    done: (answer: Answer<F>) => void,
-    failed: (answer: Answer<F>) => void = loadHome,
-    signed?: Signed,
-  ): void {
-    const answered = (response: Reply) => {
-      const code = response.resultCode;
-      const answer = readAnswer<Answer<F>>(response);
-      if (isSuccess(code)) done(answer);
-      else if (errorUsers.includes(code)) checkLogout(answer);
-      else if (continueTransactionCodes.includes(code)) {
-        setOTPCountDownContinue();
-        popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForCodeAgain(data) });
-      } else {
-        stopCountdown();
-        popUp(answer.resultDesc, { handler: () => failed(answer) });
-      }
-    };
-    setOTPCountDownPause();
-    const noAnswer = (problem?: unknown) => {
-      setOTPCountDownContinue();
-      onFailure(problem, DIALOG_MODE.ALWAYS);
-    };
-    call(fn, data, { signed, timeout: TRANS_TIMEOUT, answered, failed: noAnswer });
+  return { getName, call, queryFunction, carry };
+}
+
+/** The adapter puts the reply at whatever depth: the outermost one counts. */
+function replyIn(answer: unknown): unknown {
+  const records = [answer].filter(isObject);
+  for (const record of records) {
+    if (Object.hasOwn(record, "return")) return record.return;
+    records.push(...Object.values(record).filter(isObject));
   }
-
-  return { alias, getName, queryFunction, queryDoTransactionFunction, carry };
-}
-
-function askForCodeAgain(data: DirectParts): void {
-  const again = data.reCallFunctionName;
-  const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
-  if (data.authType && Number(data.authType) === 0) reOpenOTPPageAuto(data as OtpInit, goOn);
-  else clearOTPValue();
-}
-
-function pingService(): void {
-  callAdapter(
-    { adapter: TransactionService.getName(), procedure: "TransactionService_pingService", parameters: [] },
-    {
-      timeout: 30_000,
-      onSuccess: () => log("ping service successfully"),
-      onFailure: (problem) => log(`ping service failure: ${JSON.stringify(problem)}`),
-    },
-  );
 }
 
 type Failed = (problem?: unknown) => void;
@@ -189,33 +131,24 @@ const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefi
   REQUEST_SERVICE_NOT_FOUND: "mes.system_error",
 };
 
-/** Tells the customer, or `overrideCallback`, why the platform got no answer. */
-export function onFailure(
-  err?: unknown,
-  showDlgOn?: DialogMode,
-  overrideCallback?: (failure: { resultDesc: string }) => void,
-): void {
+/** Tells the customer why the platform got no answer. */
+export function onFailure(err?: unknown, showDlgOn?: DialogMode): void {
   const { errorCode, errorMsg } = isObject(err) ? err : {};
   if (!errorCode || !errorMsg) {
     internetOrServiceUnavailble(showDlgOn);
     return;
   }
-  const tell = (resultDesc: string, title?: string) => {
-    if (overrideCallback) overrideCallback({ resultDesc });
-    else popUp(resultDesc, { title });
-  };
   const tellOfHost = (network?: { isNetworkConnected: boolean }) => {
-    if (!overrideCallback && !shouldShowDialog(showDlgOn)) return;
-    if (network?.isNetworkConnected) tell(getText("mes.unresponsive_host"));
-    else tell(getText("mes.connect_error"), say("Lỗi kết nối", "No connection"));
+    if (!shouldShowDialog(showDlgOn)) return;
+    if (network?.isNetworkConnected) popUp(getText("mes.unresponsive_host"));
+    else popUp(getText("mes.connect_error"), { title: say("Lỗi kết nối", "No connection") });
   };
   if (errorCode === "UNRESPONSIVE_HOST") networkState(tellOfHost);
-  else tell(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
+  else popUp(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
 }
 
-export function internetOrServiceUnavailble(showDlgOn?: DialogMode, callback?: () => void): void {
+function internetOrServiceUnavailble(showDlgOn?: DialogMode): void {
   networkState((network) => {
-    if (!shouldShowDialog(showDlgOn)) return callback?.();
-    popUp(getText(network?.isNetworkConnected ? "mes.service_error" : "mes.connect_error"), { handler: callback });
+    if (shouldShowDialog(showDlgOn)) popUp(getText(network?.isNetworkConnected ? "mes.service_error" : "mes.connect_error"));
   });
 }

@@ -9,7 +9,6 @@ import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import { stopCountdown } from "./countdown.ts";
 import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, openGuard, type Sent, send } from "./requests.ts";
@@ -227,10 +226,7 @@ function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unk
     popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain, notShown: askForCodeAgain });
   } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
   else if (errorEKYC.includes(code)) agreeOrLeave(text, leave, again);
-  else {
-    stopCountdown();
-    end(() => closeOTP(() => refused(answer)));
-  }
+  else end(() => closeOTP(() => refused(answer)));
 }
 
 function askForCodeAgain(): void {

@@ -53,12 +53,3 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
     onContinue(isAndroid() ? { otp: String(answer ?? ""), otpId, transId } : (answer as OtpResult), closeOTP);
   });
 }
-
-/** The same, for a transaction whose code was refused. */
-export function reOpenOTPPageAuto(
-  init: OtpInit & { authObject?: { authType: unknown } },
-  onContinue: (result: OtpResult, close?: () => void) => void,
-): void {
-  if (isObject(init)) init.authObject = { authType: init.authType };
-  openOTPPageAuto(init, onContinue);
-}

@@ -1,7 +1,7 @@
 import { getClientTime } from "../core/dates.ts";
 import { isEmptyObj } from "../core/values.ts";
 import { deviceId, getAppVersion } from "../native/device.ts";
-import { getChannelCode, getClientRequestId, getClientRequestIdFromNative } from "../native/requestId.ts";
+import { getChannelCode, getClientRequestId } from "../native/requestId.ts";
 import { systemCode } from "../native/systemCode.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { user } from "../session/user.ts";
@@ -9,7 +9,7 @@ import { language } from "../texts/texts.ts";
 import type { PartialHeader, Signed } from "./functions.ts";
 
 /** Who asks, from where and about what. Every request carries it. */
-export type RequestHeader = ReturnType<typeof getHeader> & { sourceId?: string; signature?: string };
+export type RequestHeader = ReturnType<typeof fullHeader> & { signature?: string };
 
 /** The back end signs the same values in the same order. Empty ones are left out. */
 const SIGNED = [
@@ -33,7 +33,7 @@ export function getHeaderSignature(
   getSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
 }
 
-function fullHeader(data: PartialHeader = {}) {
+export function fullHeader(data: PartialHeader = {}) {
   const text = (value: unknown) => (value ? String(value) : "");
   return {
     zonedClientTime: String(Date.now()),
@@ -66,33 +66,4 @@ export function getSignature(array: unknown, callback: (signature: string) => vo
   const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
   if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());
   else answered();
-}
-
-// The older builders, which no request uses any more
-
-export function getHeader(data?: PartialHeader) {
-  const { sourceId: _, ...header } = fullHeader(data);
-  return header;
-}
-
-export function getHeader1(data?: PartialHeader): void {
-  getClientRequestIdFromNative((clientRequestId) => getHeader({ ...data, clientRequestId: String(clientRequestId) }));
-}
-
-export function getHeaderSignature1(
-  data: PartialHeader | undefined,
-  signature: readonly unknown[] | undefined,
-  callback: (header: RequestHeader) => void,
-): void {
-  const build = (clientRequestId: unknown) => {
-    const header = getHeader({ ...data, clientRequestId: String(clientRequestId) });
-    if (!signature) return callback(header);
-    const { zonedClientTime, userName, sessionId, deviceId, providerCode, sourceType, categoryCode, systemCode } = header;
-    const signed = [zonedClientTime, userName, sessionId, header.clientRequestId, deviceId, providerCode, sourceType];
-    getSignature([...signed, categoryCode, systemCode, ...signature], (text) =>
-      callback(text ? { ...header, signature: text } : header),
-    );
-  };
-  if (data?.clientRequestId) build(data.clientRequestId);
-  else getClientRequestIdFromNative(build);
 }

@@ -12,9 +12,6 @@ const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] =
   ],
   [checks.isEmail, ["a.b-c@d.e-f.com", "A_1@b.co.vn"], ["", "a@b", "a@b.c", ".a@b.com", "a b@c.com", "a@b.com<script>"]],
   [checks.checkSpecial, ["PE#1", "mã", "a\n", "a&b"], ["PE01/2_3.4-5 6", ""]],
-  [checks.isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
-  [checks.isUniqueValue, ["012345678", "AB/12\\3&4"], ["", "01234567", "0123456789012", "01234-678"]],
-  [checks.isVersionNumber, ["1.2", "10.20.30"], ["1", "1..2", "1.2.", "v1.2"]],
 ];
 
 test.each(CASES)("%o", (check, yes, no) => {

@@ -62,8 +62,6 @@ export function checkSpecial(text: Input): boolean {
   return /[^\w/. -]/.test(text);
 }
 
-export const checkSpecialApart = checkSpecial;
-
 let forbidden: readonly string[] = [];
 
 /** What no message may contain from now on. */
@@ -75,12 +73,6 @@ export function forbid(texts: readonly string[]): void {
 export function checkPerniciousCode(text: string, list?: readonly string[]): boolean {
   return (list && !isEmptyObj(list) ? list : forbidden).some((entry) => entry.includes(text) || text.includes(entry));
 }
-
-export const isName = (text: Input): boolean => /^[^\d~!@#$%^&*()_+=?|\\,"':;{}[\]]+$/.test(text ?? "");
-export const isNumberAndLetter = (text: Input): boolean => /^[A-Za-z\d]+$/.test(text ?? "");
-/** The form of a customer's identity document number. */
-export const isUniqueValue = (text: Input): boolean => /^[A-Za-z\d&/\\]{9,12}$/.test(text ?? "");
-export const isVersionNumber = (text: Input): boolean => /^\d+(\.\d+)+$/.test(text ?? "");
 
 /** An amount's label with the currency sign behind it: "Số tiền (đ)". */
 export const addCurrency = <T extends Input>(label: T): T | string => (label ? format("{0} ({1})", label, moneySign()) : label);

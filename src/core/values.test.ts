@@ -1,5 +1,4 @@
 import { expect, test, vi } from "vitest";
-import { objGetValue } from "./replySearch.ts";
 import * as values from "./values.ts";
 
 const { format, isEmptyObj, isEmptyStr, removeNil, toArrayObject, removeUnicode, getValueFromJson } = values;
@@ -56,16 +55,6 @@ test("values out of JSON", () => {
     "x",
   ]);
   expect(["null", "{", '{"a":1}'].map((text) => values.tryParseJSON(text, 5))).toEqual([5, 5, { a: 1 }]);
-});
-
-test("a field is found where it is shallowest, or below the names asked for", () => {
-  const reply = { x: { return: 1, mybody: { code: 2 } }, return: null, code: 3 };
-  expect(objGetValue(reply, "return", {})).toEqual({});
-  expect(objGetValue(reply, "return")).toBeNull();
-  expect([objGetValue(reply, "code"), objGetValue(reply, "code", 0, ["body"]), objGetValue(reply, "code", 0, ["head"])]).toEqual([
-    3, 2, 0,
-  ]);
-  expect(objGetValue("code", "code", 5)).toBe(5);
 });
 
 test("an address gives its own parameters and no others", () => {

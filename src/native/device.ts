@@ -14,13 +14,6 @@ export const isAndroid = (): boolean => environment() === "ANDROID";
 export const isPreview = (): boolean => environment() === "PREVIEW";
 export const isPhone = (): boolean => isIOS() || isAndroid();
 
-/** A mark for a system too old for some effects: Android before 4.4, iOS before 7. */
-export function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {
-  const [major = Number.NaN, minor = 0] = (deviceFacts()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
-  if (isAndroid() && (major < 4 || (major === 4 && minor < 4))) return "ANDROID_LOWER";
-  return isIOS() && major <= 6 ? "IOS_LOWER" : false;
-}
-
 export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unknown) => void): void {
   callNative("DevicePlugin", "getDeviceId", [], done, failed);
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { isLowerDevice, isNativeShow } from "./device.ts";
+import { isNativeShow } from "./device.ts";
 import * as plugins from "./plugins.ts";
 import { updateSystemCode } from "./systemCode.ts";
 
@@ -95,5 +95,5 @@ test("what is done on one platform only", () => {
   const preview = fakeNative("PREVIEW");
   plugins.hideLoading(done);
   isNativeShow(done);
-  expect([preview.calls, done.mock.calls, isLowerDevice()]).toEqual([[], [[false]], false]);
+  expect([preview.calls, done.mock.calls]).toEqual([[], [[false]]]);
 });

@@ -1,6 +1,5 @@
 import { CHANNEL_CODE_APP } from "../core/constants.ts";
-import { isEmptyObj, isTypeNumber } from "../core/values.ts";
-import { callNative } from "../platform/host.ts";
+import { isTypeNumber } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "./store.ts";
 
 const THIRTY_DAYS = 30 * 24 * 60 * 60 * 1000;
@@ -20,12 +19,5 @@ export function getClientRequestCount(max?: number): number {
 
 /** A random whole number from `min` to below `max`. */
 export const generateUUID = (max: number, min: number): number => min + Math.floor(Math.random() * (max - min));
-
-/** The number under which a payment keeps its bill query. */
-export const generateRequestId = (): number => generateUUID(99_999_999, 11_111_111);
-
-export function getClientRequestIdFromNative(done: (id: unknown) => void): void {
-  callNative("AdapterPlugin", "generateClientRequestId", [], (id) => done(isEmptyObj(id) ? getClientRequestId() : id));
-}
 
 export const getChannelCode = (): string => CHANNEL_CODE_APP;

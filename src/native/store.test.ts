@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { generateRequestId, getClientRequestCount, getClientRequestId } from "./requestId.ts";
+import { getClientRequestCount, getClientRequestId } from "./requestId.ts";
 import { getAppPreference, getSession, removeSession, setAppPreference, setSession } from "./store.ts";
 
 beforeEach(() => {
@@ -34,14 +34,10 @@ test("requests are counted from 1 to the most, and round again", () => {
   expect(getClientRequestCount(9999)).toBe(1);
 });
 
-test("random ids stay within their length", () => {
+test("a request's id stays within its length", () => {
   const random = vi.spyOn(Math, "random");
-  for (const [value, id] of [
-    [0, 11_111_111],
-    [0.999999999999, 99_999_998],
-  ] as const) {
+  for (const value of [0, 0.999999999999]) {
     random.mockReturnValue(value);
-    expect(generateRequestId()).toBe(id);
     expect(String(getClientRequestId()).length).toBeLessThanOrEqual(10);
   }
   random.mockRestore();

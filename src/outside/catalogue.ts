@@ -1,11 +1,9 @@
-import { ZelvoService } from "../backend/adapter.ts";
 import { log } from "../core/log.ts";
 import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
 import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
 import { isNativeShow, isPhone } from "../native/device.ts";
-
 import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
@@ -17,6 +15,7 @@ import { changePageMobile } from "../screen/pages/navigation.ts";
 import { wait } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
+import { ZelvoService } from "./bank/adapters.ts";
 
 // The catalogue of services that the page draws by itself. On a phone native's home screen has that task, so this one is seen
 // in a browser alone.

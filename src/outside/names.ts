@@ -7,7 +7,7 @@ import * as texts from "../texts/texts.ts";
 import { alignRows } from "./alignRows.ts";
 import { App } from "./app/app.ts";
 import { AppUtil } from "./appUtil/appUtil.ts";
-import { ClientService, TransactionService, ZelvoService } from "./bank.ts";
+import { ClientService, TransactionService, ZelvoService } from "./bank/services.ts";
 import { UiType } from "./catalogue.ts";
 import * as codes from "./codes.ts";
 import * as appDatabase from "./database/appDatabase.ts";

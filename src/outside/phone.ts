@@ -3,7 +3,7 @@ import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";
 import * as plugins from "../native/plugins.ts";
-import { callNative } from "../platform/host.ts";
+import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
 import { wait } from "../screen/pages/place.ts";
 
@@ -55,7 +55,7 @@ export const DeviceHelper = {
   isAndroid: device.isAndroid,
   isIOS: device.isIOS,
   isPreview: device.isPreview,
-  isLowerDevice: device.isLowerDevice,
+  isLowerDevice,
 };
 
 export const NativeDevice = {
@@ -70,3 +70,10 @@ export const BrowserView = { open: device.BrowserView.open, openFacebook: device
 
 export const switchToHybrid = (done?: () => void): void =>
   device.isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
+
+/** A mark for a system too old for some effects: Android before 4.4, iOS before 7. */
+function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {
+  const [major = Number.NaN, minor = 0] = (deviceFacts()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
+  if (device.isAndroid() && (major < 4 || (major === 4 && minor < 4))) return "ANDROID_LOWER";
+  return device.isIOS() && major <= 6 ? "IOS_LOWER" : false;
+}

@@ -1,6 +1,5 @@
 import * as checks from "../../core/checks.ts";
 import * as dates from "../../core/dates.ts";
-import * as replySearch from "../../core/replySearch.ts";
 import * as values from "../../core/values.ts";
 import * as device from "../../native/device.ts";
 import * as requestId from "../../native/requestId.ts";
@@ -12,11 +11,14 @@ import * as links from "../../screen/taps/links.ts";
 import { setEvalFnClick } from "../../screen/taps/taps.ts";
 import { getAccountClass } from "../../session/codes.ts";
 import * as prompt from "../../session/prompt.ts";
+import * as ownChecks from "./checks.ts";
 import * as ownDates from "./dates.ts";
 import * as ownLinks from "./links.ts";
 import * as ownMarks from "./marks.ts";
 import * as ownPickers from "./pickers.ts";
 import * as ownPopups from "./popups.ts";
+import * as ownReplies from "./replies.ts";
+import * as ownRequestId from "./requestId.ts";
 import * as ownRows from "./rows.ts";
 import * as ownSignIn from "./signIn.ts";
 import * as ownTexts from "./texts.ts";
@@ -47,10 +49,8 @@ export const AppUtil = {
   createEvent: values.createEvent,
   fireWindowEvent: values.fireWindowEvent,
   timeout: values.timeout,
-  getResponse: replySearch.getResponse,
-  objGetValue: replySearch.objGetValue,
-  objSetValue: replySearch.objSetValue,
   ...ownValues,
+  ...ownReplies,
   ...ownTexts,
 
   // Dates
@@ -70,16 +70,12 @@ export const AppUtil = {
   isFirstPhoneNumber: checks.isFirstPhoneNumber,
   formatPhoneNumber: checks.formatPhoneNumber,
   isEmail: checks.isEmail,
-  isName: checks.isName,
   isNumber: checks.isNumber,
-  isNumberAndLetter: checks.isNumberAndLetter,
-  isUniqueValue: checks.isUniqueValue,
-  isVersionNumber: checks.isVersionNumber,
   checkSpecial: checks.checkSpecial,
-  checkSpecialApart: checks.checkSpecialApart,
   checkPerniciousCode: checks.checkPerniciousCode,
   clearSpace: checks.clearSpace,
   addCurrency: checks.addCurrency,
+  ...ownChecks,
 
   // The phone, requests and the sign-in
   getAppVersion: device.getAppVersion,
@@ -87,15 +83,14 @@ export const AppUtil = {
   getOrGenerateDeviceId: device.getOrGenerateDeviceId,
   isNativeShow: device.isNativeShow,
   noticeWlCommonInitSuccess: device.noticeWlCommonInitSuccess,
-  generateRequestId: requestId.generateRequestId,
   generateUUID: requestId.generateUUID,
   getChannelCode: requestId.getChannelCode,
   getClientRequestCount: requestId.getClientRequestCount,
   getClientRequestId: requestId.getClientRequestId,
-  getClientRequestIdFromNative: requestId.getClientRequestIdFromNative,
   showLoginPopup: prompt.showLoginPopup,
   callRememberFunction: prompt.callRememberFunction,
   findNearly: prompt.findNearly,
+  ...ownRequestId,
   ...ownSignIn,
 
   // Links, fields and marks

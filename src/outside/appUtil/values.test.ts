@@ -1,6 +1,18 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { isName, isUniqueValue, isVersionNumber } from "./checks.ts";
 import { compareDate, formatDateString, toDayDateFormat } from "./dates.ts";
+import { objGetValue } from "./replies.ts";
+import { generateRequestId } from "./requestId.ts";
 import { isJsonString, removeItemDuplicateArray } from "./values.ts";
+
+test.each([
+  [isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
+  [isUniqueValue, ["012345678", "AB/12\\3&4"], ["", "01234567", "0123456789012", "01234-678"]],
+  [isVersionNumber, ["1.2", "10.20.30"], ["1", "1..2", "1.2.", "v1.2"]],
+])("%o", (check, yes, no) => {
+  expect(yes.filter((text) => !check(text))).toEqual([]);
+  expect(no.filter(check)).toEqual([]);
+});
 
 test("JSON texts, and lists without repeated items", () => {
   expect(["", undefined, "null", null, "12"].map(isJsonString)).toEqual([false, false, true, true, true]);
@@ -19,4 +31,24 @@ test("days are compared by the calendar, and written day first", () => {
   expect([compareDate(0, today), compareDate(null, eve)]).toEqual([0, 1]);
   expect([toDayDateFormat(eve), toDayDateFormat(0), toDayDateFormat("")]).toEqual(["31/12/2020", "", ""]);
   expect(formatDateString("2020-05-07", "yyyy-mm-dd", "-")).toBe("07/5/2020");
+});
+
+test("a field is found where it is shallowest, or below the names asked for", () => {
+  const reply = { x: { return: 1, mybody: { code: 2 } }, return: null, code: 3 };
+  expect(objGetValue(reply, "return", {})).toEqual({});
+  expect(objGetValue(reply, "return")).toBeNull();
+  expect([objGetValue(reply, "code"), objGetValue(reply, "code", 0, ["body"]), objGetValue(reply, "code", 0, ["head"])]).toEqual([
+    3, 2, 0,
+  ]);
+  expect(objGetValue("code", "code", 5)).toBe(5);
+});
+
+test("the number of a bill query has eight digits", () => {
+  const random = vi.spyOn(Math, "random");
+  const numbers = [0, 0.999999999999].map((value) => {
+    random.mockReturnValue(value);
+    return generateRequestId();
+  });
+  expect(numbers).toEqual([11_111_111, 99_999_998]);
+  random.mockRestore();
 });

@@ -1,5 +1,3 @@
-import { ZelvoService } from "../../backend/adapter.ts";
-import { runCountdown, setOTPCountDownStart, stopCountdown } from "../../backend/countdown.ts";
 import { onPage } from "../../platform/frame.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -8,6 +6,8 @@ import { wait } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
+import { ZelvoService } from "../bank/adapters.ts";
+import { runCountdown, setOTPCountDownStart, stopCountdown } from "./countdown.ts";
 
 // The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
 // the page, an underscore and the names below.

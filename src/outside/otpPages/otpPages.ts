@@ -1,9 +1,7 @@
-import { setOTPCountDownContinue, setOTPCountDownPause } from "../../backend/countdown.ts";
 import { TRIGGER_CHANGE } from "../../core/constants.ts";
 import { exec } from "../../core/names.ts";
 import { isObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
-
 import { callNative } from "../../platform/host.ts";
 import { find, hide, show } from "../../screen/elements.ts";
 import { focus, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -12,6 +10,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
+import { setOTPCountDownContinue, setOTPCountDownPause } from "./countdown.ts";
 import { type PageId, setResendOTP, watchOTPPages, write } from "./otpPageParts.ts";
 
 export interface OtpPageOptions {

@@ -1,4 +1,4 @@
-import { getScreenDisplaySize, isAndroid, isLowerDevice } from "../../native/device.ts";
+import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
 import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
@@ -60,7 +60,6 @@ function keepInView({ target }: Event): void {
     noteKeyboard({ visible, height: Math.ceil(height) });
     if (hasFocus(target)) resizeLayout();
   });
-  if (isLowerDevice()) return;
   clearTimeout(scrolling);
   scrolling = window.setTimeout(() => scrollViewAutomatic(target), 1000);
 }

@@ -1,5 +1,5 @@
-import { DURATION_OTP } from "../core/constants.ts";
-import { clearElement } from "../screen/fields/fields.ts";
+import { DURATION_OTP } from "../../core/constants.ts";
+import { clearElement } from "../../screen/fields/fields.ts";
 
 /** How long the OTP on the app's own OTP pages still holds. Native's OTP screen has a countdown of its own. */
 let endsAt = 0;

@@ -1,8 +1,12 @@
-import * as adapter from "../backend/adapter.ts";
-import * as client from "../backend/client.ts";
-import type { DialogMode } from "../backend/failures.ts";
-import type { Answer, Ask, FunctionName, Sending, Signed } from "../backend/functions.ts";
-import * as requestHeader from "../backend/requestHeader.ts";
+import { TransactionService as transaction } from "../../backend/adapter.ts";
+import * as client from "../../backend/client.ts";
+import type { DialogMode } from "../../backend/failures.ts";
+import type { Answer, Ask, FunctionName, Sending, Signed } from "../../backend/functions.ts";
+import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
+import { loadHome } from "../../screen/pages/navigation.ts";
+import { stopCountdown } from "../otpPages/countdown.ts";
+import { commitBy, pingService, ZelvoService as zelvo } from "./adapters.ts";
+import * as headers from "./headers.ts";
 
 type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
 
@@ -26,20 +30,26 @@ export const ClientService = {
     const [ask, sending] = apart(asked);
     client.query(fn, ask, { ...sending, done, failed, dialog });
   },
-  queryDoVerify: <F extends FunctionName>(_service: string, fn: F, asked: Asked<F>, done: Answered<F>, refused?: () => void) => {
+  queryDoVerify: <F extends FunctionName>(
+    _service: string,
+    fn: F,
+    asked: Asked<F>,
+    done: Answered<F>,
+    refused: Answered<F> = loadHome,
+  ) => {
     const [ask, sending] = apart(asked);
-    client.queryDoVerify(fn, ask, { ...sending, done, refused });
+    const stop = (answer: Answer<F>) => {
+      stopCountdown();
+      refused(answer);
+    };
+    client.queryDoVerify(fn, ask, { ...sending, done, refused: stop });
   },
   serviceResultError: client.serviceResultError,
   serviceReturnFailure: client.serviceReturnFailure,
-  getHeader: requestHeader.getHeader,
-  getHeader1: requestHeader.getHeader1,
-  getHeaderSignature: requestHeader.getHeaderSignature,
-  getHeaderSignature1: requestHeader.getHeaderSignature1,
-  getSignature: requestHeader.getSignature,
+  getHeaderSignature,
+  getSignature,
+  ...headers,
 };
-
-const { ZelvoService: zelvo, TransactionService: transaction } = adapter;
 
 const byPlaces =
   ({ queryFunction }: Pick<typeof zelvo, "queryFunction">) =>
@@ -49,10 +59,10 @@ const byPlaces =
   };
 
 const commitByPlaces =
-  ({ queryDoTransactionFunction }: Pick<typeof zelvo, "queryDoTransactionFunction">) =>
+  (service: typeof zelvo) =>
   <F extends FunctionName>(fn: F, asked: Asked<F>, done: Answered<F>, failed?: Answered<F>) => {
     const [ask, { signed }] = apart(asked);
-    queryDoTransactionFunction(fn, ask, done, failed, signed);
+    commitBy(service, fn, ask, done, failed, signed);
   };
 
 export const ZelvoService = {
@@ -65,5 +75,5 @@ export const TransactionService = {
   getName: transaction.getName,
   queryFunction: byPlaces(transaction),
   queryDoTransactionFunction: commitByPlaces(transaction),
-  pingService: transaction.pingService,
+  pingService,
 };

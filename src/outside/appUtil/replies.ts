@@ -1,5 +1,5 @@
-import { log } from "./log.ts";
-import { isArray, isNull, isObject } from "./values.ts";
+import { log } from "../../core/log.ts";
+import { isArray, isNull, isObject } from "../../core/values.ts";
 
 /** Where a field stands: the record that holds it, and the names that lead there. */
 interface Place {

@@ -1,0 +1,30 @@
+import { expect, test, vi } from "vitest";
+import { fakeNative } from "../../../phone/fakeNative.ts";
+import { TransactionService, ZelvoService } from "./services.ts";
+
+type Sent = { params: string; timeout: number };
+const record = () => ({ mobileNo: "1", otpId: "O1", refId: null, transId: "T1", requestId: 12345, productCode: "P" });
+
+test("one of the two services gets some members in the header alone; how it is sent isn't part of a request", () => {
+  const native = fakeNative();
+  const sent = () => native.asked("request")?.[0] as Sent;
+  const body = () => JSON.parse(sent().params)[0];
+  ZelvoService.queryFunction("reSendOTP_KMB", { ...record(), _timeOut: 5 }, vi.fn());
+  expect([sent().timeout, Object.keys(body())]).toEqual([5, ["mobileNo", "otpId", "refId", "header"]]);
+  expect(body().header).toMatchObject({ transId: "T1", clientRequestId: "12345" });
+
+  TransactionService.queryDoTransactionFunction("reSendOTP_KMB", { ...record(), _timeOut: 5 }, vi.fn());
+  expect([sent().timeout, Object.keys(body())]).toEqual([120_000, [...Object.keys(record()), "header"]]);
+});
+
+test("a refused code: a new one on the page's own field, or the OTP step again", () => {
+  const native = fakeNative();
+  const again = vi.fn();
+  for (const authType of ["2", 0, "0"]) {
+    const ask = { ...record(), authType, reCallFunctionName: again };
+    ZelvoService.queryDoTransactionFunction("reSendOTP_KMB", ask, vi.fn());
+    native.answer("request", { return: { resultCode: "OTP_FAIL_INPUT" } });
+    native.answer("show", true);
+  }
+  expect(again).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,72 @@
+import { callAdapter, type DirectParts, makeService, onFailure, TransactionService } from "../../backend/adapter.ts";
+import { isSuccess } from "../../backend/failures.ts";
+import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
+import { type OtpInit, openOTPPageAuto } from "../../backend/otp.ts";
+import { readAnswer } from "../../core/answer.ts";
+import { continueTransactionCodes, DIALOG_MODE, errorUsers, TRANS_TIMEOUT } from "../../core/constants.ts";
+import { log } from "../../core/log.ts";
+import { callNamed, exec } from "../../core/names.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { loadHome } from "../../screen/pages/navigation.ts";
+import { checkLogout } from "../../session/session.ts";
+import { getText } from "../../texts/texts.ts";
+import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "../otpPages/countdown.ts";
+
+/** The other service of the bank's that is reached without the envelope. */
+export const ZelvoService = makeService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
+
+interface Commit extends DirectParts {
+  authType?: unknown;
+  /** Continues with the next code when one was refused: a function or the name of a published one. */
+  reCallFunctionName?: unknown;
+}
+
+/** Commits a transaction whose code was entered on the app's own OTP page. */
+export function commitBy<F extends FunctionName>(
+  service: Pick<typeof ZelvoService, "call">,
+  fn: F,
+  data: Ask<F> & Commit,
+  done: (answer: Answer<F>) => void,
+  failed: (answer: Answer<F>) => void = loadHome,
+  signed?: Signed,
+): void {
+  setOTPCountDownPause();
+  service.call(fn, data, {
+    signed,
+    timeout: TRANS_TIMEOUT,
+    answered(response) {
+      const code = response.resultCode;
+      const answer = readAnswer<Answer<F>>(response);
+      if (isSuccess(code)) done(answer);
+      else if (errorUsers.includes(code)) checkLogout(answer);
+      else if (continueTransactionCodes.includes(code)) {
+        setOTPCountDownContinue();
+        popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForCodeAgain(data) });
+      } else {
+        stopCountdown();
+        popUp(answer.resultDesc, { handler: () => failed(answer) });
+      }
+    },
+    failed(problem) {
+      setOTPCountDownContinue();
+      onFailure(problem, DIALOG_MODE.ALWAYS);
+    },
+  });
+}
+
+function askForCodeAgain({ authType, reCallFunctionName: again, ...data }: Commit): void {
+  const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
+  if (authType && Number(authType) === 0) openOTPPageAuto({ ...(data as OtpInit), authType }, goOn);
+  else clearOTPValue();
+}
+
+export function pingService(): void {
+  callAdapter(
+    { adapter: TransactionService.getName(), procedure: "TransactionService_pingService", parameters: [] },
+    {
+      timeout: 30_000,
+      onSuccess: () => log("ping service successfully"),
+      onFailure: (problem) => log(`ping service failure: ${JSON.stringify(problem)}`),
+    },
+  );
+}
