@@ -7,8 +7,8 @@ const published: Names = Object.create(null);
 /** By name, what brings an object whose code isn't here yet. */
 const onDemand = new Map<string, Bring>();
 
-/** Fetches and publishes the code of an object. False when nothing is to be called: it can't be had, or nobody wants it any more. */
-type Bring = () => Promise<boolean>;
+/** Fetches and publishes the code behind a path that begins with the name. False when nothing is to be called: it can't be had, or nobody wants it any more. */
+type Bring = (path: string) => Promise<boolean>;
 
 /**
  * Makes names known to native calls, `fn-click` and remembered calls. A module that is not loaded stays unknown. An object may
@@ -35,7 +35,7 @@ export function lookUp(path: string): Call | undefined {
   if (found) return found;
   const [name = ""] = path.split(".", 1);
   const bring = onDemand.get(name);
-  return bring && ((...args) => void bring().then((isHere) => isHere && callNow(path, args)));
+  return bring && ((...args) => void bring(path).then((isHere) => isHere && callNow(path, args)));
 }
 
 /** The same, but nothing when the code isn't here yet: for what isn't worth fetching it. */

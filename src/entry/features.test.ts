@@ -80,6 +80,22 @@ test("a screen whose code comes late stays closed once the customer has gone els
   expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([1, 2]);
 });
 
+test("what is published for outsiders alone is fetched only when one of them calls", async () => {
+  const done: unknown[] = [];
+  const app = slowFeature({ Header: { back: () => done.push("back") } });
+  const others = slowFeature({ Header: { ring: () => done.push("ring") } });
+  publishFeatures([{ ...others, onlyWhenCalled: true }, app]);
+  callNamed("Header.back");
+  await app.come();
+  fetchAhead();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([done, others.load.mock.calls.length]).toEqual([["back"], 0]);
+  callNamed("Header.ring");
+  await vi.advanceTimersByTimeAsync(0);
+  await others.come();
+  expect(done).toEqual(["back", "ring"]);
+});
+
 test("code that can't be had is told, and asked for again by the next call", async () => {
   const native = fakeNative();
   vi.spyOn(console, "error").mockImplementation(() => {});

@@ -11,7 +11,7 @@ export interface Feature {
    * customer has gone elsewhere, a call whose code comes late is dropped.
    */
   countsAnywhere?: true;
-  /** Nobody is known to call it: its code isn't fetched ahead. */
+  /** Nobody is known to call it: its code is fetched neither ahead nor for a call that other code answers. */
   onlyWhenCalled?: true;
 }
 
@@ -73,11 +73,12 @@ export const FEATURES: Feature[] = [
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },
   {
     objects: [
-      ...["AppUtil", "App", "Plugins", "UIHeader", "i18n", "ActionController", "AlignTool", "UiType"],
-      ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "appDatabase", "CacheDatabase"],
-      ...["ClientService", "ZelvoService", "TransactionService", "openOTPSMSPage", "openOTPLinvarPage"],
-      ...["getUniqueInfo", "getCustomerStatus", "getAccountStatus", "getGenderName", "isVerified", "isCardAccountLink"],
-      ...["isOnlyCardLink", "switchToHybrid", "setLanguage", "AppSession"],
+      ...["AppUtil", "App", "Plugins", "UIHeader", "alertSticky", "i18n", "ActionController", "AlignTool", "UiType"],
+      ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "switchToHybrid", "setLanguage"],
+      ...["ClientService", "ZelvoService", "TransactionService", "appDatabase", "CacheDatabase", "AppSession"],
+      ...["openOTPSMSPage", "openOTPLinvarPage", "openOTPTokoraPage", "encryptNewPIN"],
+      ...["getUniqueInfo", "getCustomerStatus", "getAccountStatus", "getGenderName"],
+      ...["isVerified", "isCardAccountLink", "isOnlyCardLink"],
     ],
     load: () => import("../outside/names.ts"),
     countsAnywhere: true,

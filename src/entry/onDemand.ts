@@ -1,4 +1,4 @@
-import { publish, publishOnDemand } from "../core/names.ts";
+import { lookUpHere, publish, publishOnDemand } from "../core/names.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
@@ -21,9 +21,9 @@ export function publishFeatures(features: Feature[]): void {
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
     const serving = features.filter(({ objects }) => objects.includes(name));
     const countsAnywhere = serving.some((feature) => feature.countsAnywhere);
-    publishOnDemand(name, () => {
+    publishOnDemand(name, (path) => {
       const isWanted = countsAnywhere ? () => true : whileHere();
-      return bringFor(Promise.all(serving.map(fetchCode)), isWanted);
+      return bringFor(fetchCodeOf(path, serving), isWanted);
     });
   }
 }
@@ -38,6 +38,12 @@ export async function fetchAhead(): Promise<void> {
 
 /** Whoever needs the code will ask again, should it not come now. */
 export const bringAhead = (feature: Feature): Promise<void> => fetchCode(feature).catch(() => {});
+
+/** What is published for outsiders alone is fetched when nothing else answers to the path. */
+async function fetchCodeOf(path: string, serving: Feature[]): Promise<void> {
+  await Promise.all(serving.filter(({ onlyWhenCalled }) => !onlyWhenCalled).map(fetchCode));
+  if (!lookUpHere(path)) await Promise.all(serving.map(fetchCode));
+}
 
 function fetchCode(feature: Feature): Promise<void> {
   const known = fetched.get(feature);

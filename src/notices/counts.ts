@@ -3,11 +3,10 @@ import { toArrayObject } from "../core/values.ts";
 import { isPhone } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
 import { findIn } from "../screen/elements.ts";
-import { setNumberInRingHybrid, shownCount } from "../screen/pages/bell.ts";
 import { isSignedIn } from "../session/user.ts";
 import type { Category, Notice, Unread } from "./functions.ts";
 
-// How many notices are unread. The tabs, the bells and the app's icon all show what stands here.
+// How many notices are unread. The tabs, native's bell and the app's icon all show what stands here.
 
 type Counts = Partial<Record<Category | "total", number>>;
 
@@ -62,9 +61,8 @@ export const ofAll = ({ notifyUnview, nsUnvew }: Unread): Unread => {
   return { notifyUnview, nsUnvew: [...none, ...toArrayObject(nsUnvew)] };
 };
 
-/** Of all notices, for the bell and the icon alone. */
+/** Of all notices, for native's bell and the app's icon. */
 export function showTotal(total: number): void {
-  setNumberInRingHybrid(total);
   if (!isPhone()) return;
   callNative("MainHomePlugin", "setRingNumber", [total]);
   callNative("BadgePlugin", "setBadge", [total]);
@@ -86,6 +84,9 @@ const PLACES: Record<keyof Counts, string> = {
   N: '.no_count[data-type="N"]',
 };
 const NAMES = ["total", "U", "S", "N"] as const;
+
+/** A count as all its places show it. Nothing hides the place. */
+export const shownCount = (count = 0): string => (count > 99 ? "99+" : count > 0 ? String(count) : "");
 
 function showCounts(): void {
   const counts = countsUntil(questions);

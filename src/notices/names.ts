@@ -1,5 +1,4 @@
 import { copyToClipboard } from "../screen/copy.ts";
-import { getNumberInRing, setNumberInRingHybrid } from "../screen/pages/bell.ts";
 import { getHistoryBankService, getHistoryOVerDraft, getHistorySavingRedeem, loadDataService } from "./detail/bankService.ts";
 import { viewDetail } from "./detail/detail.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./detail/transaction.ts";
@@ -25,8 +24,6 @@ export const names = {
     getUserAlertUnview,
     updateAlertViewStatus,
     viewDetail,
-    getNumberInRing,
-    setNumberInRingHybrid,
   },
   extraFeaturesSticky: { showEdit: toggleEditing, cancel: stopEditing, markRead: markChosenRead, remove: deleteChosen },
   TransDetailHistory: { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans, copyToClipboard },

@@ -8,13 +8,14 @@ import { alignRows } from "./alignRows.ts";
 import { App } from "./app/app.ts";
 import { AppUtil } from "./appUtil/appUtil.ts";
 import { ClientService, TransactionService, ZelvoService } from "./bank/services.ts";
+import * as bell from "./bell.ts";
 import { UiType } from "./catalogue.ts";
 import * as codes from "./codes.ts";
 import * as appDatabase from "./database/appDatabase.ts";
 import * as CacheDatabase from "./database/cacheDatabase.ts";
 import { openManualHybrid } from "./guidePanel.ts";
 import { loadMessagesScriptFile, setLanguage } from "./messages.ts";
-import { openOTPLinvarPage, openOTPSMSPage } from "./otpPages/otpPages.ts";
+import { encryptNewPIN, openOTPLinvarPage, openOTPSMSPage, openOTPTokoraPage } from "./otpPages/otpPages.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
 import { AppSession } from "./session.ts";
 
@@ -25,6 +26,8 @@ import { AppSession } from "./session.ts";
 export const names = {
   openOTPSMSPage,
   openOTPLinvarPage,
+  openOTPTokoraPage,
+  encryptNewPIN,
   switchToHybrid,
   setLanguage,
   AppSession,
@@ -43,6 +46,7 @@ export const names = {
   UiType,
   appDatabase,
   CacheDatabase,
+  alertSticky: bell,
   UIHeader: {
     setTitle,
     clearTitle: (page: Ref) => setTitle(page, safe``),

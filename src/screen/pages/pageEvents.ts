@@ -4,7 +4,6 @@ import { findIn, hide, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { bindClick, setEvalFnClick } from "../taps/taps.ts";
-import { ringBell } from "./bell.ts";
 import { changePageMobile, openMainPageNative, takeBack } from "./changePage.ts";
 import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
 import { recordPage } from "./history.ts";
@@ -48,7 +47,6 @@ function welcome(page: HTMLElement): void {
   recordPage(page.id);
   if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
-  ringBell(page);
 }
 
 /** Waits for the frame, in which the page is laid out anyway. */
