@@ -6,7 +6,7 @@ import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
 import { removeAllCachePages } from "../screen/pages/loader.ts";
 import { loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
-import { changeTable, getCurrentLanguage, i18n, replaceElementsText, say, setDefaultLanguage } from "../texts/texts.ts";
+import { changeTable, getCurrentLanguage, i18n, language, replaceElementsText, setDefaultLanguage } from "../texts/texts.ts";
 
 /** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
 let isAsWritten = true;
@@ -19,7 +19,7 @@ export function startLanguage(): void {
   });
   addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
     document.documentElement.lang = i18n.lang;
-    setMoneySign(say("đ", "d"));
+    setMoneySign({ vi: "đ", en: "d" }[language()]);
     if (!isAsWritten) replaceElementsText();
     refreshActivatePage();
   });

@@ -83,10 +83,7 @@ function showEarlier(predictions: Prediction[]): void {
 function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number, competitionId: number): void {
   const [count = ""] = countFields(place).map((field) => amountInput(field, MOST).get());
   if (!count) {
-    const wanted = say(
-      "Quý khách chưa nhập số người dự đoán giống Quý khách:",
-      "Please enter how many people will say the same:",
-    );
+    const wanted = say("Quý khách chưa nhập số người dự đoán giống mình:", "Please enter how many people will say the same:");
     return popUp(`${wanted} ${label()}`);
   }
   const [score1 = "", score2 = ""] = scoreFields().map((field) => String(getValueElement(field) ?? ""));
