@@ -1,5 +1,6 @@
 import { defineConfig } from "vite";
 import { nameOfBuild } from "./tools/build.ts";
+import { databaseAlone } from "./tools/database.ts";
 import { quickHead } from "./tools/head.ts";
 import { OLDEST } from "./tools/oldest.mjs";
 import { phoneDoor } from "./tools/phoneServer.ts";
@@ -11,6 +12,7 @@ export default defineConfig({
   // A page that is missing is an error, never the hosting page
   appType: "mpa",
   plugins: [translationTables(), sharedViewParts(), quickHead(), nameOfBuild(), phoneDoor()],
+  worker: { plugins: () => [databaseAlone()] },
   server: { open: "/phone/" },
   build: {
     target: [`chrome${OLDEST.webview_android}`, `ios${OLDEST.webview_ios}`],

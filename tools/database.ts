@@ -1,0 +1,17 @@
+import type { Plugin } from "vite";
+
+/**
+ * The database engine brings along two more scripts, one as large as itself, for ways of storing that the app doesn't use
+ * (src/outside/database/engine.worker.ts). They stay out of the build.
+ */
+export function databaseAlone(): Plugin {
+  return {
+    name: "database-alone",
+    apply: "build",
+    enforce: "pre",
+    transform: {
+      filter: { id: /sqlite-wasm/ },
+      handler: (code) => code.replace(/new URL\("sqlite3-(worker1|opfs-async-proxy)\.m?js", import\.meta\.url\)/g, '""'),
+    },
+  };
+}
