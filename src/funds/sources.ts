@@ -2,7 +2,7 @@ import { user } from "../session/user.ts";
 import type { Source } from "./functions.ts";
 
 const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
-export const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("CORECARD");
+const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("CORECARD");
 
 /** The source's name: the first part of what the back end gives to show. */
 export const nameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";

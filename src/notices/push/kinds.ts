@@ -51,7 +51,7 @@ export const KINDS: Record<string, (push: Push) => void> = {
 /** The tab of native's home screen. */
 const CONTACTS = 3;
 
-export const details = (go: () => void): Offer => ({ label: getText("alert.btn_detail"), go });
+const details = (go: () => void): Offer => ({ label: getText("alert.btn_detail"), go });
 
 /** For what takes a signed-in customer: they have asked for it already, so the sign-in opens without a further question. */
 function callSignedIn(name: string, ...args: unknown[]): void {

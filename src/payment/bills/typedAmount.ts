@@ -44,7 +44,7 @@ export const entered =
 export const inBalance: ChoiceStep = (choice) =>
   isAboveBalance(choice, choice.amount) ? { ...choice, problem: getText("s.avaibleMin") } : choice;
 
-export const isAboveBalance = ({ source }: Choice, amount: number): boolean =>
+const isAboveBalance = ({ source }: Choice, amount: number): boolean =>
   source?.availableBalance !== undefined && amount > source.availableBalance;
 
 /** Only providers that ask for an input set a smallest amount. */

@@ -121,7 +121,7 @@ export function amountProblem(amount: number, minimum = 0): string | undefined {
 }
 
 /** A referrer is known by a phone number. */
-export function keepDigits(field: Element): void {
+function keepDigits(field: Element): void {
   if (field instanceof HTMLInputElement && /\D/.test(field.value)) field.value = field.value.replace(/\D/g, "");
 }
 

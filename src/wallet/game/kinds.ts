@@ -30,7 +30,7 @@ export const topUp: Kind = {
 };
 
 /** The "account" is the number of cards. */
-export const cards: Kind = {
+const cards: Kind = {
   productType: "GAME_CARD",
   title: () => say("Mua mã thẻ cào", "Buy card codes"),
   valuesTitle: "game.title_mg_card",
