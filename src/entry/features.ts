@@ -63,7 +63,7 @@ export const FEATURES: Feature[] = [
   { objects: ["GamePurchaseObj", "GiftOBJ", "TranferInsurrance", "Merchant"], load: () => import("../wallet/names.ts") },
   {
     objects: [
-      ...["alertSticky", "extraFeaturesSticky", "pushNotification", "TransDetailHistory", "NotiBankService", "NotiGift"],
+      ...["alertSticky", "extraFeaturesSticky", "pushNotification", "TransDetailHistory", "NotiGift"],
       ...["RemindPayment", "PromotionOBJ", "compareVersion"],
     ],
     load: () => import("../notices/names.ts"),
@@ -73,7 +73,8 @@ export const FEATURES: Feature[] = [
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },
   {
     objects: [
-      ...["AppUtil", "App", "Plugins", "UIHeader", "alertSticky", "i18n", "ActionController", "AlignTool", "UiType"],
+      ...["AppUtil", "App", "Plugins", "UIHeader", "i18n", "ActionController", "AlignTool", "UiType"],
+      ...["alertSticky", "NotiBankService", "NotiGift"],
       ...["DeviceHelper", "NativeDevice", "PhotoViewer", "BrowserView", "switchToHybrid", "setLanguage"],
       ...["ClientService", "ZelvoService", "TransactionService", "appDatabase", "CacheDatabase", "AppSession"],
       ...["openOTPSMSPage", "openOTPLinvarPage", "openOTPTokoraPage", "encryptNewPIN"],

@@ -58,7 +58,7 @@ declare module "../backend/functions.ts" {
       };
       answer: Unread;
     };
-    getUserNsUnview: { ask: object; answer: { refId?: string | number } };
+
     resendMail4ConfirmBuying: { ask: object; answer: object };
   }
 }

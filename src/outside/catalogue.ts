@@ -42,7 +42,7 @@ declare module "../backend/functions.ts" {
   }
 }
 
-const VIEW = "view/catalogue";
+const VIEW = "view/outside/catalogue";
 const GRID = "UIPay_Grid";
 
 type Done = () => void;

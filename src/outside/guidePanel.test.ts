@@ -1,33 +1,25 @@
 import { expect, test } from "vitest";
-import { fakeNative } from "../../phone/fakeNative.ts";
-import { showService } from "../core/service.ts";
-import type { Guide } from "../guide/guide.ts";
-import { openManualHybrid } from "./guidePanel.ts";
+import { usePhone } from "../../phone/person.ts";
 
-test("the guide shows texts and pictures, lets nothing run, and closes again", async () => {
-  document.body.innerHTML = `<div class=bg-manual hidden><div class=user-manual>
-    <h2 class=title></h2><button id=userGuide_close></button><div class=content-wapper></div></div></div>`;
-  const overlay = document.querySelector<HTMLElement>(".bg-manual");
-  const native = fakeNative();
-  const open = (userGuides: Guide | Guide[] | "") => {
-    openManualHybrid();
-    native.answer("invoke", { resultCode: "00", userGuides });
-  };
-  showService({ categoryCode: "D_ELECTRIC" });
-  open("");
-  expect([overlay?.hidden, native.asked("show")?.[1]]).toEqual([true, "Không tìm thấy thông tin hướng dẫn."]);
+test("the guide to a service comes over its page, lets nothing run, and closes again", async () => {
+  const { phone, bank, native, tap, see, notSee, refused } = await usePhone({ signedIn: true });
+  let userGuides: unknown = "";
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => (fn === "getUserGuide" ? { resultCode: "00", userGuides } : ask(fn, ...more));
+  await tap("Xác thực giao dịch");
+  native("UIHeader.openManualHybrid");
+  await refused("Không tìm thấy thông tin hướng dẫn");
 
   const picture = "https://moravo.example/1.png";
-  open([
+  userGuides = [
     { type: "TX", name: "Điện & nước", value: "<b onclick=x>Bước 1</b><script>x</script>" },
     { type: "IM", value: picture },
     { type: "IM", value: '"onerror="x' },
-  ]);
-  expect(document.querySelector(".title")?.textContent).toBe("Điện & nước");
-  const slides = [...document.querySelectorAll(".carousel-slides > *")].map((slide) => slide.innerHTML);
-  expect(slides).toEqual(["<b>Bước 1</b>", `<img src="${picture}" alt="">`]);
-  expect(overlay?.hidden).toBe(false);
-
-  document.querySelector<HTMLElement>("#userGuide_close")?.click();
-  await expect.poll(() => overlay?.hidden).toBe(true);
+  ];
+  native("UIHeader.openManualHybrid");
+  await see("Điện & nước");
+  const slides = phone.web.contentDocument?.querySelectorAll(".user-manual .carousel-slides > *") ?? [];
+  expect(Array.from(slides, (slide) => slide.innerHTML)).toEqual(["<b>Bước 1</b>", `<img src="${picture}" alt="">`]);
+  await tap("Đóng");
+  await notSee("Điện & nước");
 });

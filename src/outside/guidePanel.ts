@@ -3,6 +3,7 @@ import { serviceOnScreen } from "../core/service.ts";
 import { askForGuide, drawGuide } from "../guide/guide.ts";
 import { find, hide } from "../screen/elements.ts";
 import { openLayer } from "../screen/layers/layers.ts";
+import { loadPage } from "../screen/pages/loader.ts";
 import { whenLeft } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
@@ -17,7 +18,9 @@ function later(step: () => void, ms: number): void {
 let close = () => {};
 
 /** The guide to the service on screen, in a panel over the page; a second call closes it. */
-export function openManualHybrid(): void {
+export const openManualHybrid = (): void => loadPage("view/outside/layers", toggleGuide);
+
+function toggleGuide(): void {
   const [overlay] = find(".bg-manual");
   const [panel] = find(".user-manual");
   if (!overlay || !panel) return;

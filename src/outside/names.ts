@@ -8,13 +8,15 @@ import { alignRows } from "./alignRows.ts";
 import { App } from "./app/app.ts";
 import { AppUtil } from "./appUtil/appUtil.ts";
 import { ClientService, TransactionService, ZelvoService } from "./bank/services.ts";
-import * as bell from "./bell.ts";
 import { UiType } from "./catalogue.ts";
 import * as codes from "./codes.ts";
 import * as appDatabase from "./database/appDatabase.ts";
 import * as CacheDatabase from "./database/cacheDatabase.ts";
 import { openManualHybrid } from "./guidePanel.ts";
 import { loadMessagesScriptFile, setLanguage } from "./messages.ts";
+import * as bankService from "./notices/bankService.ts";
+import * as counts from "./notices/counts.ts";
+import * as luckyMoney from "./notices/luckyMoney.ts";
 import { encryptNewPIN, openOTPLinvarPage, openOTPSMSPage, openOTPTokoraPage } from "./otpPages/otpPages.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
 import { AppSession } from "./session.ts";
@@ -46,7 +48,9 @@ export const names = {
   UiType,
   appDatabase,
   CacheDatabase,
-  alertSticky: bell,
+  alertSticky: counts,
+  NotiBankService: bankService,
+  NotiGift: luckyMoney,
   UIHeader: {
     setTitle,
     clearTitle: (page: Ref) => setTitle(page, safe``),

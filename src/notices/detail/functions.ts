@@ -36,9 +36,6 @@ declare module "../../backend/functions.ts" {
     getTransDetail4OnlyNotiSticky: { ask: { transId: string }; answer: Described };
     /** What has failed before the wallet made a transaction of it. */
     getTransDetailWithoutTrans: { ask: { searchKey: string; userName: string | number }; answer: Described };
-    /** Each member may be an item. */
-    getHistoryOverDraft: { ask: { ovdType: string; transId: string; accountEwallet: string }; answer: object };
-    savViewRedeemHistory: { ask: { closeTransId: string }; answer: object };
     giveThanks4Gift: { ask: { giftId: string; transId: string }; answer: object };
   }
 }

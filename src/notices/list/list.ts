@@ -14,7 +14,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { askCounts, ofAll, showTotal } from "../counts.ts";
+import { askCounts, ofAll } from "../counts.ts";
 import { viewDetail } from "../detail/detail.ts";
 import type { Category, Notice } from "../functions.ts";
 import { deleteOne } from "../status.ts";
@@ -71,11 +71,6 @@ function askInPassing(about: Ask<"getNotificationSticky">, done?: (answer: Answe
       done?.(answer);
     });
   });
-}
-
-/** The total alone, for whoever asks by name. */
-export function getUserAlertUnview(request: object): void {
-  askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
 }
 
 function loadList(visit: Visit, category?: string | null): void {

@@ -1,13 +1,14 @@
 import type { Safe } from "../../core/markup.ts";
 import { type ConfirmPopUpOptions, confirmPopUp, type DialogBlock } from "../../screen/layers/popups.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
 
-/** `confirmPopUp` in the older block of the hosting page. */
+/** `confirmPopUp` in an older look. */
 export const confirmPopUp1 = (
   msg: string | Safe,
   options?: ConfirmPopUpOptions,
   onCancel?: () => void,
   onOk?: () => void,
-): void => confirmPopUp(msg, options, onCancel, onOk, OLD_BLOCK);
+): void => loadPage("view/outside/layers", () => confirmPopUp(msg, options, onCancel, onOk, OLD_BLOCK));
 
 const OLD_BLOCK: DialogBlock = {
   overlay: ".bg-popup",

@@ -38,7 +38,7 @@ type Callback<F> = F | string | null;
 type Continue = Callback<(response: PageOtp) => void>;
 type Cancel = Callback<() => void>;
 
-const VIEW = "view/otp";
+const VIEW = "view/outside/otp";
 
 /** A code from a text message or a token. Native gives null for what it leaves out. */
 export function openOTPSMSPage(

@@ -24,7 +24,11 @@ interface ChangeOptions {
 }
 
 /** Pages whose view is loaded when they are asked for. */
-const commonPagesLst = new Map([["popup", "pages/pop-up"]]);
+const commonPagesLst = new Map([
+  ["popup", "pages/pop-up"],
+  // The app itself shows none of these
+  ...["blankPage", "transDetailPage", "alertGiftDetailPage"].map((page) => [page, "view/outside/pages"] as const),
+]);
 
 /**
  * Shows a page and brings the web view to the front; then runs the callback. No id and "homePage" lead to native's home

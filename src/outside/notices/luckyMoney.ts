@@ -1,21 +1,26 @@
+import type { PastTransaction } from "../../notices/detail/functions.ts";
+import type { Notice } from "../../notices/functions.ts";
+import { lastGift, sendThanks, showThanks } from "../../notices/gifts/gift.ts";
+import { sayNotYet } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { find, findIn, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import type { PastTransaction } from "../detail/functions.ts";
-import type { Notice } from "../functions.ts";
-import { sayNotYet } from "../otherScreens.ts";
-import { lastGift, sendThanks, showThanks } from "./gift.ts";
 
-// Lucky money in an envelope to tap. No screen of this app leads here; others may, by name.
+// Lucky money in an envelope to tap
+
+const VIEW = "view/outside/lucky-money";
 
 /** The notice that told of it, and how often the customer has given their thanks. */
 type Told = Partial<Notice> & { thanked?: number | string };
 
 let opened = { transId: "", sender: "" };
 
-export function gotoDetailLXPage(gift: PastTransaction, told: Told = {}): void {
+export const gotoDetailLXPage = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showEnvelope(gift, told));
+
+function showEnvelope(gift: PastTransaction, told?: Told): void {
   setValueElement("#alertLiXiPage_sender", `${gift.fromCustomerName ?? ""} - ${gift.userDo ?? ""}`);
   // Without a picture of its own it comes in the usual envelope
   for (const image of images("#alertLiXiPage .envelope img")) showPicture(image, gift.transInfo || "images/lixi.svg");
@@ -24,10 +29,13 @@ export function gotoDetailLXPage(gift: PastTransaction, told: Told = {}): void {
   changePageMobile("alertLiXiPage");
 }
 
-export const detailLX1 = (gift: PastTransaction, told?: Told): void => show("alertLXDetailPage1", gift, told);
+export const detailLX1 = (gift: PastTransaction, told?: Told): void =>
+  loadPage(VIEW, () => show("alertLXDetailPage1", gift, told));
 
 /** With the card's picture or, without one, the sender's wish. */
-export function detailLiXi2(gift: PastTransaction, told?: Told): void {
+export const detailLiXi2 = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showCard(gift, told));
+
+function showCard(gift: PastTransaction, told?: Told): void {
   for (const image of images("#alertLXDetailPage2_imgContent")) showPicture(image, gift.transInfo);
   for (const wish of findIn("alertLXDetailPage2", ".__message")) wish.hidden = Boolean(gift.transInfo) || !gift.fromMessage;
   setValueElement("#alertLXDetailPage2_mess", gift.fromMessage);

@@ -1,17 +1,34 @@
 import { askHere } from "../../backend/visit.ts";
 import { dropMarkup, join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
+import {
+  contentOf,
+  descriptionRow,
+  type Item,
+  labelValueRow,
+  rowDrawer,
+  styleOf,
+  type TableRow,
+} from "../../notices/detail/items.ts";
+import type { Notice } from "../../notices/functions.ts";
 import { find } from "../../screen/elements.ts";
 import { setTitle } from "../../screen/pages/header.ts";
+import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { getText } from "../../texts/texts.ts";
-import type { Notice } from "../functions.ts";
-import { contentOf, descriptionRow, type Item, labelValueRow, rowDrawer, styleOf, type TableRow } from "./items.ts";
 
 // What has come of an operation with a deposit or an overdraft line, on a page like that of a payment's result. It reads the
 // same items as the details of a transaction, by rules of its own.
 
 const PAGE = "alertDetailBankServicePage";
+
+declare module "../../backend/functions.ts" {
+  interface BankFunctions {
+    /** Each member may be an item. */
+    getHistoryOverDraft: { ask: { ovdType: string; transId: string; accountEwallet: string }; answer: object };
+    savViewRedeemHistory: { ask: { closeTransId: string }; answer: object };
+  }
+}
 
 /** What the caller knows of the operation. */
 interface Operation extends Partial<Notice> {
@@ -38,7 +55,9 @@ export function getHistorySavingRedeem({ categoryCode, transId = "" }: Operation
 }
 
 /** Takes a list of items, or an answer whose members are items. */
-export function loadDataService(given: Item[] | object): void {
+export const loadDataService = (given: Item[] | object): void => loadPage("view/outside/bank-service", () => draw(given));
+
+function draw(given: Item[] | object): void {
   const items: Item[] = (isArray(given) ? given : Object.values(given)).filter(isObject);
   const inArea = (area: number) => items.filter(({ areaType }) => !isEmptyStr(areaType) && Number(areaType) === area);
   const write = (part: string, content: Safe) => {

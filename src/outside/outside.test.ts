@@ -1,0 +1,31 @@
+import { expect, test } from "vitest";
+import { usePhone } from "../../phone/person.ts";
+
+test("lucky money comes in an envelope to tap, and its sender is thanked", async () => {
+  const { phone, bank, native, see, tap, refused } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => (fn === "giveThanks4Gift" ? { resultCode: "0" } : ask(fn, ...more));
+  const gift = { fromCustomerName: "Lan", userDo: "0987654321", amountTransfer: "50000", fromMessage: "Năm mới vui vẻ" };
+  native("NotiGift.gotoDetailLXPage", gift, { transId: "L1" });
+  await see("Lan - 0987654321");
+  await tap("Chạm để mở lì xì");
+  await see("50,000");
+  await see("Năm mới vui vẻ");
+  await tap("Cảm ơn");
+  await refused("gửi lời cảm ơn đến Lan thành công");
+  expect(phone.front).toBe("native");
+});
+
+test("what has come of an operation with a deposit, and a question about it", async () => {
+  const { native, see, tap, notSee } = await usePhone({ signedIn: true });
+  native("NotiBankService.loadDataService", [
+    { areaType: 2, type: "FU", displayValue: "Tất toán thành công" },
+    { areaType: 4, displayName: "Số tiền", displayValue: "5.000.000 đ" },
+  ]);
+  await see("Tất toán thành công");
+  await see("5.000.000 đ");
+  native("AppUtil.confirmPopUp1", "Gửi lại <b>ngay</b>?", { btnCount: 2, label2: "Gửi" });
+  await see("Gửi lại ngay?");
+  await tap("Gửi");
+  await notSee("Gửi lại ngay?");
+});
