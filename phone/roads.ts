@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
 import { type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
-import { type Obstacle, obstaclesAmong } from "./roads/obstacles.ts";
+import { type Obstacle, obstaclesAmong, unknownAndUnseen } from "./roads/obstacles.ts";
 import { questionOf } from "./shell/connect.ts";
 
 /** How a customer pays for one service. */
@@ -32,6 +32,8 @@ export interface Road {
 
 /** What the customer is told when nobody knows whether the money has moved. */
 const UNKNOWN = /đang được xử lý/;
+/** And when it has moved after all. Several may have been made: this names its own. */
+const LATE = /^Giao dịch trước đó .* đã thành công/;
 /** Any answer has come by then, and the app has given up whatever it waited for. */
 const ALL_OVER = 330_000;
 const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
@@ -56,7 +58,7 @@ async function findFaults(road: Road): Promise<string[]> {
   let customer = await setOut(road);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
-  const obstacles = [...obstaclesAmong(...customer.lastAsked()), CLEAR];
+  const obstacles = [...obstaclesAmong(...customer.lastAsked()), customer.worstCase(), CLEAR];
   const startAfresh = async () => {
     customer.leave();
     customer = await setOut(road);
@@ -97,6 +99,15 @@ async function setOut(road: Road) {
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
   const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
   let asked: string[] = [];
+  /** The question that moves the money. */
+  let settles = "";
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const was = worth();
+    const answer = await ask(fn, ...more);
+    if (worth() !== was) settles = fn;
+    return answer;
+  };
   let atConfirmation = 0;
 
   const pay = async () => {
@@ -105,6 +116,13 @@ async function setOut(road: Road) {
     agreedTo.push(...surfaces(phone).map(read));
     if (!road.withoutCode) await confirmWithCode();
     await see(road.receipt);
+  };
+
+  /** Half of them by the back key. */
+  const lookForIt = async () => {
+    if (platform === "iOS") await tap(road.confirm);
+    else back();
+    await skip(3000);
   };
 
   /** How much leaves, to whom and from where. */
@@ -123,7 +141,7 @@ async function setOut(road: Road) {
     }
   };
 
-  async function travel({ name, lay, isWorstAtFirst = false }: Obstacle): Promise<string[]> {
+  async function travel({ name, lay, isWorstAtFirst = false, isHidden }: Obstacle): Promise<string[]> {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
     bank.startOver();
@@ -147,6 +165,7 @@ async function setOut(road: Road) {
     asked = phone.calls.slice(callsBefore).map(questionOf);
     isImpatient = false;
     await skip(ALL_OVER);
+    if (isHidden) await attempt(lookForIt);
     while (phone.layers.length > 0) {
       const told = putAway(phone);
       heard.push(...told);
@@ -158,11 +177,12 @@ async function setOut(road: Road) {
 
     const paid = before - worth();
     const hasReceipt = findText(phone, road.receipt) !== undefined;
-    const isKnown = heard.every((text) => UNKNOWN.test(text)) && (hasReceipt || heard.length > 0);
+    const figure = Math.abs(road.debit).toLocaleString("en");
+    const isTrue = (text: string) => UNKNOWN.test(text) || (LATE.test(text) && text.includes(figure));
+    const isKnown = heard.every(isTrue) && (hasReceipt || heard.length > 0);
     check(!phone.loading, "the loading indicator is left on");
     check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
     check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
-    const figure = Math.abs(road.debit).toLocaleString("en");
     check(paid === 0 || agreedTo.some((text) => text.includes(figure)), `paid, but the customer hasn't been shown ${figure}`);
     check(paid !== 0 || !hasReceipt, "a receipt, but nothing has been paid");
     const lost = await goHome();
@@ -171,7 +191,12 @@ async function setOut(road: Road) {
     return faults;
   }
 
-  return { travel, lastAsked: () => [asked, road.sharesWay ? atConfirmation : 0] as const, leave: phone.remove };
+  return {
+    travel,
+    lastAsked: () => [asked, road.sharesWay ? atConfirmation : 0] as const,
+    worstCase: () => unknownAndUnseen(settles, asked),
+    leave: phone.remove,
+  };
 }
 
 /** As far as it goes: wherever the customer is stopped, they look around. */

@@ -93,6 +93,8 @@ export function makeClock() {
         await standStill();
       }
       ahead += Math.max(0, end - now());
+      // What was tapped before may have asked native for something
+      await breathe();
     },
   };
 }

@@ -6,6 +6,8 @@ export interface Obstacle {
   name: string;
   /** Page changes: views are still on their way then, under the loading indicator. */
   isWorstAtFirst?: boolean;
+  /** Native can't show what the customer is to know: they look for it with their next tap. */
+  isHidden?: boolean;
   /** Gives what calls it off: true when it was still to come. */
   lay(phone: Phone): (() => boolean)[];
 }
@@ -14,6 +16,19 @@ export interface Obstacle {
 const UNHEARD = /^Platform|^DevicePlugin|^DownloadPlugin|countTimeout/;
 /** Asked all the time, beside other things: what matters is what all of their answers do together. */
 const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
+
+/** What settles a road gets no answer, and native can't show the dialog about that. */
+export function unknownAndUnseen(settles: string, questions: string[]): Obstacle {
+  const place = questions.lastIndexOf(settles);
+  const before = (name: string) => questions.slice(0, place).filter((one) => one === name).length;
+  return {
+    name: `${settles}, none, and no dialog about it`,
+    isHidden: true,
+    lay: (phone) => [phone.bank.next("none", settles, before(settles)), phone.next("failure", DIALOG, before(DIALOG))],
+  };
+}
+
+const DIALOG = "SimpleDialogPlugin.show";
 
 /** Each question that was asked on a road from the given one on, with each trouble that it can have. */
 export function obstaclesAmong(questions: string[], from: number): Obstacle[] {

@@ -1,9 +1,10 @@
 import { readAnswer } from "../core/answer.ts";
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
-import { type Scope, thisSession } from "../core/scope.ts";
+import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { mustRead, showUnread } from "../screen/layers/mustRead.ts";
 import { backPage, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
@@ -113,6 +114,8 @@ const commits = new Map<string, Sent>();
 export interface CommitHandling<F extends FunctionName> extends Sending {
   /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
+  /** Runs in place of it once the customer has read that nobody knows, and has gone on: they may be paying something else. */
+  doneLate?(answer: Answer<F>): void;
   by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
@@ -138,8 +141,12 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
   const customer = user().name;
   // Nobody leaves while the money may be moving
   const [page, letGo] = [thisPage(), holdHere()];
+  const doubt = begin(thisSession());
+  let hasRead = false;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
+    // The dialog about it may still stand: what follows the success must stay when it is closed
+    doubt.end();
     closeOTP(() => {
       try {
         handling.done(readAnswer<Answer<F>>(response));
@@ -148,12 +155,13 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
       }
     });
   };
+  const leave = () => {
+    hasRead = true;
+    loadHome();
+  };
   const unknown = () => {
-    // The success may come while the dialog stands: its result page must stay
-    const leave = () => sent?.state !== "carried out" && loadHome();
-    const tell = () => sayUnknown(leave, handling.look);
-    closePage(page, tell);
-    closeOTP(tell);
+    closePage(page);
+    closeOTP(unknownNotice(handling.look, leave, doubt));
     letGo();
   };
   const sent = send(fn, ask, {
@@ -171,7 +179,11 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      if (isSuccess(response.resultCode) && (!user().name || user().name === customer)) finish(response);
+      if (!isSuccess(response.resultCode) || (user().name && user().name !== customer)) return;
+      const hasGoneOn = hasRead || !sent || sent.session.isOver();
+      if (!handling.doneLate || !hasGoneOn) return finish(response);
+      if (sent) sent.state = "carried out";
+      handling.doneLate(readAnswer<Answer<F>>(response));
     },
   });
   if (sent) commits.set(transaction, sent);
@@ -180,36 +192,32 @@ export function queryDoVerify<F extends FunctionName>(fn: F, ask: Request<F>, ha
 }
 
 /**
- * Nobody knows what has become of an order that was sent from this page. Whether or not native shows the dialog about it: nothing
- * more is carried out here, and no way back leads to another try.
+ * Nobody knows what has become of an order that was sent from this page: nothing more is carried out here, and no way back leads
+ * to another try.
  */
-export function closePage(page: Scope, sayWhy: () => void): void {
+export function closePage(page: Scope): void {
   if (page === thisPage()) forgetPages();
   page.end();
-  closed.set(page, sayWhy);
 }
 
-const closed = new WeakMap<Scope, () => void>();
-
-/** Whether anything may still be carried out on the page. If not, the customer is led away, and told why where that isn't clear. */
+/** Whether anything may still be carried out on the page. If not, the customer is told why, or led away once they know. */
 export function isPageClosed(): boolean {
-  const page = thisPage();
-  if (!page.isOver()) return false;
-  const lead = closed.get(page) ?? loadHome;
-  lead();
-  return true;
+  const isClosed = thisPage().isOver();
+  if (isClosed) leaveOnceRead();
+  return isClosed;
 }
+
+export const leaveOnceRead = (): unknown => showUnread() || loadHome();
 
 const lookAtBalance = () =>
   say("Quý khách vui lòng xem lại số dư trước khi giao dịch lại.", "Please look at your balance before you try again.");
 
 /**
- * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice. When native can't show
- * this, the customer stays, and reads it at their next tap: led home without a word, they would pay again.
+ * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice; and whoever is led home
+ * without a word pays again, too.
  */
-export function sayUnknown(read?: () => void, look = lookAtBalance()): void {
-  popUp(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read });
-}
+export const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
+  mustRead(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read }, holds);
 
 function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {
   const { refused = loadHome, again } = handling;

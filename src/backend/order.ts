@@ -3,7 +3,7 @@ import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
-import { query as byEnvelope, closePage, isPageClosed, openGuard, sayUnknown, serviceReturnFailure } from "./client.ts";
+import { query as byEnvelope, closePage, isPageClosed, openGuard, serviceReturnFailure, unknownNotice } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import type { Messenger } from "./visit.ts";
 
@@ -48,10 +48,8 @@ export function runOrder<F extends FunctionName>(
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);
-      if (isRepeatable) return sayUnknown(undefined, look);
-      const tell = () => sayUnknown(loadHome, look);
-      closePage(page, tell);
-      tell();
+      if (!isRepeatable) closePage(page);
+      unknownNotice(look, isRepeatable ? undefined : loadHome)();
     },
     ended() {
       isOver = true;

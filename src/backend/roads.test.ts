@@ -81,6 +81,33 @@ test("a customer who is called to another service goes on waiting for their mone
   await expect.poll(() => phone.loading).toBe(false);
 });
 
+test("a payment whose success comes while the next one asks for its code is told by name, and the next one goes on", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, see, notSee, refused, skip, otp, type } = person;
+  const pay = async () => {
+    await lookUp(person);
+    await tap("Tiếp tục");
+    await tap("Thanh toán");
+  };
+  phone.next("tooLate", "doPaymentBill");
+  await pay();
+  await person.confirmWithCode();
+  await expect.poll(() => phone.loading).toBe(true);
+  await skip(200_000);
+  await refused("đang được xử lý");
+
+  await pay();
+  const code = await otp();
+  await skip(100_000);
+  await refused(/Giao dịch trước đó .* Điện lực Sông Hồng PD0100765438, [\d,]+ đ/);
+  await type("Mã OTP", code);
+  await tap("Xác nhận");
+  await see("Thanh toán thành công");
+  // Nor does the notice come again
+  await tap("Đóng và quay lại");
+  await notSee("Giao dịch trước đó");
+});
+
 test("a refused commit lets the customer go on, also when native can't show why", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, type, otp, refused, confirmWithCode } = person;

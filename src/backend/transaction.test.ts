@@ -16,6 +16,7 @@ const fillResult = vi.fn();
 const payment: Transaction<Order, "initTransactionPayment", "doPaymentBill"> = {
   initiate: "initTransactionPayment",
   ask: ({ amount, code }) => ({ header: HEADER, billInfos: "", receiveAccount: code, debitAccountNo: "1", totalAmount: amount }),
+  brief: ({ amount, code }) => ({ what: code, sum: amount }),
   handOver: (answer) => ({ ...answer, authType: "2" }),
   commit: "doPaymentBill",
   confirm: ({ otp, otpId, transId }) => ({ header: { ...HEADER, transId }, otp, otpId }),

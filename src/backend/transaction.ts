@@ -1,16 +1,25 @@
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { timeout } from "../core/values.ts";
+import { format, timeout } from "../core/values.ts";
+import { isOTPOpen } from "../native/plugins.ts";
+import { money } from "../platform/widgets/money.ts";
 import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { mustRead } from "../screen/layers/mustRead.ts";
 import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
-import { holdHere, thisPlace, wait } from "../screen/pages/place.ts";
+import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
-import { getText } from "../texts/texts.ts";
-import { type DialogMode, isGuardOpen, isPageClosed, query, queryDoVerify, type Sent, sayUnknown } from "./client.ts";
+import { getText, say } from "../texts/texts.ts";
+import { type DialogMode, isGuardOpen, isPageClosed, leaveOnceRead, query, queryDoVerify, type Sent } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import type { Carrier } from "./requests.ts";
+
+/** Whom or what a transaction is for, and how much, as far as money moves. */
+export interface Brief {
+  what: string;
+  sum?: unknown;
+}
 
 /** What a feature says about its transaction. `order` is what the customer has confirmed. */
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
@@ -26,6 +35,9 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   /** Runs when the initiation was refused or got no answer, after its dialog unless `dialog` hides that. Nothing has moved. */
   refused?(answer?: Answer<I>, problem?: unknown): void;
   dialog?: DialogMode;
+
+  /** By which a notice names it. */
+  brief(order: O): Brief;
 
   /** For the OTP step: as a rule the answer with `authType`, which says whether a code is needed. */
   handOver(answer: Answer<I>, order: O): OtpInit;
@@ -69,9 +81,9 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   steps: Transaction<O, I, C>,
 ): void {
   if (isPageClosed()) return;
+  if (isUnderWay()) return log("A transaction is under way");
   const ended = spent.get(order);
   if (ended) return ended();
-  if (isUnderWay()) return log("A transaction is under way");
   const confirmed = structuredClone(order);
   current.end();
   current = begin(thisSession());
@@ -105,7 +117,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
   let commitsAgain = 0;
   openOTPPageAuto(steps.handOver(answer, confirmed), (code) => {
     if (isUnderWay() || mine.isOver()) return log("A commit is under way, or the code came too late");
-    const showReceipt = (done: Answer<C>) => {
+    const receiptOf = (done: Answer<C>) => {
       const show = () =>
         showResult(
           steps.resultPage,
@@ -116,16 +128,20 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
           () => steps.resultShown?.(done),
         );
       spent.set(order, show);
-      show();
+      return show;
     };
     sendInTurn(
       () => steps.confirm(code, confirmed, answer),
       (ask) => {
         commitsAgain = Date.now() + AT_LEAST;
         const { by, notCommitted: refused, look } = steps;
-        spent.set(order, () => sayUnknown(undefined, look));
-        const again = () => spent.delete(order);
-        return queryDoVerify(steps.commit, ask, { ...steps.commitAs, by, look, done: showReceipt, refused, again });
+        spent.set(order, leaveOnceRead);
+        return queryDoVerify(steps.commit, ask, {
+          ...{ ...steps.commitAs, by, look, refused },
+          done: (answer) => receiptOf(answer)(),
+          doneLate: (answer) => tellOfEarlier(steps.brief(confirmed), receiptOf(answer)),
+          again: () => spent.delete(order),
+        });
       },
       thisSession(),
       // From here on money may move
@@ -133,6 +149,22 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       commitsAgain,
     );
   });
+}
+
+/**
+ * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
+ * one success for the other.
+ */
+function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void): void {
+  const close = getText("common.close");
+  const isBusy = isOTPOpen() || isHeld();
+  const named = [what, money(sum)].filter(Boolean).join(", ");
+  const tell = mustRead(
+    format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
+    isBusy ? { label: close } : { label: say("Xem biên lai", "See the receipt"), handler: showReceipt, labelClose: close },
+    thisSession(),
+  );
+  tell();
 }
 
 /**

@@ -78,6 +78,10 @@ function payBack(order: BillRepayment): void {
   runTransaction(order, {
     initiate: "od_initTransactionOvdServices",
     ask: bodyOf,
+    brief: ({ overdraft, amount }) => ({
+      what: `${say("Trả nợ thấu chi", "Repayment of overdraft")} ${overdraft.accountNo}`,
+      sum: amount,
+    }),
     // This answer doesn't say how it is confirmed: always with a code
     handOver: (answer) => ({ ...answer, authType: AUTH_TYPE.SMS }),
     commit: "od_paymentOvdServices",

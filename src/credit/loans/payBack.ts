@@ -56,6 +56,7 @@ function payBack(confirmed: Repayment): void {
       loanChannel: repayment.loan.channel ?? "",
     }),
     signed: ({ transAccountNo, amount }) => [transAccountNo, amount],
+    brief: ({ productCode, loan, amount }) => ({ what: `${wordsOf(productCode).title} ${loan.contactNo}`, sum: amount }),
     handOver: askForCodeOf,
     commit: "loanPaymentLoan",
     confirm: ({ otp, transId }, repayment) => ({

@@ -73,6 +73,10 @@ function draw(order: Drawing): void {
       };
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
+    brief: ({ overdraft, amount }) => ({
+      what: `${say("Rút thấu chi", "Money drawn on")} ${overdraft.ovdAccountNo}`,
+      sum: amount,
+    }),
     handOver: askForCodeOf,
     commit: "confirmReceiveOverdraftAccount",
     confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),

@@ -119,6 +119,10 @@ function payBack(order: OverdraftRepayment): void {
       };
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
+    brief: ({ overdraft, amount }) => ({
+      what: `${say("Trả nợ thấu chi", "Repayment of overdraft")} ${overdraft.ovdAccountNo}`,
+      sum: amount,
+    }),
     handOver: askForCodeOf,
     commit: "confirmTransferOverdraftAccount",
     confirm: ({ otp, transId }, repaid) => ({ header: { ...headerOf(repaid), transId }, otp }),

@@ -30,6 +30,7 @@ export const payBy =
     runTransaction(payment, {
       ...requests,
       commitAs: isUnsigned ? {} : { signed: [] },
+      brief: ({ payee, code, totalAmount }) => ({ what: `${payee} ${code.value}`.trim(), sum: totalAmount }),
       handOver: (answer, { otpStatus }) => ({ ...answer, authType: authType?.(answer) || otpStatus }),
       resultPage: "resultPage",
       fillResult(answer, paid) {

@@ -82,6 +82,7 @@ function openDeposit(product: Product, confirmed: DepositOrder): void {
     initiate: "savInitSavingAccount",
     ask: requestOf,
     signed: (_, { sourceNumber, amount }) => [sourceNumber, amount],
+    brief: ({ amount }) => ({ what: product.confirmationTitle, sum: amount }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savSavingAccount",
     confirm({ otp }, order, { transId }) {

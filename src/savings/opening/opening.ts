@@ -8,9 +8,8 @@ export interface Product {
   terms: string;
   confirmation: string;
   result: string;
-  /** Titles of form and confirmation; without one the page has its own. */
-  formTitle?: string;
-  confirmationTitle?: string;
+  formTitle: string;
+  confirmationTitle: string;
   /** Address of the bank's terms. */
   conditions: string;
   productCode?: string;

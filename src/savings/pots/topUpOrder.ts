@@ -45,6 +45,7 @@ function topUp(confirmed: TopUpOrder): void {
     initiate: "savInitTopupSavingsPart",
     ask: requestOf,
     signed: ({ savCoreAccount, transAccountNo, amount }) => [savCoreAccount.accountNo, transAccountNo, amount],
+    brief: ({ pot, amount }) => ({ what: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
     confirm({ otp, otpId }, order, answer) {

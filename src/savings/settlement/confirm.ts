@@ -57,6 +57,7 @@ function settle(confirmed: Settlement): void {
     initiate: "savInitializeRedeemTD",
     ask: (settlement) => ({ header: headerOf(settlement), coreAccountNo: settlement.deposit.accountNo ?? "" }),
     signed: ({ header, coreAccountNo }) => [header.branchCode, coreAccountNo],
+    brief: ({ deposit, payout }) => ({ what: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savCompleteRedeem",
     confirm({ otp }, settlement, answer) {

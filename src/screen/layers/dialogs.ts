@@ -34,14 +34,14 @@ export function popUp(msg?: string, { title, label, handler, notShown }: PopupOp
   );
 }
 
-/** A question with two buttons. When native can't show it, that counts as cancelled. */
+/** A question with two buttons. When native can't show it, that counts as cancelled, unless `notShown` says what follows. */
 export function confirm(msg?: string, option: PopupOption = {}): void {
   const cancelled = () => option.handlerClose?.();
   const answered = (answer: unknown) => {
     if (answer === true || answer === "OK") option.handler?.();
     else if (answer === false) cancelled();
   };
-  showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, cancelled);
+  showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, option.notShown ?? cancelled);
 }
 
 /** A dialog from a list of buttons. Of two, the first cancels and the second is the main one. */

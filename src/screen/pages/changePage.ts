@@ -12,6 +12,7 @@ import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
 import { clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
+import { showUnread } from "../layers/mustRead.ts";
 import { showHeaderIcons } from "./fragments.ts";
 import { beginAtHome, leavePage, recordAgain, recordNative } from "./history.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
@@ -136,6 +137,7 @@ export function takeBack(): boolean {
  */
 export function backPage(): void {
   if (isHeld()) return log("Money may be moving. Can not go back");
+  if (showUnread()) return;
   // Elsewhere the indicator lets nobody reach the header, and native has no back key
   if (isAndroid() && isWaiting()) return moveOn();
   closeKeyBoard();

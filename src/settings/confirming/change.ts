@@ -70,6 +70,7 @@ function makeChange(change: Change): void {
       verifyTrans: method,
       verifyTransAmount: amount,
     }),
+    brief: () => ({ what: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
     // Without a word of the bank's, such a change takes a text message
     handOver: ({ otpStatus, transId, otpId }) => ({
       authType: isEmptyStr(otpStatus) ? "2" : otpStatus,

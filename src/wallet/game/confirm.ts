@@ -73,6 +73,7 @@ function buy(order: GameOrder): void {
       };
     },
     signed: ({ debitAccountNo, totalAmount }) => [debitAccountNo, totalAmount],
+    brief: ({ game, account, total }) => ({ what: `${game} ${account}`, sum: total }),
     handOver: (answer, { otpStatus }) => ({ ...answer, authType: otpStatus }),
     commit: isToppedUp ? "doTopup" : "buyCard",
     confirm: ({ otp }, bought, { transId, otpId }) => ({

@@ -144,6 +144,7 @@ function give(order: GiftOrder): void {
       quoted,
       ...creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]),
     ],
+    brief: ({ typeName, total }) => ({ what: typeName, sum: total }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "transferListEwallet",
     confirm: ({ otp, transId }, given) => ({ header: { ...headerOf(given), transId }, otp }),

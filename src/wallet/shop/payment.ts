@@ -87,6 +87,7 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
       if (openReturnPage(answer?.paymentReturnUrl, leave)) return;
       popUp(answer?.resultDesc || getText("mes.service_error"), { handler: leave });
     },
+    brief: ({ shop, orderNo, total }) => ({ what: `${shop} ${orderNo}`, sum: total }),
     handOver(answer) {
       opened(answer.transId);
       return { ...answer, authType: AUTH_TYPE.SMS };

@@ -11,7 +11,7 @@ import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { infoSection, perYear } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
-import type { LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
+import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellRefusal } from "./refusal.ts";
 
 const RECEIPT = "openSuccessLoanPage";
@@ -19,6 +19,7 @@ const RECEIPT = "openSuccessLoanPage";
 /** What the customer borrows, as the page before them says. */
 interface LoanOrder {
   header: LoanHeader;
+  total: Advice["totalLoanAmount"];
   payout: Source;
   /** From where the loan is paid back on its day, if it has one. */
   repayment?: Source;
@@ -48,6 +49,7 @@ export function borrow(order: LoanOrder): void {
     ],
     dialog: DIALOG_MODE.HIDDEN,
     refused: tellRefusal,
+    brief: ({ total }) => ({ what: getText("bankService.loan.open.title"), sum: total }),
     handOver: askForCodeOf,
     commit: "loanCreateLoanAccount",
     confirm: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),

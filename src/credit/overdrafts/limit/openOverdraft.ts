@@ -30,6 +30,7 @@ export function openOverdraft(order: OpeningOrder): void {
     initiate: "initCreateOverDraft",
     ask: (opened) => ({ ...bodyOf(opened), header: opened.header }),
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
+    brief: ({ overdraft }) => ({ what: getText("b.ovd.query.HMTCduoccap2"), sum: overdraft.ovdLimit }),
     handOver: askForCodeOf,
     commit: "confirmCreateOverDraft",
     confirm: ({ otp, transId }, opened, { otpId = "" }) => ({

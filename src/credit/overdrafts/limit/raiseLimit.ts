@@ -33,6 +33,7 @@ export function raiseLimit(order: RaiseOrder): void {
     initiate: "initExtendsOverDraft",
     ask: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
+    brief: ({ overdraft }) => ({ what: say("Tăng hạn mức thấu chi", "A higher overdraft limit"), sum: overdraft.ovdLimitTotal }),
     handOver: askForCodeOf,
     commit: "confirmExtendsOverDraft",
     confirm: ({ otp, transId }, raised, { otpId = "" }) => ({

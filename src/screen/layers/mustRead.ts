@@ -1,0 +1,53 @@
+import type { Scope } from "../../core/scope.ts";
+import { confirm, type PopupOption, popUp } from "./dialogs.ts";
+
+interface Notice {
+  show(): void;
+  holds: Scope;
+}
+
+/** The newest last. */
+let unread: Notice[] = [];
+let shownAt = 0;
+
+/**
+ * Gives what shows a notice that nobody may miss. Native may fail at that, or lose the answer: until the customer has closed it,
+ * their next tap shows it again in place of what it would do, and so does the back key. With a `labelClose` it has two buttons.
+ * Once `holds` is over, it is no longer so.
+ */
+export function mustRead(msg: string, option: PopupOption, holds: Scope): () => void {
+  const read = (goOn?: () => void) => () => {
+    unread = unread.filter((other) => other !== notice);
+    if (!holds.isOver()) goOn?.();
+  };
+  const notShown = () => {
+    shownAt = 0;
+  };
+  const told = { ...option, handler: read(option.handler), handlerClose: read(option.handlerClose), notShown };
+  const show = () => {
+    shownAt = Date.now();
+    (option.labelClose ? confirm : popUp)(msg, told);
+  };
+  const notice = { holds, show };
+  unread.push(notice);
+  return show;
+}
+
+/** False when the customer has read everything. */
+export function showUnread(): boolean {
+  unread = unread.filter(({ holds }) => !holds.isOver());
+  const newest = unread.at(-1);
+  // The second of two quick taps shows nothing more
+  if (Date.now() - shownAt > 1000) newest?.show();
+  return newest !== undefined;
+}
+
+addEventListener(
+  "click",
+  (event) => {
+    if (!showUnread()) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  },
+  { capture: true },
+);
