@@ -186,7 +186,7 @@ export const NEEDS: Record<FunctionName, string> = {
   getTransDetailWithoutTrans: "| searchKey userName",
   getHistoryOverDraft: "| ovdType transId accountEwallet",
   savViewRedeemHistory: "categoryCode | closeTransId",
-  giveThanks4Gift: "| giftId transId",
+  giveThanks4Gift: "| giftId? transId",
 
   // Votes
   getCompetitionList: "| productCode",

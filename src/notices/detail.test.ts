@@ -44,6 +44,16 @@ test("every notice leads where it should, by its button or at once", async () =>
   }
 });
 
+test("the sender of a gift is thanked once", async () => {
+  const { phone, tap, refused } = await usePhone({ signedIn: true });
+  for (const answer of ["lời cảm ơn đến Trần Quốc Bảo thành công", "đã cảm ơn rồi"]) {
+    phone.call("RouteHelper.openRingPage");
+    await tap(NEWS.gift.title[0]);
+    await tap("Cảm ơn");
+    await refused(answer);
+  }
+});
+
 test("a page from outside has no door to native and no opener, whatever text leads there, and stands under its host", async () => {
   const { phone, native, tap } = await usePhone();
   const page = phone.web.contentWindow as typeof window;
