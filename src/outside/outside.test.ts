@@ -1,8 +1,8 @@
-import { expect, test } from "vitest";
+import { test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("lucky money comes in an envelope to tap, and its sender is thanked", async () => {
-  const { phone, bank, native, see, tap, refused } = await usePhone({ signedIn: true });
+  const { bank, native, see, tap, refused } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "giveThanks4Gift" ? { resultCode: "0" } : ask(fn, ...more));
   const gift = { fromCustomerName: "Lan", userDo: "0987654321", amountTransfer: "50000", fromMessage: "Năm mới vui vẻ" };
@@ -13,7 +13,7 @@ test("lucky money comes in an envelope to tap, and its sender is thanked", async
   await see("Năm mới vui vẻ");
   await tap("Cảm ơn");
   await refused("gửi lời cảm ơn đến Lan thành công");
-  expect(phone.front).toBe("native");
+  await see("Số dư ví");
 });
 
 test("what has come of an operation with a deposit, and a question about it", async () => {
