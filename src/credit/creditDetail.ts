@@ -36,9 +36,11 @@ export function showSecured(page: string, service: Service, deposits: Deposit[],
 export const amountSection = (label: string, amount: unknown): Safe =>
   safe`<section class="card center">${amountOver(label, amountIn(amount))}</section>`;
 
-/** What stands in the card above the fields: an amount and short details. */
-export const summary = (label: string, amount: unknown, facts: Fact[]): Safe =>
-  safe`<div>${amountOver(label, amountIn(amount))}</div><dl class="facts">${factRows(facts)}</dl>`;
+/** Shows what a form is about: an amount over the field for another one, and the details below. */
+export function fillForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
+  setValueElement(`#${page}_sum`, amountOver(label, amountIn(amount)));
+  setValueElement(`#${page}_facts`, factRows(facts));
+}
 
 /** A label and its value. Without a value the row is left out. */
 export type Fact = [label: string, value?: string | number | Safe | false];

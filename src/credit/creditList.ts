@@ -59,8 +59,6 @@ export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft)
 /** What a page of the view part "credit-list" shows. */
 interface CreditList {
   cards: CreditCard[];
-  /** Over the cards, where they have no headings of their own. */
-  heading?: string;
   /** Said in place of cards when there are none. */
   none?: string;
   note: string;
@@ -71,12 +69,10 @@ interface CreditList {
 
 export function showCreditList(
   page: string,
-  { cards, heading = getText("loanInfo.infoLoan"), none = getText("loanInfo.nullData"), note, total, owner }: CreditList,
+  { cards, none = say("Quý khách chưa có khoản vay nào", "You have no loan yet"), note, total, owner }: CreditList,
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
   write("customerName", owner || user().customer.customerName);
-  const [first] = cards;
-  if (first) first.heading ??= heading;
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);
   write("note", note);
   write("totalLabel", total?.label);

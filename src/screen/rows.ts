@@ -37,7 +37,7 @@ export function createTableInfo(rows: Row[]): Safe {
 
 /** The amount that a page is about: large, above its rows, with what else must be known of it. */
 export const amountOver = (label: Content | undefined, amount: Content | undefined, note?: string): Safe =>
-  safe`<p class="hint">${label}</p><p class="sum">${amount}</p>${note && safe`<p>${note}</p>`}`;
+  safe`<p class="hint">${label}</p><p class="sum">${amount}</p>${note && safe`<p class="note warn">${note}</p>`}`;
 
 const isThere = (content: unknown): boolean => content !== false && !isEmptyStr(content);
 

@@ -130,4 +130,4 @@ function isBetween(day: Date, from = "", to = ""): boolean {
 }
 
 const nothingFound = ({ say }: Desk) =>
-  new Refusal("SAV-0047", say("Không có tài khoản tiết kiệm nào phù hợp.", "No deposit answers your search."));
+  new Refusal("SAV-0047", say("Không có tài khoản tiết kiệm nào phù hợp.", "No deposit matches your search."));

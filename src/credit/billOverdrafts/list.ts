@@ -29,7 +29,6 @@ export function openBillOverdrafts({ page, open }: BillService): void {
           showCreditList(page, {
             owner: overdrafts[0]?.customerName,
             cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit))),
-            heading: getText("bankService.loan.info.thongtinHMTC"),
             none: getText("b.ovd.null"),
             note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
             total: {

@@ -5,7 +5,7 @@ import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -14,7 +14,7 @@ import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, infoSection, summary } from "../creditDetail.ts";
+import { type Fact, fillForm, infoSection } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
 import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 
@@ -37,15 +37,12 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
     const { accountNo: wallet = "", availableBalance } = account ?? {};
     const balance = readMoney(availableBalance);
-    setValueElement(
-      `#${PAGE}_overdraft`,
-      summary(getText("bankService.loan.query.dunothauchi2"), overdraft.usedAmountOvd, [
-        ...overdraftFacts(overdraft),
-        from(wallet),
-        [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
-        [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
-      ]),
-    );
+    fillForm(PAGE, getText("bankService.loan.query.dunothauchi2"), overdraft.usedAmountOvd, [
+      from(wallet),
+      [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
+      ...overdraftFacts(overdraft),
+      [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
+    ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {

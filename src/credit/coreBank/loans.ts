@@ -65,8 +65,19 @@ function showLoan(loan: CoreLoan, { categoryCode = "" }: RouteEntry): void {
   );
 }
 
+/** What is to be paid next and what is owed come first, the contract's own figures after them. */
 const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.account"), loan.accountNo],
+  [getText("loanInfo.info_11"), loan.nextPrinDate],
+  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
+  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
+  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
+  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
+  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
+  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
+  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
+  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
+  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
   [getText("loanInfo.numberCredit"), loan.contactNo],
   [getText("loanInfo.info1"), loan.altAccNo],
   [getText("loanInfo.info2"), amountIn(loan.financeAmount)],
@@ -75,16 +86,6 @@ const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.info_4"), loan.penalInt],
   [getText("loanInfo.info_5"), loan.startDate],
   [getText("loanInfo.endDate"), loan.expireDate],
-  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
-  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
-  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
-  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
-  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
-  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
-  [getText("loanInfo.info_11"), loan.nextPrinDate],
-  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
-  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
-  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
 ];
 
 function onlineFacts(loan: CoreLoan): Fact[] {

@@ -19,7 +19,7 @@ export const startPage = (entry: RouteEntry): void =>
       show: ({ todAccountQuery, totalAmount }) =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
-          heading: getText("bankService.loan.info.thongtinHMTC"),
+          none: getText("b.ovd.null"),
           note: say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
           total: isEmptyObj(todAccountQuery)
             ? undefined

@@ -13,7 +13,7 @@ import { getText, say } from "../../texts/texts.ts";
 import { loanCard, overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
 import { showOverdraft } from "../overdrafts/inquiry.ts";
-import { type OpenedList, readOverdrafts, yourOverdrafts } from "../overdrafts/list.ts";
+import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
 import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
@@ -82,17 +82,13 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
-  const loanCards = loans.map((loan) => loanCard(loan, () => openLoan(loan, opened)));
-  const overdraftCards = openOverdraft
-    ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened)))
-    : [];
-  const [[firstOverdraft], [firstLoan]] = [overdraftCards, loanCards];
-  if (firstOverdraft) firstOverdraft.heading = yourOverdrafts();
-  if (firstLoan) firstLoan.heading = getText("loanInfo.infoLoan");
   setTitle(PAGE, openOverdraft ? say("Khoản vay và thấu chi", "Loans and overdrafts") : getText("title.CreditInfo.listInfoLoan"));
   showCreditList(PAGE, {
     owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
-    cards: [...overdraftCards, ...loanCards],
+    cards: [
+      ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
+      ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
+    ],
     note: note(),
     total: loans.length > 0 ? { label: getText("loanInfo.info_22_total"), amount: total } : undefined,
   });

@@ -5,7 +5,7 @@ import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -13,7 +13,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { summary } from "../creditDetail.ts";
+import { fillForm } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
@@ -66,7 +66,7 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
   const visit = startVisit(PAGE);
   const isWhole = service.productCode === "REDEEM_LOAN";
   loadPage(VIEW, () => {
-    setValueElement(`#${PAGE}_loan`, loanSummary(loan, isWhole));
+    fillRepayment(loan, isWhole);
     clearElement(`#${PAGE}_amount`);
     for (const field of find(`#${PAGE}_amountField`)) field.hidden = isWhole;
     setTitle(PAGE, wordsOf(service.productCode).title);
@@ -83,11 +83,11 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
   });
 }
 
-function loanSummary(loan: Loan, isWhole: boolean) {
+function fillRepayment(loan: Loan, isWhole: boolean): void {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  return summary(label, amount, [
+  fillForm(PAGE, label, amount, [
     customer(),
     ...loanFacts(loan),
     [getText("bankService.loan.open.tableth.amountLoan"), isWhole && amountIn(loan.principalOutAmount)],

@@ -2,14 +2,14 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, infoSection, summary } from "../creditDetail.ts";
+import { type Fact, fillForm, infoSection } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
@@ -45,7 +45,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
     const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
-    setValueElement(`#${PAGE}_overdraft`, summary(leftToDraw(), overdraft.ovdAvailable, facts));
+    fillForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {

@@ -3,7 +3,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { getText, say } from "../../texts/texts.ts";
+import { getText } from "../../texts/texts.ts";
 import { overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
 
@@ -50,14 +50,11 @@ function showOverdrafts({ page, note, open }: OverdraftService, list: OverdraftL
   showCreditList(page, {
     owner: overdrafts[0]?.ovdOwner,
     cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened))),
-    heading: yourOverdrafts(),
     none: getText("b.ovd.null"),
     note: note(),
-    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
+    total: { label: getText("bankService.loan.query.tongsotiendathauchi2"), amount: totalUsed },
   });
 }
-
-export const yourOverdrafts = (): string => say("Thông tin thấu chi", "Your overdraft");
 
 /** The overdrafts of an answer. What is used of them may come with a minus sign, which says nothing more. */
 export function readOverdrafts({ listOverDraft, ovdTotalUtilisation }: OverdraftList) {

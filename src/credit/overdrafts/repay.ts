@@ -6,7 +6,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -15,7 +15,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { infoSection, summary } from "../creditDetail.ts";
+import { fillForm, infoSection } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
@@ -68,13 +68,10 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
   }
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
-    setValueElement(
-      `#${PAGE}_overdraft`,
-      summary(owedNow(), overdraft.ovdUtilisation, [
-        ...overdraftFacts(overdraft),
-        [getText("bankService.loan.pay.ngaytrano"), workingDate],
-      ]),
-    );
+    fillForm(PAGE, owedNow(), overdraft.ovdUtilisation, [
+      ...overdraftFacts(overdraft),
+      [getText("bankService.loan.pay.ngaytrano"), workingDate],
+    ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     chooseAccount(visit, PAGE, { categoryCode });

@@ -1,15 +1,14 @@
 import type { Deposit } from "../../customer/deposits.ts";
 import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Row } from "../../screen/rows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
 export function depositFacts(deposit: Deposit): Summary {
-  const { channel, savingsInterestType: method, tdAmount } = deposit;
+  const { savingsInterestType: method, tdAmount } = deposit;
   const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
-  const isSecret = channel === "TELLER" && checkAccountClass(deposit.accountClass);
   return {
     sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(tdAmount) },
     rows: [
@@ -26,7 +25,7 @@ export function depositFacts(deposit: Deposit): Summary {
       { label: getText("bankService.savings.TermDeposit.Interestreceivingperiod"), value: methodText(method) },
       {
         label: getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"),
-        value: method === "CK" && !isSecret && plainMoney(deposit.totalAmount),
+        value: plainMoney(atMaturity(deposit)),
       },
       {
         label: getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
@@ -34,6 +33,12 @@ export function depositFacts(deposit: Deposit): Summary {
       },
     ],
   };
+}
+
+/** What comes at the end of the term, principal and interest. The bank doesn't say it of each deposit. */
+export function atMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
+  const isSecret = channel === "TELLER" && checkAccountClass(accountClass);
+  return savingsInterestType === "CK" && !isSecret ? readMoney(totalAmount) : undefined;
 }
 
 /** Of a settlement before the end. It may be less than the principal: interest that was paid before goes back. */

@@ -27,12 +27,8 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
   return {
     sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: amount },
     rows: [
-      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: number },
       { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: order.sourceLabel },
-      { label: getText("bankService.savings.TermDeposit.sogttt"), value: core?.uniqueValue },
-      { label: getText("common.issue_date"), value: core?.issueDate },
-      { label: getText("common.issue_place"), value: core?.issuePlace },
       { label: termLabel(deposit.unitName), value: deposit.period },
       { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: deposit.amt },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.effectDate },
@@ -61,6 +57,10 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
         value: followText(known.followType || order.followType, order.wantsMail),
         style: "full",
       },
+      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
+      { label: getText("bankService.savings.TermDeposit.sogttt"), value: core?.uniqueValue },
+      { label: getText("common.issue_date"), value: core?.issueDate },
+      { label: getText("common.issue_place"), value: core?.issuePlace },
       { label: getText("b.phonecontact2"), value: order.inviteCode && referrerText(order.preview.refId, order.inviteCode) },
     ],
   };

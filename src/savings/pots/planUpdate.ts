@@ -75,27 +75,29 @@ const RESULT = "changePartialSuccess";
 
 const NO_PLAN = { amount: 0, partialAmount: "", partialCycle: "", partialCycleUnit: "", partialDate: "" };
 
-function showUpdated({ updateType, source, plan }: PlanUpdate, pot: Deposit): void {
+function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot: Deposit): void {
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
-    3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
+    3: say("Quý khách đã thực hiện hủy thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
-  const balance = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) };
   fillReceipt(RESULT, titles[updateType], {
-    // Nothing has been taken yet
+    // Nothing has been taken yet, or will be any more
     sum: plan
       ? {
           label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,
           value: plainMoney(plan.amount),
         }
-      : balance,
+      : {
+          label: `${say("Không còn trích định kỳ (đ)", "No longer transferred (d)")}, ${planText(before).cycle}`,
+          value: plainMoney(before.partialAmount),
+        },
     heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your deposit after the change"),
     rows: [
       { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: user().customer.customerName ?? "" },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
       { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
-      ...(plan ? [balance] : []),
+      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
       { label: termLabel(pot.unitName), value: pot.period },
       { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: pot.valueRate },
       { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },

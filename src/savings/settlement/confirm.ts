@@ -11,7 +11,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Settled } from "../functions.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
-import { payoutOf } from "./payout.ts";
+import { payoutNow, payoutOf } from "./payout.ts";
 
 const PAGE = "detailRedeemPage2";
 
@@ -29,7 +29,7 @@ export function confirmSettlement(settlement: Settlement): void {
   const { deposit, amount, interest, payout } = settlement;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
   fillSummary(PAGE, {
-    sum: payoutOf(payout, amount ?? deposit.tdAmount),
+    sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
     rows: [
       ...depositRows(deposit),
       {

@@ -13,7 +13,7 @@ import { depositFacts, followRow, isPaidBefore, maturityRow } from "../deposits/
 import { fillSummary } from "../pages.ts";
 import { confirmSettlement } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
-import { payoutOf } from "./payout.ts";
+import { payoutNow } from "./payout.ts";
 
 const PAGE = "detailRedeemPage";
 
@@ -115,7 +115,7 @@ function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Outcome): v
     },
   ];
   setValueElement(`#${PAGE}_early`, renderRows(rows, "facts"));
-  const { label, value, note } = payoutOf(payout, paidIn);
+  const { label, value, note } = payoutNow(payout, paidIn, deposit);
   for (const total of find(`#${PAGE}_payout`)) total.hidden = !value;
   setValueElement(findIn(`#${PAGE}_payout`, "span"), label);
   setValueElement(findIn(`#${PAGE}_payout`, "b"), value);

@@ -1,15 +1,31 @@
 import { format } from "../../core/values.ts";
+import type { Deposit } from "../../customer/deposits.ts";
 import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { say } from "../../texts/texts.ts";
-import { payoutLabel } from "../deposits/facts.ts";
+import { atMaturity, payoutLabel } from "../deposits/facts.ts";
 import type { Summary } from "../pages.ts";
 
 /** What a settlement pays out of what was paid in. Whoever gets back less is told so. */
 export function payoutOf(paidOut: unknown, paidIn: unknown): Summary["sum"] {
-  const lost = (readMoney(paidIn) ?? 0) - (readMoney(paidOut) ?? 0);
+  const lost = lessThan(paidIn, paidOut);
   return {
     label: payoutLabel(),
     value: plainMoney(paidOut),
     note: lost > 0 ? format(say("Ít hơn số đã gửi {0}", "{0} less than you paid in"), money(lost)) : undefined,
   };
 }
+
+/** The same before it is done, while the customer can still wait for the interest of the whole term. */
+export function payoutNow(paidOut: unknown, paidIn: unknown, deposit: Deposit): Summary["sum"] {
+  const payout = payoutOf(paidOut, paidIn);
+  // A part bears its share of the interest
+  const share = (readMoney(paidIn) ?? 0) / (readMoney(deposit.tdAmount) || 1);
+  const missed = lessThan(Math.round((atMaturity(deposit) ?? 0) * share), paidOut);
+  const text = say(
+    "Quý khách mất {0} tiền lãi so với khi chờ đến ngày đáo hạn {1}",
+    "You lose {0} of interest by not waiting until {1}",
+  );
+  return { ...payout, note: payout.note ?? (missed > 0 ? format(text, money(missed), deposit.endDate ?? "") : undefined) };
+}
+
+const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? 0) - (readMoney(part) ?? 0);

@@ -60,7 +60,11 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   await see("phải nhỏ hơn số tiền tiết kiệm");
   await type("#detailRedeemPage_amount", "5000000");
   const payout = await amountAfter(person, "Quý khách nhận");
+  // 5 % a year for a quarter of the deposit
+  const missed = `Quý khách mất ${(5_250_000 - payout).toLocaleString("en")} đ tiền lãi`;
+  await see(missed);
   await tap("Tiếp tục");
+  await see(missed);
   await see("Số tiền tất toán lần này");
   await tap("Tiếp tục");
   await confirmWithCode();

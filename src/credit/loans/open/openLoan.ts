@@ -103,7 +103,7 @@ function showPledges(opening: Opening): void {
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
   const details = `${savingsEndDate || "-"} · ${perYear(savingsRate)}`;
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${details}</span></span></label>
-    <div><button type="button" class="link">${amountIn(loanExpectedLimit)}</button></div></li>`;
+    <div><button type="button" class="link number">${amountIn(loanExpectedLimit)}</button></div></li>`;
 }
 
 /** Until the customer types an amount, it is what the ticked deposits bear. */
