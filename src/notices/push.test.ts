@@ -108,6 +108,16 @@ test.each([
   await expect.poll(() => field()?.value).toBe(code);
 });
 
+test("who is reminded of a provider pays no less than it takes", async () => {
+  const { tap, type, see, refused, native } = await usePhone({ signedIn: true });
+  native("RemindPayment.goToPaymentFeature", "DLTT", "123451");
+  await see("123451");
+  await tap("Tra cứu");
+  await type("Số tiền muốn nộp", "20000");
+  await tap("Tiếp tục");
+  await refused("Số tiền tối thiểu cho giao dịch là 50,000");
+});
+
 test("a notice for another customer stays shut, and takes nobody away from what they do", async () => {
   const { phone, tap, see, native, asked } = await usePhone({ signedIn: true });
   await tap("Điện");

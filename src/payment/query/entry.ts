@@ -11,10 +11,25 @@ import { findProvider } from "./payee.ts";
 import { addNoteToProvider, showChooser, withMinimum, withProviders } from "./provider.ts";
 import { askForCode, codeInput, discardResult, inPage, showProvider } from "./queryPage.ts";
 
-/** Opens the query page of the service that was picked. Whoever opens it may know the provider by its code alone. */
+/**
+ * Opens the query page of the service that was picked. Whoever opens it may know the provider by its code alone, and needn't know
+ * the least that it takes.
+ */
 export function openQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {
-  if (!options?.providerCode || options.providerName) return fillQueryPage(flow, entry, options);
-  findProvider(flow, options.providerCode, (provider) => fillQueryPage(flow, entry, { ...options, ...provider }));
+  if (!options?.providerCode) return fillQueryPage(flow, entry, options);
+  const open = (given: RouteOptions) => {
+    if (given.mobileConfig) return fillQueryPage(flow, entry, given);
+    const { providerCode, providerName, ...others } = given;
+    withMinimum(
+      flow,
+      { providerCode },
+      (mobileConfig) => fillQueryPage(flow, entry, { ...given, mobileConfig }),
+      // The provider is left to the customer, whose pick asks again
+      () => fillQueryPage(flow, entry, others),
+    );
+  };
+  if (options.providerName) open(options);
+  else findProvider(flow, options.providerCode, (provider) => open({ ...options, ...provider }));
 }
 
 function fillQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {
