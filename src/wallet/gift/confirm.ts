@@ -64,15 +64,16 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
   const fees = readFees(promocies);
   if (quoted === undefined || !fees) return popUp(getText("mes.service_error"));
   const credits = toArrayObject(quote.creditTransDetails);
-  // What each of them gets is sent back as the bank has quoted it
-  if (credits.some((credit) => getsIt(credit) && payableMoney(credit.amount) !== card.amount)) {
+  const given = credits.filter(getsIt);
+  // What each of them gets is sent back as the bank has quoted it: the amount that was chosen, and once
+  const isOnce = new Set(given.map(({ mobilePhone }) => mobilePhone)).size === given.length;
+  if (!isOnce || given.some(({ amount }) => payableMoney(amount) !== card.amount)) {
     return popUp(getText("mes.service_error"));
   }
   const total = Math.trunc(quoted);
   const fee = Math.trunc(fees.reduce((sum, { value }) => sum + value, 0));
   const feeName = fees.filter(({ isFee }) => isFee).at(-1)?.name || say("Phí", "Fee");
   const { sourceType, sourceId, sourceObjectNumber, sourceDisplayName: source } = card.source;
-  const given = credits.filter(getsIt);
   writePaying(PAGE, {
     total,
     payee: recipientsRow(

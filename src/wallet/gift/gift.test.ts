@@ -166,8 +166,12 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   expect(asked("initTransferListEwallet")[0]?.debitAmount).toBe("102200");
 
   back();
+  const credit = { mobilePhone: "0987654321", detailCode: "0", amount: "100000" };
+  changed.getTransferListInfo2 = { creditTransDetails: [credit, credit] };
+  await tap("Gửi quà");
+  await refused("Kết nối tới dịch vụ gặp sự cố");
   changed.getTransferListInfo2 = {};
-  changed.transferListEwallet = { accountTransResults: [] };
+  changed.transferListEwallet = { accountTransResults: { resultCode: null, accountTransDetail: { inputValue: "0987654321" } } };
   await tap("Gửi quà");
   await tap("Tiếp tục");
   await confirmWithCode();

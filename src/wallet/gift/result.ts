@@ -27,7 +27,8 @@ interface Given {
  * Tells who has got the gift, and of the others why not. What hasn't arrived wasn't paid. The bank may carry the transfer out without
  * saying yet what has come of it: then all that was confirmed stands there, as neither done nor failed.
  */
-export function showResult({ typeName, total, amount, source, credits }: Given, results: CreditResult[]): void {
+export function showResult({ typeName, total, amount, source, credits }: Given, said: CreditResult[]): void {
+  const results = said.filter(({ resultCode }) => resultCode);
   const done = results.filter(hasArrived);
   const isDone = done.length > 0;
   const isOpen = results.length === 0;
