@@ -58,9 +58,14 @@ function sides(value: string, caret: number, before: { value: string; caret: num
   return inputType === "deleteContentForward" ? [left, right.slice(1)] : [left.slice(0, -1), right];
 }
 
-/** The digits of a pasted amount ("1.200.000 đ", "1,200,000.00"); nothing when it isn't one whole amount. */
+/**
+ * The digits of a pasted amount ("1.200.000 đ", "1,200,000.00"); nothing when it isn't one whole amount. "500k" and "2 triệu" are
+ * none: what stands behind the digits is the currency, or they mean something else.
+ */
 function wholeAmount(pasted: string): string {
-  const amount = /^\D*?(\d+|\d{1,3}(?:([.,\s])\d{3})(?:\2\d{3})*)(?:[.,]00?)?\D*$/.exec(pasted)?.[1];
+  const amount = /^\D*?(\d+|\d{1,3}(?:([.,\s])\d{3})(?:\2\d{3})*)(?:[.,]00?)?(?:\s*(?:đ|d|₫|vn)\D*|[^\d\p{L}]*)$/iu.exec(
+    pasted,
+  )?.[1];
   return digitsOf(amount ?? "");
 }
 
