@@ -117,6 +117,7 @@ test.each<[string, (bank: Bank) => void]>([
   ["an identity check", ({ answer }) => answer({ resultCode: "ZLV-1242" })],
   ["no connection", ({ fail }) => fail("invoke")],
   ["an empty list", ({ answer }) => answer({ sourceAccountList: "" })],
+  ["a name that is a list", ({ answer }) => answer({ sourceAccountList: { ...SOURCES[0], sourceDisplayName: ["Lương"] } })],
 ])("after %s the block says that there is no account, and a tap asks again", (_, goWrong) => {
   const service = openService((bank) => {
     goWrong(bank);

@@ -108,7 +108,15 @@ function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
           popUp(getText("s.sourceNull"));
           return failed();
         }
-        choose(picker, first);
+        try {
+          choose(picker, first);
+        } catch (fault) {
+          // Whoever waits for a source that can't be shown would wait for ever
+          console.error(fault);
+          popUp(getText("mes.service_error"));
+          picker.chosen = undefined;
+          failed();
+        }
       },
       failed,
     },
