@@ -10,7 +10,7 @@ export function turnOff(order: object): void {
   runTransaction(order, {
     initiate: "updateSettingPassword",
     ask: () => ofCustomer(OFF),
-    brief: () => ({ what: say("Tắt mật khẩu cài đặt", "Turning your settings password off") }),
+    brief: () => ({ what: say("Việc tắt mật khẩu cài đặt", "Turning your settings password off") }),
     handOver: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
     commit: "confirmSettingPassword",
     confirm: ({ otp }, _, { otpId }) => ({ ...ofCustomer(OFF), otp, otpId }),
