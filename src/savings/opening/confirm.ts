@@ -62,11 +62,15 @@ export function previewDeposit(opening: Opening, addTo: (sourceNumber: string, s
 function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
   const page = product.confirmation;
   const { customerName, preview } = order;
-  const amount = product.amountIn(preview);
-  if (!payableMoney(amount)) return popUp(getText("mes.service_error"));
+  const amount = payableMoney(product.amountIn(preview));
+  const plan = planOf(order, preview);
+  const ordered = planOf(order, {});
+  // The customer confirms what the bank has understood: it must be what is ordered
+  if (amount !== order.amount || plan.some(({ value }, i) => value !== ordered[i]?.value)) {
+    return popUp(getText("mes.service_error"));
+  }
   const core = product.showsPapers ? file.coreCustomer : undefined;
   setTitle(page, product.confirmationTitle);
-  const plan = planOf(order, preview);
   fillSummary(page, depositSummary(order, preview, { owner: customerName, amount, core, plan }));
   changePageMobile(page);
   bindClick(`#${page}_tiepTuc`, () => openDeposit(product, order));

@@ -136,6 +136,32 @@ test.each([
   expect([asked("savGetListSavingsInterest").length, asked("savViewSavingsAccount").length]).toEqual([3, 0]);
 });
 
+test.each([
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], understood: { amountSaving: "20000000" } },
+  {
+    ...{ service: "Tích luỹ", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"] },
+    understood: { partialAmount: "3000000" },
+  },
+])("$service: nothing can be confirmed that isn't what is ordered", async ({ service, page, more, understood }) => {
+  const { bank, tap, type, see, refused } = await usePhone({ signedIn: true });
+  for (const step of [service, ...more]) await tap(step);
+  await see("tháng - ");
+  await type(`${page}_amount`, "2000000");
+  if ("partialAmount" in understood) {
+    await tap(`${page}_dktrichtudong`);
+    await see("Thứ 6");
+    await type(`${page}_partialAmount`, "300000");
+  }
+  await tap(`${page}_condition`);
+  const { ask } = bank;
+  bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...understood });
+  await tap("Tiếp tục");
+  await refused("gặp sự cố");
+  bank.ask = ask;
+  await tap("Tiếp tục");
+  await see("Kỳ lĩnh lãi");
+});
+
 test("whom the bank can't open a deposit for is told why, and where to go", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, refused, back, skip } = person;
