@@ -26,7 +26,7 @@ interface Service {
 /** The same for what is secured by deposits. A tap on one shows what it is worth now. */
 export function showSecured(page: string, service: Service, deposits: Deposit[], ...sections: Safe[]): void {
   const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
-  showDetail(page, ...secured, ...sections);
+  showDetail(page, ...sections, ...secured);
   findIn(page, ".list button").forEach((button, i) => {
     bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i], service]));
   });

@@ -21,11 +21,8 @@ export function payoutNow(paidOut: unknown, paidIn: unknown, deposit: Deposit): 
   // A part bears its share of the interest
   const share = (readMoney(paidIn) ?? 0) / (readMoney(deposit.tdAmount) || 1);
   const missed = lessThan(Math.round((atMaturity(deposit) ?? 0) * share), paidOut);
-  const text = say(
-    "Quý khách mất {0} tiền lãi so với khi chờ đến ngày đáo hạn {1}",
-    "You lose {0} of interest by not waiting until {1}",
-  );
-  return { ...payout, note: payout.note ?? (missed > 0 ? format(text, money(missed), deposit.endDate ?? "") : undefined) };
+  const text = say("Quý khách mất {0} tiền lãi", "You lose {0} of interest");
+  return { ...payout, note: payout.note ?? (missed > 0 ? format(text, money(missed)) : undefined) };
 }
 
 const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? 0) - (readMoney(part) ?? 0);

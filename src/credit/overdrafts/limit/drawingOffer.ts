@@ -4,9 +4,9 @@ import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { startPage as draw } from "../draw.ts";
 
-/** Leads from the receipt of a new limit on to drawing on it. */
-export const drawingOffer = (): Safe =>
-  safe`<p class="note">${say("Để rút tiền về Ví, Quý khách bấm", "To draw money into your wallet, tap")}
+/** Leads from the receipt of a new limit on to drawing on it. What such a limit is may be said before. */
+export const drawingOffer = (before?: string): Safe =>
+  safe`<p class="note">${before} ${say("Để rút tiền về Ví, Quý khách bấm", "To draw money into your wallet, tap")}
     <button type="button" class="link">${say("VÀO ĐÂY", "HERE")}</button></p>`;
 
 export function bindDrawingOffer(receipt: string): void {

@@ -15,7 +15,7 @@ import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
-import { depositSection, infoSection, showDetail } from "../../creditDetail.ts";
+import { amountSection, depositSection, infoSection, showDetail } from "../../creditDetail.ts";
 import { type Opening, openAdvice } from "./advice.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { PlannedOverdraft, Purpose } from "./functions.ts";
@@ -85,22 +85,24 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
 
 const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes?: Purpose[]) =>
   join(
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
     infoSection(getText("b.ovd.infoOvd"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
+      [getText("b.ovd.query.HMTCduoccap2"), !purposes && amountIn(overdraft.ovdLimit)],
       [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
       [getText("b.ovd.info.openDate"), overdraft.ovdStartDate],
       [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
       [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
     ]),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
   );
 
 const purposeRow = ({ name, isCheck }: Purpose) =>
   safe`<li><label><input type="checkbox" ${isCheck === "1" && "checked"}><span>${name}</span></label></li>`;
 
 function showSummary(order: OpeningOrder): void {
-  showDetail(SUMMARY, planSections(order.overdraft, order.deposits, order.purposes));
+  const { overdraft, deposits, purposes } = order;
+  const limit = amountSection(getText("b.ovd.query.HMTCduoccap2"), overdraft.ovdLimit);
+  showDetail(SUMMARY, limit, planSections(overdraft, deposits, purposes));
   bindClick(`#${SUMMARY}_tiepTuc`, () => openOverdraft(order));
 }

@@ -1,5 +1,4 @@
 import { runTransaction } from "../../../backend/transaction.ts";
-import { safe } from "../../../core/markup.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
@@ -52,15 +51,14 @@ function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
     title: getText("b.ovd.open.noticesuccess"),
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      infoSection(getText("b.ovd.transfer.success.title"), [
+      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
         [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
         [getText("b.loan.open.purposeUseLoan"), namesOf(purposes)],
       ]),
-      safe`<p class="note">${notPaidOut()}</p>`,
-      drawingOffer(),
+      drawingOffer(notPaidOut()),
     ],
   });
   bindDrawingOffer(RECEIPT);

@@ -97,7 +97,6 @@ function confirmRaise(order: RaiseOrder): void {
 
 const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
   join(
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
     infoSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
@@ -107,6 +106,7 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
   );
 
 const addedLimit = () => getText("bankService.loan.extend.chitiet.HMTCtangthem2");
