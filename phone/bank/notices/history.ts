@@ -47,11 +47,13 @@ export const history: Handlers<
   | "giveThanks4Gift"
 > = {
   getTransactionHistory({ transId }, desk) {
+    desk.checkSignature();
     const { productCategoryCode, productId, amount, gift } = find(desk, transId);
     return { transactionHistories: [{ productCategoryCode, productId, inputAmount: amount, amountTransfer: amount, ...gift }] };
   },
 
   getTransactionDetail({ transId }, desk) {
+    desk.checkSignature(transId);
     const deal = find(desk, transId);
     const { productId } = desk.header as { productId?: unknown };
     if (deal.productId !== productId) throw notFound(desk);
