@@ -4,10 +4,10 @@ import { toArrayObject } from "../core/values.ts";
 import type { Deposit } from "../customer/deposits.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn } from "../screen/elements.ts";
+import { type Fact, factRows, largeSum } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn, headRow, listRow, numberRow, type RowTexts } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
-import { amountOver, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 
@@ -34,25 +34,13 @@ export function showSecured(page: string, service: Service, deposits: Deposit[],
 
 /** The amount that a page is about. */
 export const amountSection = (label: string, amount: unknown): Safe =>
-  safe`<section class="card center">${amountOver(label, amountIn(amount))}</section>`;
+  safe`<section class="card center">${largeSum({ label, amount: amountIn(amount) })}</section>`;
 
 /** Shows what a form is about: an amount over the field for another one, and the details below. */
 export function fillForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
-  setValueElement(`#${page}_sum`, amountOver(label, amountIn(amount)));
+  setValueElement(`#${page}_sum`, largeSum({ label, amount: amountIn(amount) }));
   setValueElement(`#${page}_facts`, factRows(facts));
 }
-
-/** A label and its value. Without a value the row is left out. */
-export type Fact = [label: string, value?: string | number | Safe | false];
-
-export const infoSection = (heading: string, facts: Fact[]): Safe =>
-  safe`<h2 class="over">${heading}</h2><dl class="card info">${factRows(facts)}</dl>`;
-
-const factRows = (facts: Fact[]): Safe =>
-  renderRows(
-    facts.map(([label, value]) => ({ label, value })),
-    "facts",
-  );
 
 /** Deposits with what they hold together. */
 export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {

@@ -1,10 +1,10 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn } from "../screen/elements.ts";
+import { type Fact, factRows } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
-import { type Row, renderRows } from "../screen/rows.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -22,7 +22,7 @@ export interface CreditCard {
   amount: unknown;
   /** Of an overdraft: how much of it is used. */
   limit?: { most: unknown; left: unknown };
-  facts: Row[];
+  facts: Fact[];
   open(): void;
 }
 
@@ -36,8 +36,8 @@ export const loanCard = (
   amountLabel: getText("bankService.loan.open.tableth.amountLoan"),
   amount: loan.principalOutAmount,
   facts: [
-    { label: getText("bankService.loan.open.tableth.interestLoan"), value: loan.interestRate || "_" },
-    { label: dueLabel, value: loan.expireDate },
+    [getText("bankService.loan.open.tableth.interestLoan"), loan.interestRate || "_"],
+    [dueLabel, loan.expireDate],
   ],
   open: () => open(loan),
 });
@@ -49,9 +49,9 @@ export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft)
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    { label: getText("ovdInfo.info_2"), value: amountIn(overdraft.ovdLimit) },
-    { label: getText("b.ovd.info.laisuatThauChi"), value: overdraft.ovdInterest || "_" },
-    { label: say("Ngày hết hạn thấu chi", "Overdraft end date"), value: overdraft.ovdEndDate },
+    [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
+    [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest || "_"],
+    [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
   ],
   open: () => open(overdraft),
 });
@@ -90,7 +90,7 @@ function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, 
     <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
     <div><p class="hint">${amountLabel}</p><p class="sum">${amountIn(amount)}</p></div>
     ${limit && usedPart(amount, limit)}
-    <dl class="facts">${renderRows(facts, "facts")}</dl>
+    <dl class="facts">${factRows(facts)}</dl>
   </section>`;
 }
 

@@ -12,7 +12,7 @@ test("of some products from the counter the bank doesn't say what they bring", (
 test("codes of the bank in words; what isn't known has none", () => {
   i18n.i18nData = texts;
   const term = (accountClass: string | undefined, period: string) => {
-    const { label, value } = termRow({ accountClass, period });
+    const [label, value] = termRow({ accountClass, period });
     return `${label} ${value}`;
   };
   expect([term("VM02WCK", "14"), term("VM02WCK", "28"), term("VM07CK", "07"), term(undefined, "07")]).toEqual([

@@ -1,5 +1,5 @@
 import { safe } from "../core/markup.ts";
-import type { Row } from "../screen/rows.ts";
+import type { Fact } from "../screen/facts.ts";
 import type { TextKey } from "../texts/keys.ts";
 import { getText } from "../texts/texts.ts";
 import type { Deposit, Flag } from "./deposits.ts";
@@ -36,9 +36,9 @@ export function followText(followType: string | undefined, hasMail: boolean): st
 export const termLabel = (unit = ""): string => `${getText("bankService.savings.TermDeposit.viewinfo.term").trim()} (${unit})`;
 
 /** The term of a deposit. One in weeks comes in days. */
-export function termRow({ accountClass = "", period = "" }: Deposit): Row {
-  if (!accountClass.includes("W")) return { label: termLabel(getText("common.month")), value: period };
-  return { label: termLabel(getText("common.week")), value: { "07": "01", "14": "02", "21": "03" }[period] ?? period };
+export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
+  if (!accountClass.includes("W")) return [termLabel(getText("common.month")), period];
+  return [termLabel(getText("common.week")), { "07": "01", "14": "02", "21": "03" }[period] ?? period];
 }
 
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { feesOf, readDue, withAmounts } from "./billers/insurance/contractFees.ts";
 import type { FeeDetail } from "./billers/insurance/functions.ts";
 import { billRows } from "./bills/billTypes.ts";
-import { autoLoadVerifyPage, feeRows } from "./confirm/confirmationRows.ts";
+import { autoLoadVerifyPage, feeFacts } from "./confirm/confirmationRows.ts";
 import { openedFor } from "./confirm/pay.ts";
 import { visibleOptions } from "./confirm/saveOptions.ts";
 import type { PayableChoice, Payment } from "./flow.ts";
@@ -102,7 +102,7 @@ test("the confirmation shows what the provider wants of the customer, and of eve
   expect(shown([bill("05/2024"), bill("06/2024")])).toEqual([...who, "Kỳ: 05/2024, 06/2024"]);
   expect(shown([bill("05/2024")])).toEqual([...who, "Các kỳ: ", "Kỳ: 05/2024"]);
   expect(shown([], bill("05/2024")).slice(0, 2)).toEqual(who);
-  expect(feeRows([{ promocyName: "Phí" }, { promocyValue: "-1100" }]).map(({ label, value }) => [label, value])).toEqual([
+  expect(feeFacts([{ promocyName: "Phí" }, { promocyValue: "-1100" }])).toEqual([
     ["Phí (đ)", "0"],
     ["", "-1,100"],
   ]);

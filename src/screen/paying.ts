@@ -1,13 +1,13 @@
 import { plainMoney } from "../platform/widgets/money.ts";
 import { getText, say } from "../texts/texts.ts";
 import { findIn } from "./elements.ts";
+import { type Fact, factRows } from "./facts.ts";
 import { setValueElement } from "./fields/fields.ts";
-import { type Row, renderRows } from "./rows.ts";
 
 /** To whom money goes, and from where. */
 export interface Parties {
   /** As a rule `companyRow`. */
-  payee: Row;
+  payee: Fact;
   /** The name of the account or card that pays. */
   source: string;
 }
@@ -17,16 +17,16 @@ export interface Paying extends Parties {
   /** All that leaves the source. */
   total: number;
   /** What the payee knows the customer by, or what is bought there. */
-  codes?: Row[];
+  codes?: Fact[];
   /** What adds up to the total. */
-  costs: Row[];
+  costs: Fact[];
 }
 
 export function writePaying(page: string, { total, payee, codes = [], source, costs }: Paying): void {
   setValueElement(`#${page}_totalAmount`, plainMoney(total));
-  setValueElement(`#${page}_payee`, renderRows([payee, ...codes], "facts"));
+  setValueElement(`#${page}_payee`, factRows([payee, ...codes]));
   setValueElement(`#${page}_sourceName`, source);
-  setValueElement(`#${page}_costs`, renderRows(costs, "facts"));
+  setValueElement(`#${page}_costs`, factRows(costs));
 }
 
 /** The customer has changed what they pay: no amount holds until the next is known. */
@@ -37,9 +37,9 @@ export function withdrawAmounts(page: string): void {
 
 /** The same again on the receipt, which proves it to others. */
 export const writeParties = (page: string, { payee, source }: Parties): void =>
-  setValueElement(`#${page}_parties`, renderRows([payee, { label: getText("common.source_money"), value: source }], "facts"));
+  setValueElement(`#${page}_parties`, factRows([payee, [getText("common.source_money"), source]]));
 
 /** Where the customer has no choice it is their wallet that pays. */
 export const walletName = (number: string): string => `${say("Ví Pennivo", "Pennivo wallet")} ${number}`;
 
-export const companyRow = (name: string): Row => ({ label: getText("payment.provider"), value: name });
+export const companyRow = (name: string): Fact => [getText("payment.provider"), name];

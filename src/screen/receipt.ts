@@ -1,15 +1,15 @@
 import { getTimeNow } from "../core/dates.ts";
 import { join, type Safe } from "../core/markup.ts";
 import { getText, say } from "../texts/texts.ts";
+import { largeSum, type Sum } from "./facts.ts";
 import { setValueElement } from "./fields/fields.ts";
-import { amountOver } from "./rows.ts";
 
 /** What a page of the view part "receipt" says: what has been done, for how much, and more in sections below. */
 export interface Receipt {
   title: string;
   /** When it was done; the date and the time when nothing is said. */
   time?: string;
-  sum: { label: string; amount: string; note?: string };
+  sum: Sum;
   sections: Safe[];
 }
 
@@ -23,6 +23,6 @@ export const writeTransactionNumber = (page: string, transId: string): void =>
 export function writeReceipt(page: string, { title, time = getTimeNow().datetimeshow, sum, sections }: Receipt): void {
   setValueElement(`#${page}_title`, title);
   setValueElement(`#${page}_time`, time);
-  setValueElement(`#${page}_sum`, amountOver(sum.label, sum.amount, sum.note));
+  setValueElement(`#${page}_sum`, largeSum(sum));
   setValueElement(`#${page}_detail`, join(...sections));
 }

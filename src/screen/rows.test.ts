@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { formatted } from "../core/markup.ts";
+import { factRows } from "./facts.ts";
 import { createTableInfo, type Row, renderRows } from "./rows.ts";
 
 const BILL: Row[] = [
@@ -16,8 +17,8 @@ const BILL: Row[] = [
 function rowsOf(html: string): string[][] {
   const box = document.createElement("template");
   box.innerHTML = html;
-  const rows = [...box.content.querySelectorAll("tr, p")];
-  return rows.map((row) => Array.from(row.querySelectorAll("td, span"), (cell) => cell.textContent ?? ""));
+  const rows = [...box.content.querySelectorAll("tr")];
+  return rows.map((row) => Array.from(row.querySelectorAll("td"), (cell) => cell.textContent ?? ""));
 }
 
 test("a table leaves out incomplete rows and sets titles apart, but for the first", () => {
@@ -30,18 +31,14 @@ test("a table leaves out incomplete rows and sets titles apart, but for the firs
   expect([amount?.placeholder, amount?.labels?.[0]?.textContent]).toEqual(["Nhập số tiền", "Số tiền"]);
 });
 
-test("the other shapes", () => {
-  expect(rowsOf(renderRows(BILL.slice(0, 4), "paragraphs").html)).toEqual([[], ["Tên", "<i>Hà</i>"]]);
+test("a whole table may have values without labels; of facts only those that have both are left", () => {
   const info = createTableInfo([...BILL.slice(0, 4), { label: "a", value: 0, style: "x|y" }]);
   expect(rowsOf(info.html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], ["", "một mình"], ["a", "0"]]);
   expect(info.html).toContain('<td class="x">a</td><td class="y">0</td>');
-  const facts = renderRows(
-    [
-      { label: "a", value: 0, style: "full" },
-      { label: "b", value: false },
-      { label: "c", value: "" },
-    ],
-    "facts",
-  );
+  const facts = factRows([
+    ["a", 0, "full"],
+    ["b", false],
+    ["c", ""],
+  ]);
   expect(facts.html).toBe('<div class="full"><dt>a</dt><dd>0</dd></div>');
 });

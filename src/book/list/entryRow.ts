@@ -2,11 +2,10 @@ import { addCurrency } from "../../core/checks.ts";
 import { type Safe, safe } from "../../core/markup.ts";
 import { format, replace, unEscape } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { isCard, RULES, ruleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
-
-type Fact = [label: string, value: string | undefined];
 
 /** What an entry is for, what the bank does for it by itself, from which account and when. */
 export function entryContent(entry: BookEntry, isTransfer: boolean): Safe {

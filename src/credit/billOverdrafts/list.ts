@@ -1,12 +1,13 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
+import { type Fact, factSection } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, infoSection, showDetail } from "../creditDetail.ts";
-import { showCreditList } from "../creditList.ts";
+import { showDetail } from "../creditDetail.ts";
+import { type CreditCard, showCreditList } from "../creditList.ts";
 import { leftToDraw } from "../overdrafts/facts.ts";
 import type { BillOverdraft } from "./functions.ts";
 
@@ -42,15 +43,15 @@ export function openBillOverdrafts({ page, open }: BillService): void {
   );
 }
 
-const cardOf = (overdraft: BillOverdraft, open: () => void) => ({
+const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("bankService.loan.query.sotiendathauchi"),
   amount: overdraft.usedAmountOvd,
   limit: { most: overdraft.totalLimitAmount, left: overdraft.avaiableAmount },
   facts: [
-    { label: getText("ovdInfo.info_2"), value: amountIn(overdraft.totalLimitAmount) },
-    { label: getText("ovdInfo.info_4"), value: overdraft.expireDate },
+    [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
+    [getText("ovdInfo.info_4"), overdraft.expireDate],
   ],
   open,
 });
@@ -60,7 +61,7 @@ export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchi
 const showOverdraft = (overdraft: BillOverdraft): void =>
   showDetail(
     "chitietThauChiDienNuoc",
-    infoSection(getText("bankService.loan.info.thongtinHMTC"), [
+    factSection(getText("bankService.loan.info.thongtinHMTC"), [
       ...overdraftFacts(overdraft),
       [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraft.usedAmountOvd)],
     ]),

@@ -5,6 +5,7 @@ import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
+import { type Fact, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -14,7 +15,7 @@ import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, fillForm, infoSection } from "../creditDetail.ts";
+import { fillForm } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
 import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 
@@ -98,7 +99,7 @@ function payBack(order: BillRepayment): void {
         time: timeFirst(),
         sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
-          infoSection(getText("bankService.loan.info.thongtinHMTC"), [
+          factSection(getText("bankService.loan.info.thongtinHMTC"), [
             from(wallet),
             ...overdraftFacts(overdraftAccount),
             [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraftAccount.currentAmount)],

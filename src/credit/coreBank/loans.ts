@@ -1,9 +1,10 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
+import { type Fact, factSection } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, infoSection, showSecured } from "../creditDetail.ts";
-import { showCreditList } from "../creditList.ts";
+import { showSecured } from "../creditDetail.ts";
+import { type CreditCard, showCreditList } from "../creditList.ts";
 import type { CoreLoan } from "./functions.ts";
 import { askCoreBank } from "./inquiry.ts";
 
@@ -33,7 +34,7 @@ export const startPage = (entry: RouteEntry): void =>
     entry,
   );
 
-const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string) => {
+const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string): CreditCard => {
   const { owed, rate } = figuresOf(loan);
   return {
     heading,
@@ -42,8 +43,8 @@ const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string) => {
     amountLabel: getText("loanInfo.availabel"),
     amount: owed,
     facts: [
-      { label: getText("loanInfo.rate"), value: rate || "_" },
-      { label: getText("loanInfo.endDate"), value: loan.expireDate },
+      [getText("loanInfo.rate"), rate || "_"],
+      [getText("loanInfo.endDate"), loan.expireDate],
     ],
     open: () => showLoan(loan, entry),
   };
@@ -61,7 +62,7 @@ function showLoan(loan: CoreLoan, { categoryCode = "" }: RouteEntry): void {
     "detailInfoLoan",
     { categoryCode },
     isFromCounter ? [] : toArrayObject(loan.savCoreAccount2),
-    infoSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
+    factSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
   );
 }
 

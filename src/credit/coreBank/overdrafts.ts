@@ -1,9 +1,10 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
+import { factSection } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { infoSection, showDetail } from "../creditDetail.ts";
-import { showCreditList } from "../creditList.ts";
+import { showDetail } from "../creditDetail.ts";
+import { type CreditCard, showCreditList } from "../creditList.ts";
 import type { CoreOverdraft } from "./functions.ts";
 import { askCoreBank } from "./inquiry.ts";
 
@@ -29,14 +30,14 @@ export const startPage = (entry: RouteEntry): void =>
     entry,
   );
 
-const overdraftCard = (overdraft: CoreOverdraft) => ({
+const overdraftCard = (overdraft: CoreOverdraft): CreditCard => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("ovdInfo.info_2"),
   amount: overdraft.totalOdAmount,
   facts: [
-    { label: getText("ovdInfo.info_3"), value: overdraft.odInterest },
-    { label: getText("ovdInfo.info_4"), value: overdraft.expireDate },
+    [getText("ovdInfo.info_3"), overdraft.odInterest],
+    [getText("ovdInfo.info_4"), overdraft.expireDate],
   ],
   open: () => showOverdraft(overdraft),
 });
@@ -44,7 +45,7 @@ const overdraftCard = (overdraft: CoreOverdraft) => ({
 function showOverdraft(overdraft: CoreOverdraft): void {
   showDetail(
     "detailInfoOverDraft",
-    infoSection(getText("bankService.loan.info.thongtinHMTC"), [
+    factSection(getText("bankService.loan.info.thongtinHMTC"), [
       [getText("ovdInfo.info_7"), overdraft.accountNo],
       [getText("ovdInfo.info_8"), overdraft.startDate],
       [getText("ovdInfo.info_9"), overdraft.expireDate],

@@ -1,10 +1,11 @@
 import { startVisit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
+import { factSection } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { infoSection, showDetail } from "../creditDetail.ts";
+import { showDetail } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan } from "./functions.ts";
@@ -40,7 +41,7 @@ export function showLoan(loan: Loan): void {
   loadPage(VIEW, () =>
     showDetail(
       "detailAccountLoan",
-      infoSection(getText("loanInfo.infoLoan"), [
+      factSection(getText("loanInfo.infoLoan"), [
         ...loanFacts(loan),
         [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
         interestOwed(loan),

@@ -1,7 +1,7 @@
 import { isEmptyObj } from "../../core/values.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Fact } from "../creditDetail.ts";
 import type { Loan } from "./functions.ts";
 
 /** What every page says of the loan. */

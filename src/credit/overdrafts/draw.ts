@@ -2,6 +2,7 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
+import { type Fact, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -9,7 +10,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Fact, fillForm, infoSection } from "../creditDetail.ts";
+import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
@@ -94,7 +95,7 @@ function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing
       amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
-      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         ...overdraftFacts(overdraft),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],

@@ -1,6 +1,6 @@
+import type { Fact } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Fact } from "../creditDetail.ts";
 import type { Overdraft } from "./functions.ts";
 
 /** What every page says of an overdraft. */

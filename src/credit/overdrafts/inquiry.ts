@@ -1,9 +1,10 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
+import { factSection } from "../../screen/facts.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { infoSection, showSecured } from "../creditDetail.ts";
+import { showSecured } from "../creditDetail.ts";
 import { overdraftFacts } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
@@ -25,7 +26,7 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
       toArrayObject(overdraft.listSavingAccount),
-      infoSection(say("Thông tin thấu chi", "Your overdraft"), [
+      factSection(say("Thông tin thấu chi", "Your overdraft"), [
         ...overdraftFacts(overdraft),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),

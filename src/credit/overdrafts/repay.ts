@@ -6,6 +6,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
+import { factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -15,7 +16,7 @@ import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillForm, infoSection } from "../creditDetail.ts";
+import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
@@ -134,7 +135,7 @@ function showPaid(overdraft: ChangedOverdraft, { amount, source }: OverdraftRepa
     time: timeFirst(),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
-      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts(overdraft),
         [getText("bankService.loan.pay.ngaytrano"), overdraft.ovdDateCurrent],

@@ -109,7 +109,6 @@ export const AppUtil = {
 
   // Rows, pickers and dialogs
   createTable: rows.renderRows,
-  createElSpan: (list: rows.Row[]) => rows.renderRows(list, "paragraphs"),
   createTableInfo: rows.createTableInfo,
   selectRadio: pickers.selectRadio,
   confirmPopUp: popups.confirmPopUp,

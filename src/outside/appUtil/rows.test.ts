@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { alignRows } from "../alignRows.ts";
-import { createList } from "./rows.ts";
+import { createElSpan, createList } from "./rows.ts";
 
 test("a separator stands between the rows of a list", () => {
   const rows = [{ label: "a", value: 1, labelClass: "x" }, { value: 2 }, { label: "c" }];
@@ -9,6 +9,17 @@ test("a separator stands between the rows of a list", () => {
     `<p><span class="float-left">${label}</span> <span class="float-right">${value}</span></p>`;
   expect(createList(rows, option).html).toBe(`${line("a", 1)}<hr>${line("", 2)}<hr>`);
   expect(createList(rows.slice(0, 2), option).html).toBe(`${line("a", 1)}<hr>${line("", 2)}`);
+});
+
+test("a biller's rows as paragraphs: its title, and those that have both label and value", () => {
+  const rows = createElSpan([
+    { type: "TA", label: "Khách", style: "title" },
+    { label: "Tên", value: "<i>Hà</i>" },
+    { label: "x" },
+  ]);
+  expect(rows.html).toBe(
+    '<p class="title">Khách</p><p><span class="float-left ">Tên</span><span class="float-right ">&lt;i&gt;Hà&lt;/i&gt;</span></p>',
+  );
 });
 
 test("label and value share a line only where they fit", () => {

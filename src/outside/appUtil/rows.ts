@@ -1,6 +1,6 @@
 import { formatted, isSafe, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
-import type { Row } from "../../screen/rows.ts";
+import { amountEntry, isComplete, type Row } from "../../screen/rows.ts";
 
 interface ListRow {
   label?: Row["label"];
@@ -21,4 +21,13 @@ export function createList(rows: ListRow[], option: { separateLine?: string | Sa
     }`;
   });
   return join(...lines);
+}
+
+/** Rows as a biller has them, each in a paragraph. */
+export const createElSpan = (rows: Row[]): Safe => join(...rows.filter(isComplete).map(paragraph));
+
+function paragraph({ type, label, value, style }: Row): Safe {
+  if (type === "TA") return safe`<p class="${style}">${label}</p>`;
+  if (type === "IA") return safe`<p class="no-border">${amountEntry(value, label)}</p>`;
+  return safe`<p><span class="float-left ${style}">${label}</span><span class="float-right ${style}">${value}</span></p>`;
 }

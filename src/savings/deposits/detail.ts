@@ -3,9 +3,9 @@ import type { Visit } from "../../backend/visit.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
+import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { type Row, renderRows } from "../../screen/rows.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";
@@ -31,18 +31,14 @@ function showDetail(deposit: Deposit): void {
   const channel = deposit.channel ?? "";
   // Of deposits from elsewhere the bank doesn't say here what becomes of them
   const isOurs = /PNONLINE|MRV/.test(channel);
-  const { sum, rows } = depositFacts(deposit);
-  const opened: Row = {
-    label: getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
-    value: getText(openedAt(channel)),
-    style: "full",
-  };
+  const { sum, facts } = depositFacts(deposit);
+  const opened: Fact = [getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), getText(openedAt(channel)), "full"];
   fillSummary(PAGE, {
     sum,
-    rows: [...rows, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
+    facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
   });
   for (const block of find(`.${PAGE}_early`)) block.hidden = !isOurs;
-  setValueElement(`#${PAGE}_early`, renderRows(earlyRows(deposit), "facts"));
+  setValueElement(`#${PAGE}_early`, factRows(earlyRows(deposit)));
   changePageMobile(PAGE);
 }
 
@@ -53,32 +49,29 @@ function openedAt(channel: string): TextKey {
 }
 
 /** Who has referred the owner. Of a pot it isn't said. */
-function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Row {
+function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Fact {
   const isSaid = inviteCode && !accountDesc.includes("TIET KIEM GUI GOP");
-  return { label: getText("b.phonecontact2"), value: isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), style: "full" };
+  return [getText("b.phonecontact2"), isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), "full"];
 }
 
 /** What a settlement today would bring. */
-function earlyRows(deposit: Deposit): Row[] {
+function earlyRows(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
   const isPrepaid = method === "DK";
   const isByPeriod = isPaidBefore(method) && !isPrepaid;
   return [
-    { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: deposit.rate },
-    { label: getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), value: deposit.accountingDate },
-    { label: getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), value: plainMoney(deposit.interestExpect) },
-    {
-      label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      value: isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
-    },
-    {
-      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"),
-      value: isPrepaid && plainMoney(deposit.totalBeforeInterest),
-    },
-    {
-      label: getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      value: (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
-    },
-    { label: payoutLabel(), value: plainMoney(totalAmountExpect) },
+    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
+    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(deposit.interestExpect)],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
+      isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
+    ],
+    [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
+      (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
+    ],
+    [payoutLabel(), plainMoney(totalAmountExpect)],
   ];
 }

@@ -1,7 +1,7 @@
 import type { Deposit } from "../../customer/deposits.ts";
 import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import type { Row } from "../../screen/rows.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
@@ -10,27 +10,18 @@ export function depositFacts(deposit: Deposit): Summary {
   const { savingsInterestType: method, tdAmount } = deposit;
   const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
   return {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(tdAmount) },
-    rows: [
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: deposit.accountNo },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: deposit.fullName },
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: plainMoney(tdAmount) },
+    facts: [
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
+      [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
       termRow(deposit),
-      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: deposit.amt },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.openDate },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"),
-        value: hasRolledOver && (deposit.intStartDate ?? ""),
-      },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: deposit.endDate },
-      { label: getText("bankService.savings.TermDeposit.Interestreceivingperiod"), value: methodText(method) },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"),
-        value: plainMoney(atMaturity(deposit)),
-      },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
-        value: isPaidBefore(method) && plainMoney(tdAmount),
-      },
+      [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"), hasRolledOver && (deposit.intStartDate ?? "")],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
+      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), plainMoney(atMaturity(deposit))],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"), isPaidBefore(method) && plainMoney(tdAmount)],
     ],
   };
 }
@@ -47,14 +38,14 @@ export const payoutLabel = (): string => say("Quý khách nhận (đ)", "You rec
 /** Whether the interest comes before the end: in advance, by month or by quarter. */
 export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
 
-export const maturityRow = (deposit: Deposit): Row => ({
-  label: getText("bankService.savings.TermDeposit.hinhthucdaohan"),
-  value: maturityText(deposit),
-  style: "full",
-});
+export const maturityRow = (deposit: Deposit): Fact => [
+  getText("bankService.savings.TermDeposit.hinhthucdaohan"),
+  maturityText(deposit),
+  "full",
+];
 
-export const followRow = ({ followType, email }: Deposit): Row => ({
-  label: getText("bankService.savings.TermDeposit.method.follow"),
-  value: followText(followType, Boolean(email)),
-  style: "full",
-});
+export const followRow = ({ followType, email }: Deposit): Fact => [
+  getText("bankService.savings.TermDeposit.method.follow"),
+  followText(followType, Boolean(email)),
+  "full",
+];

@@ -3,10 +3,10 @@ import { filledIn } from "../../core/answer.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { withSource } from "../../funds/picker.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import type { Row } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { tellRefusal } from "../entrance.ts";
@@ -66,7 +66,7 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
   const plan = planOf(order, preview);
   const ordered = planOf(order, {});
   // The customer confirms what the bank has understood: it must be what is ordered
-  if (amount !== order.amount || plan.some(({ value }, i) => value !== ordered[i]?.value)) {
+  if (amount !== order.amount || plan.some(([, value], i) => value !== ordered[i]?.[1])) {
     return popUp(getText("mes.service_error"));
   }
   const core = product.showsPapers ? file.coreCustomer : undefined;
@@ -77,7 +77,7 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
 }
 
 /** The plan as the bank has taken it. What its answer leaves out is as it was ordered. */
-const planOf = ({ plan }: DepositOrder, answer: OpenedDeposit): Row[] =>
+const planOf = ({ plan }: DepositOrder, answer: OpenedDeposit): Fact[] =>
   plan.isAutoPartialTransfer === true ? planRows({ ...plan, ...filledIn(answer) }) : [];
 
 /** Opens what the customer has confirmed. */

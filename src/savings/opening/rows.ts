@@ -1,7 +1,7 @@
 import { followText, maturityText, methodText, referrerText, termLabel } from "../../customer/depositTexts.ts";
 import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import type { Row } from "../../screen/rows.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import type { Summary } from "../pages.ts";
@@ -16,7 +16,7 @@ interface Known {
   /** The customer by the bank's own papers. */
   core?: CoreCustomer;
   /** Of money that comes in by itself. */
-  plan?: Row[];
+  plan?: Fact[];
 }
 
 /** A deposit that is to be opened, or has been, with what it will bring. */
@@ -25,43 +25,40 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
   const amount = plainMoney(known.amount);
   const method = deposit.savingsInterestType ?? "";
   return {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: amount },
-    rows: [
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: number },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: order.sourceLabel },
-      { label: termLabel(deposit.unitName), value: deposit.period },
-      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: deposit.amt },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.effectDate },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: deposit.expireDate },
+    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount },
+    facts: [
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), number],
+      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), order.sourceLabel],
+      [termLabel(deposit.unitName), deposit.period],
+      [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.effectDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.expireDate],
       ...plan,
-      { label: getText("bankService.savings.TermDeposit.Interestreceivingperiod"), value: methodText(method) },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
-        value: method === "CK" && plainMoney(order.preview.amountCoreBank),
-      },
-      {
-        label: getText(
+      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+      [
+        getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
+        method === "CK" && plainMoney(order.preview.amountCoreBank),
+      ],
+      [
+        getText(
           number
             ? "bankService.savings.TermDeposit.open.success.sotientralaitruocky"
             : "bankService.savings.TermDeposit.viewinfo.tralaitruocky",
         ),
-        value: method === "DK" && plainMoney(deposit.amountInterest),
-      },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
-        value: ["DK", "MK", "QK"].includes(method) && amount,
-      },
-      { label: getText("bankService.savings.TermDeposit.hinhthucdaohan"), value: maturityText(order), style: "full" },
-      {
-        label: getText("bankService.savings.TermDeposit.method.follow"),
-        value: followText(known.followType || order.followType, order.wantsMail),
-        style: "full",
-      },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
-      { label: getText("bankService.savings.TermDeposit.sogttt"), value: core?.uniqueValue },
-      { label: getText("common.issue_date"), value: core?.issueDate },
-      { label: getText("common.issue_place"), value: core?.issuePlace },
-      { label: getText("b.phonecontact2"), value: order.inviteCode && referrerText(order.preview.refId, order.inviteCode) },
+        method === "DK" && plainMoney(deposit.amountInterest),
+      ],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"), ["DK", "MK", "QK"].includes(method) && amount],
+      [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(order), "full"],
+      [
+        getText("bankService.savings.TermDeposit.method.follow"),
+        followText(known.followType || order.followType, order.wantsMail),
+        "full",
+      ],
+      [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
+      [getText("bankService.savings.TermDeposit.sogttt"), core?.uniqueValue],
+      [getText("common.issue_date"), core?.issueDate],
+      [getText("common.issue_place"), core?.issuePlace],
+      [getText("b.phonecontact2"), order.inviteCode && referrerText(order.preview.refId, order.inviteCode)],
     ],
   };
 }

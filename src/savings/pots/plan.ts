@@ -1,7 +1,7 @@
 import { padDigits } from "../../core/dates.ts";
 import { entryOf, format } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import type { Row } from "../../screen/rows.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 
@@ -80,24 +80,21 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
 }
 
 /** A plan in the details of a pot. */
-export function planRows(plan: PlanFields): Row[] {
+export function planRows(plan: PlanFields): Fact[] {
   const { cycle, day } = planText(plan);
   return [
-    { label: getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), value: cycle },
-    {
-      label: getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"),
-      value: plainMoney(plan.partialAmount),
-    },
-    { label: getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), value: day },
+    [getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), cycle],
+    [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"), plainMoney(plan.partialAmount)],
+    [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), day],
   ];
 }
 
 /** The same where the customer is about to change it. */
-export function transferRows(plan: PlanFields): Row[] {
+export function transferRows(plan: PlanFields): Fact[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),
     say("Số tiền trích chuyển định kỳ (đ)", "Regular transfer amount (d)"),
     getText("bankService.savings.TermDeposit.viewinfo.dateparial"),
   ];
-  return planRows(plan).map((row, i) => ({ ...row, label: labels[i] }));
+  return planRows(plan).map(([, value], i) => [labels[i], value]);
 }

@@ -86,22 +86,22 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
     sum: plan
       ? {
           label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,
-          value: plainMoney(plan.amount),
+          amount: plainMoney(plan.amount),
         }
       : {
           label: `${say("Không còn trích định kỳ (đ)", "No longer transferred (d)")}, ${planText(before).cycle}`,
-          value: plainMoney(before.partialAmount),
+          amount: plainMoney(before.partialAmount),
         },
     heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your deposit after the change"),
-    rows: [
-      { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: user().customer.customerName ?? "" },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: plan && source?.sourceDisplayName },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
-      { label: termLabel(pot.unitName), value: pot.period },
-      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: pot.valueRate },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
+    facts: [
+      [getText("bankService.savings.TermDeposit.viewinfo.owner"), user().customer.customerName ?? ""],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
+      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
+      [termLabel(pot.unitName), pot.period],
+      [getText("bankService.savings.TermDeposit.interestRateTitle"), pot.valueRate],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
       ...(plan ? planRows(plan) : []),
     ],
   });

@@ -3,8 +3,8 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { methodText, termLabel } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import type { Row } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
@@ -27,12 +27,12 @@ interface TopUpOrder {
 export function confirmTopUp(order: TopUpOrder): void {
   const { pot } = order;
   fillSummary(PAGE, {
-    sum: addedRow(order),
-    rows: [
+    sum: addedSum(order),
+    facts: [
       ...ownerRows(order),
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(pot.tdAmount) },
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
       ...termRows(order),
-      { label: say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), value: order.rate?.value },
+      [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), order.rate?.value],
     ],
   });
   changePageMobile(PAGE);
@@ -74,34 +74,34 @@ function showAdded(order: TopUpOrder): void {
   const { pot, amount, rate } = order;
   const before = readMoney(pot.tdAmount);
   fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
-    sum: addedRow(order),
-    rows: [
+    sum: addedSum(order),
+    facts: [
       ...ownerRows(order),
-      { label: termLabel(getText("common.month")), value: pot.period },
-      { label: getText("bankService.savings.TermDeposit.interestRateTitle"), value: rate?.value },
+      [termLabel(getText("common.month")), pot.period],
+      [getText("bankService.savings.TermDeposit.interestRateTitle"), rate?.value],
       ...termRows(order),
-      { label: say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), value: plainMoney(before) },
-      {
-        label: say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
-        value: plainMoney(before === undefined ? undefined : before + amount),
-      },
-      { label: getText("bankService.savings.TermDeposit.Interestreceivingperiod"), value: methodText("CK") },
+      [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],
+      [
+        say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
+        plainMoney(before === undefined ? undefined : before + amount),
+      ],
+      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText("CK")],
     ],
   });
 }
 
-const addedRow = ({ amount }: TopUpOrder): Row => ({
+const addedSum = ({ amount }: TopUpOrder): Sum => ({
   label: getText("bankService.savings.TermDeposit.viewinfo.depositAmountAdd"),
-  value: plainMoney(amount),
+  amount: plainMoney(amount),
 });
 
-const ownerRows = ({ owner, pot, source }: TopUpOrder): Row[] => [
-  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: owner },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: pot.accountNo },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.accountTC"), value: source.sourceDisplayName },
+const ownerRows = ({ owner, pot, source }: TopUpOrder): Fact[] => [
+  [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
+  [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
 ];
 
-const termRows = ({ pot }: TopUpOrder): Row[] => [
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: pot.openDate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: pot.endDate },
+const termRows = ({ pot }: TopUpOrder): Fact[] => [
+  [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
 ];

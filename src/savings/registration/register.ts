@@ -5,12 +5,12 @@ import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
+import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
-import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -38,12 +38,12 @@ export function registerCif(file: CustomerFile): void {
 
 function openForm(visit: Visit, file: CustomerFile, city: string, branch?: string): void {
   const customer = file.customer ?? {};
-  const place = [
-    { label: say("Tỉnh/Thành phố", "Province"), value: city },
-    { label: getText("common.branch_name"), value: branch },
+  const place: Fact[] = [
+    [say("Tỉnh/Thành phố", "Province"), city],
+    [getText("common.branch_name"), branch],
   ];
   fillForm(customer);
-  setValueElement(`#${PAGE}_place`, renderRows(place, "facts"));
+  setValueElement(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
   setStatusInput(TERMS, "uncheck");
   const photos = bindPhotos(visit, customer);

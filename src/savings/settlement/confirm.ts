@@ -3,10 +3,10 @@ import { filledIn } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import type { Row } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Settled } from "../functions.ts";
@@ -30,16 +30,13 @@ export function confirmSettlement(settlement: Settlement): void {
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
   fillSummary(PAGE, {
     sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
-    rows: [
+    facts: [
       ...depositRows(deposit),
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"),
-        value: deposit.accountingDate,
-      },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: plainMoney(deposit.tdAmount) },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), value: plainMoney(amount) },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), value: plainMoney(interest) },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), value: unlessNothing(deposit.accruedInterest) },
+      [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(deposit.accruedInterest)],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
     ],
   });
@@ -90,57 +87,45 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been closed early";
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
     sum: payoutOf(paid, isPart ? redeemed : before),
-    rows: [
+    facts: [
       ...depositRows(savings),
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.redeemDate"),
-        value: settled.redeemDate || deposit.accountingDate,
-      },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), value: !isPart && plainMoney(before) },
-      {
-        label: say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"),
-        value: isPart && plainMoney(before),
-      },
-      { label: getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), value: isPart && plainMoney(redeemed) },
-      {
-        label: say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
-        value: isPart && plainMoney(add(readMoney(before), redeemed && -redeemed)),
-      },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"),
-        value: plainMoney(interestPaid),
-      },
-      {
-        label: getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-        value: unlessNothing(settled.redeemInterestAmount),
-      },
+      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
+      [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
+      [
+        say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
+        isPart && plainMoney(add(readMoney(before), redeemed && -redeemed)),
+      ],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), plainMoney(interestPaid)],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(settled.redeemInterestAmount)],
       takenBackRow(settled.totalRegressAmount, savings.savingsClassType),
-      {
-        label: say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
-        value: hasDebt && plainMoney(settled.debtAmount),
-      },
-      {
-        label: say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
-        value: hasDebt && plainMoney(settled.remainAmount),
-      },
+      [
+        say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
+        hasDebt && plainMoney(settled.debtAmount),
+      ],
+      [
+        say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
+        hasDebt && plainMoney(settled.remainAmount),
+      ],
     ],
   });
 }
 
-const depositRows = (deposit: Deposit): Row[] => [
-  { label: getText("bankService.savings.TermDeposit.viewinfo.owner"), value: deposit.fullName },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), value: deposit.accountNo },
+const depositRows = (deposit: Deposit): Fact[] => [
+  [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
   termRow(deposit),
-  { label: getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), value: deposit.rate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), value: deposit.openDate },
-  { label: getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), value: deposit.endDate },
+  [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
 ];
 
 /** Interest that was paid before and goes back. One that is paid at the end has none. */
-const takenBackRow = (amount: unknown, method?: string): Row => ({
-  label: say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
-  value: method !== "CK" && unlessNothing(amount),
-});
+const takenBackRow = (amount: unknown, method?: string): Fact => [
+  say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
+  method !== "CK" && unlessNothing(amount),
+];
 
 const unlessNothing = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
 

@@ -1,10 +1,10 @@
 import { formatted, safe, text } from "../../core/markup.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
+import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { renderRows } from "../../screen/rows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
@@ -54,22 +54,24 @@ function openPage(): void {
 function fillPage(contest: Contest, candidate: Candidate, predicted: number): void {
   contest.opened = candidate;
   const { candidateName, candidateDesc } = candidate;
-  const count = { label: countLabel(contest, candidate), value: countOf(contest, candidate) };
-  const facts = attributesIn("candidatePage", candidate).map((attribute) => ({
-    // One without a name stands there all the same
-    label: text(attribute.attributeName),
-    value: formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
-    style: isLong(attribute) ? "full" : "",
-  }));
-  const earlier = { label: say("Số lượng đã dự đoán của Quý khách", "Your earlier prediction"), value: plainMoney(predicted) };
+  const count: Fact = [countLabel(contest, candidate), countOf(contest, candidate)];
+  const facts = attributesIn("candidatePage", candidate).map(
+    (attribute): Fact => [
+      // One without a name stands there all the same
+      text(attribute.attributeName),
+      formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
+      isLong(attribute) ? "full" : undefined,
+    ],
+  );
+  const earlier: Fact = [say("Số lượng đã dự đoán của Quý khách", "Your earlier prediction"), plainMoney(predicted)];
   const severalVotes = hasSeveralVotes(contest);
   const predicts = hasPrediction(contest);
 
   setValueElement(`#${PAGE}_name`, candidateName);
   setValueElement(`#${PAGE}_candidateDesc`, candidateDesc);
   const rows = [...facts, ...(severalVotes ? [] : [count]), ...(predicts && predicted > 0 ? [earlier] : [])];
-  setValueElement(`#${PAGE}_detail`, renderRows(rows, "facts"));
-  setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count.label}</span>${count.value}`);
+  setValueElement(`#${PAGE}_detail`, factRows(rows));
+  setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count[0]}</span>${count[1]}`);
   for (const box of find(`${PAGE}_multiVoteBox`)) box.hidden = !severalVotes;
   for (const box of find(`${PAGE}_voteBox`)) box.hidden = !predicts;
   bindSocialButtons(PAGE);

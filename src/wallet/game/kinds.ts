@@ -1,4 +1,4 @@
-import type { Row } from "../../screen/rows.ts";
+import type { Fact } from "../../screen/facts.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { say } from "../../texts/texts.ts";
 
@@ -11,7 +11,7 @@ export interface Kind {
   /** What the bank books it as. */
   describe(account: string, game: string): string;
   /** What is bought. */
-  account(account: string): Row;
+  account(account: string): Fact;
   /** What its face value is called. */
   valueLabel(): string;
   doneTitle(): string;
@@ -24,7 +24,7 @@ export const topUp: Kind = {
   valuesTitle: "game.title_mg_acc",
   buttonLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
-  account: (account) => ({ label: say("Nạp cho tài khoản", "Account"), value: account }),
+  account: (account) => [say("Nạp cho tài khoản", "Account"), account],
   valueLabel: () => say("Số tiền nạp (đ)", "Amount (d)"),
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
 };
@@ -36,7 +36,7 @@ const cards: Kind = {
   valuesTitle: "game.title_mg_card",
   buttonLabel: () => say("Thực hiện", "Continue"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
-  account: (quantity) => ({ label: say("Số lượng thẻ", "Number of cards"), value: quantity }),
+  account: (quantity) => [say("Số lượng thẻ", "Number of cards"), quantity],
   valueLabel: () => say("Mệnh giá thẻ (đ)", "Card value (d)"),
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
 };

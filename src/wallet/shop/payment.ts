@@ -39,10 +39,10 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     total,
     ...partiesOf(payment),
     codes: [
-      { label: say("Mã đơn hàng", "Order number"), value: orderNo },
-      { label: say("Mô tả đơn hàng", "Order"), value: orderDesc },
+      [say("Mã đơn hàng", "Order number"), orderNo],
+      [say("Mô tả đơn hàng", "Order"), orderDesc],
     ],
-    costs: [{ label: say("Chiết khấu (đ)", "Discount (d)"), value: readMoney(discount) ? plainMoney(discount) : "" }],
+    costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? plainMoney(discount) : ""]],
   });
   changePageMobile(PAGE);
   /** The bank's number of the payment, from the question for a code until the payment has ended. */
@@ -71,7 +71,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
 
 /** Shops are paid from the wallet alone. */
 const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
-  payee: { label: getText("payment.provider"), value: shop },
+  payee: [getText("payment.provider"), shop],
   source: walletName(accountEwallet),
 });
 

@@ -5,11 +5,12 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
+import { factSection } from "../../../screen/facts.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { infoSection, perYear } from "../../creditDetail.ts";
+import { perYear } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellRefusal } from "./refusal.ts";
@@ -77,7 +78,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
     title: getText("b.loan.open.success"),
     sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
     sections: [
-      infoSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan"), [
+      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan"), [
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
         [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],

@@ -1,7 +1,8 @@
 import { join, type Safe, safe } from "../../../core/markup.ts";
+import { type Fact, factSection } from "../../../screen/facts.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText } from "../../../texts/texts.ts";
-import { type Fact, infoSection, perYear, showDetail } from "../../creditDetail.ts";
+import { perYear, showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
 /** The deposits that secure a loan, and what each of them bears. */
@@ -24,14 +25,14 @@ export const pledgeRows = (pledges: Pledge[]): Safe =>
 
 /** What can be borrowed on one deposit. */
 export const showPledge = (pledge: Pledge): void =>
-  showDetail("detailLoanPage", infoSection(getText("b.loan.open.accountSaving"), pledgeFacts(pledge)));
+  showDetail("detailLoanPage", factSection(getText("b.loan.open.accountSaving"), pledgeFacts(pledge)));
 
 /** The loans that the bank advises, each in full. */
 export const showProposedLoans = (pledges: Pledge[]): void =>
   showDetail(
     "detailLoanPage2",
     ...pledges.map((pledge) =>
-      infoSection(pledge.savingsAccountNo ?? "", [
+      factSection(pledge.savingsAccountNo ?? "", [
         ...pledgeFacts(pledge).slice(1),
         [getText("b.loan.open.amountWannaLoan"), amountIn(pledge.loanAmount)],
         [getText("bankService.loan.open.tableth.gotoDate"), pledge.expectedEndDate],

@@ -7,6 +7,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
+import { factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { iCheckApply } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
@@ -15,7 +16,7 @@ import { loadPage } from "../../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
-import { amountSection, depositSection, infoSection, showDetail } from "../../creditDetail.ts";
+import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
 import { type Opening, openAdvice } from "./advice.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { PlannedOverdraft, Purpose } from "./functions.ts";
@@ -85,7 +86,7 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
 
 const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes?: Purpose[]) =>
   join(
-    infoSection(getText("b.ovd.infoOvd"), [
+    factSection(getText("b.ovd.infoOvd"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
       [getText("b.ovd.query.HMTCduoccap2"), !purposes && amountIn(overdraft.ovdLimit)],

@@ -1,9 +1,9 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
+import { factSection } from "../../../screen/facts.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { infoSection } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
@@ -51,7 +51,7 @@ function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
     title: getText("b.ovd.open.noticesuccess"),
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],

@@ -3,13 +3,14 @@ import { join } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
+import { factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { amountSection, depositSection, infoSection, showDetail } from "../../creditDetail.ts";
+import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
@@ -71,7 +72,7 @@ function showAdded(order: RaiseOrder): void {
   showDetail(
     ADDED,
     amountSection(addedLimit(), overdraft.ovdLimitExtends),
-    infoSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
+    factSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
     ]),
@@ -97,7 +98,7 @@ function confirmRaise(order: RaiseOrder): void {
 
 const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
   join(
-    infoSection(say("Thông tin thấu chi", "Your overdraft"), [
+    factSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
       [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],

@@ -1,9 +1,10 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
+import { factSection } from "../../../screen/facts.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { timeFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { infoSection, totalOf } from "../../creditDetail.ts";
+import { totalOf } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
@@ -57,7 +58,7 @@ function showRaised(overdraft: Overdraft): void {
     time: timeFirst(),
     sum: { label: getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      infoSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("ovdInfo.info_3"), overdraft.ovdInterest],
