@@ -25,8 +25,17 @@ export const keyboard = (phone: Phone) => {
   phone.screen.append(picture);
   phone.web.addEventListener("load", () => {
     const page = phone.web.contentDocument;
-    page?.addEventListener("focusin", ({ target }) => show(phone.softKeyboard && takesText(target as Element)));
-    page?.addEventListener("focusout", () => show(false));
+    let stay = () => {};
+    page?.addEventListener("focusin", ({ target }) => {
+      if (!phone.softKeyboard || !takesText(target as Element)) return;
+      stay();
+      show(true);
+    });
+    // It goes once the tap that takes the focus is over: what is tapped mustn't move away from under the finger
+    page?.addEventListener("focusout", () => {
+      stay();
+      stay = phone.later(50, () => show(false));
+    });
   });
 
   return {
