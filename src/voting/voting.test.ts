@@ -76,7 +76,7 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
 });
 
 test("a number picks its choice; what is picked is sent as one, and a group's own vote alone", async () => {
-  const { phone, bank, tap, type, see, notSee, refused, asked } = await usePhone(here);
+  const { phone, bank, tap, type, see, notSee, refused, asked, skip } = await usePhone(here);
   const value = (id: string) => phone.web.contentDocument?.querySelector<HTMLInputElement>(`#c_voteNumber${id}`)?.value;
   await tap("Bình chọn");
   await tap("Người đẹp Sông Hồng");
@@ -94,9 +94,15 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
   await refused("chưa nhập số dự đoán cho Người đẹp tài năng");
   await type("#c_voteNumber5", "3");
 
+  // Asked twice, they pay once
+  phone.next("late", "SimpleDialogPlugin.show");
   await tap("#vote_btn1");
   await refused("ủng hộ 2,000 đ");
+  await tap("#vote_btn1");
+  await skip(8000);
+  await refused("ủng hộ 2,000 đ");
   await refused("yêu thích thành công");
+  expect(asked("competitionVote2")).toHaveLength(1);
   expect(asked("competitionVote2")[0]?.candidateVotedList).toMatchObject([{ competitionId: "2610", votedTogetherNumber: 0 }]);
 
   await tap("#voteDetailPage_predict");
