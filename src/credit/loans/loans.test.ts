@@ -143,3 +143,40 @@ test("whoever can't reach the bank reads why, in native's own words", async () =
   await type("#openLoanPage_amount", "1000000");
   await lost("loanAdvisoryLoan", "Tiếp tục");
 });
+
+test("a receipt tells what was confirmed when the bank says no more than yes", async () => {
+  const { bank, tap, type, see, back, confirmWithCode } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = await ask(fn, ...more);
+    return /^(loanCreate|loanPayment|confirm)/.test(fn) ? { resultCode: (answer as { resultCode: string }).resultCode } : answer;
+  };
+  await tap("Vay cầm cố");
+  await tap("060012345901");
+  await tap("Tiếp tục");
+  await tap("Mục đích sử dụng tiền vay");
+  await tap("Học tập");
+  await tap("#loanBankPage_dieukhoan");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Tổng số tiền vay (đ) 108,000,000");
+  back();
+
+  await tap("Trả nợ vay");
+  await tap("Số hợp đồng vay LD2609500123");
+  await type("#payDetailLoanPage_amount", "3000000");
+  await tap("Tiếp tục");
+  await see("Chi tiết trả nợ khoản vay");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("Số tiền trả nợ lần này (đ) 3,000,000");
+  await see("LD2609500123");
+  back();
+
+  await tap("Rút thấu chi");
+  await tap("Số tài khoản thấu chi 0600OD0088");
+  await type("#detailOverDraft_withdraw_amountToPay", "3000000");
+  await tap("Rút tiền");
+  await confirmWithCode();
+  await see(/thành công.*3,000,000.*0600OD0088/);
+});

@@ -1,4 +1,5 @@
 import { runTransaction } from "../../backend/transaction.ts";
+import { filledIn } from "../../core/answer.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
@@ -86,7 +87,7 @@ function draw(order: Drawing): void {
   });
 }
 
-function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing): void {
+function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
     time: timeFirst(),
@@ -96,7 +97,7 @@ function showDrawn(overdraft: ChangedOverdraft, { amount, workingDate }: Drawing
     },
     sections: [
       factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
-        ...overdraftFacts(overdraft),
+        ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [

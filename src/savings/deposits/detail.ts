@@ -5,6 +5,7 @@ import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
@@ -28,6 +29,7 @@ export function openDetail(visit: Visit, { header, deposit, asked }: Listed): vo
 }
 
 function showDetail(deposit: Deposit): void {
+  if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
   const channel = deposit.channel ?? "";
   // Of deposits from elsewhere the bank doesn't say here what becomes of them
   const isOurs = /PNONLINE|MRV/.test(channel);

@@ -26,6 +26,12 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("Tra cứu");
   await see("Online 060012346355");
   await notSee("060012346022");
+  // A deposit of which nothing is said has no page
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0" } : ask(fn, ...more));
+  await tap("060012346355");
+  await refused("Kết nối tới dịch vụ gặp sự cố");
+  bank.ask = ask;
   await tap("060012346355");
   await see("Kỳ hạn (tuần) 02");
   await see("Ngày tái tục");

@@ -94,15 +94,17 @@ function openDeposit(product: Product, confirmed: DepositOrder): void {
       return { ...request, header: { ...request.header, sourceValue: order.sourceNumber, transId }, otp, otpId: null };
     },
     resultPage: product.result,
-    fillResult(opened, order) {
-      const { accountOwner: owner, coreAccountNo: number, followType } = opened;
+    fillResult(answer, order) {
+      // What the bank leaves out is as it has said before
+      const opened = { ...order.preview, ...filledIn(answer) };
+      const { accountOwner: owner, followType } = opened;
       const plan = planOf(order, opened);
       fillReceipt(
         product.result,
         getText("bankService.savings.TermDeposit.open.success.title"),
         depositSummary(order, opened, {
           owner,
-          number,
+          number: answer.coreAccountNo,
           amount: payableMoney(product.amountIn(opened)) || order.amount,
           followType,
           plan,

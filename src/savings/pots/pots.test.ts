@@ -188,7 +188,8 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
     // The product that most take isn't offered, nor is what is offered later listed at first
     if (fn === "savGetListSavingsInterest")
       answer.savingsInterest = answer.savingsInterest?.filter(({ accountClass }) => accountClass === "VM06GG");
-    if (fn === "savViewSavingsAccount" || fn === "savSavingAccount")
+    if (fn === "savSavingAccount") return { resultCode: "0" };
+    if (fn === "savViewSavingsAccount")
       for (const name of Object.keys(answer)) if (/partial/i.test(name)) Reflect.deleteProperty(answer, name);
     return answer;
   };
@@ -209,6 +210,7 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   await tap("Tiếp tục");
   await confirmWithCode();
   await see("mở tiết kiệm thành công");
+  await see("Kỳ hạn (tháng) 12");
   await see(plan);
   expect(asked("savSavingAccount")[0]?.coreAccount.accountClass).toBe("VM0388");
 });

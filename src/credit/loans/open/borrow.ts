@@ -55,7 +55,11 @@ export function borrow(order: LoanOrder): void {
     commit: "loanCreateLoanAccount",
     confirm: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),
     resultPage: RECEIPT,
-    fillResult: ({ loanDetail }, loan) => showOpened(toArrayObject(loanDetail), loan),
+    fillResult({ loanDetail }, loan) {
+      const opened = toArrayObject(loanDetail);
+      // They are opened as the bank has advised
+      showOpened(opened.length > 0 ? opened : loan.pledges, loan);
+    },
   });
 }
 

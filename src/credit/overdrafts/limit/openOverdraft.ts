@@ -1,4 +1,5 @@
 import { runTransaction } from "../../../backend/transaction.ts";
+import { filledIn } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { factSection } from "../../../screen/facts.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
@@ -46,7 +47,8 @@ export function openOverdraft(order: OpeningOrder): void {
 
 export const namesOf = (purposes: Purpose[]): string => purposes.map(({ name }) => name).join(", ");
 
-function showOpened(overdraft: Overdraft, { purposes }: OpeningOrder): void {
+function showOpened(opened: Overdraft, { overdraft: planned, purposes }: OpeningOrder): void {
+  const overdraft = { ...planned, ...filledIn(opened) };
   writeReceipt(RECEIPT, {
     title: getText("b.ovd.open.noticesuccess"),
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },

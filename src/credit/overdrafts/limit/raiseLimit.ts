@@ -1,4 +1,5 @@
 import { runTransaction } from "../../../backend/transaction.ts";
+import { filledIn } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { factSection } from "../../../screen/facts.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
@@ -49,7 +50,8 @@ export function raiseLimit(order: RaiseOrder): void {
   });
 }
 
-function showRaised(overdraft: Overdraft): void {
+function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
+  const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...filledIn(raised) };
   writeReceipt(RECEIPT, {
     title: say(
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
