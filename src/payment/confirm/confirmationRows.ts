@@ -6,7 +6,7 @@ import type { Fact } from "../../screen/facts.ts";
 import type { Row } from "../../screen/rows.ts";
 import type { PayableChoice } from "../flow.ts";
 import type { Attribute, Bill } from "../functions.ts";
-import { inOrder } from "../query/attributes.ts";
+import { columnOf, inOrder } from "../query/attributes.ts";
 
 /** Where the customer gives the amount no bill is paid, but they must still see whose account it goes to. */
 export const rowsOfProvider = ({ result, bills, provider }: PayableChoice): Row[] =>
@@ -38,7 +38,7 @@ function valueIn(attribute: Attribute, bills: Bill[], providerName: string, cust
   const column = attribute.columnName ?? "";
   switch (Number(attribute.areaType)) {
     case 1:
-      return column === "providerName" ? providerName : String(customer?.[column] ?? "");
+      return column === "providerName" ? providerName : String(columnOf(customer, column) ?? "");
     case 2:
       return bills
         .flatMap((bill) => toArrayObject(bill.billAttributes))

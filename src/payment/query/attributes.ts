@@ -2,7 +2,7 @@ import type { Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
-import type { Attribute } from "../functions.ts";
+import type { Attribute, Bill } from "../functions.ts";
 
 /** Which rows and inputs a provider asks for, in its order. Without any the caller isn't called back. */
 export function getTextAttributes(
@@ -27,3 +27,6 @@ export function getTextAttributes(
 /** Rows as their numbers say: 9 before 10. */
 export const inOrder = <T extends { orderNo?: number | string }>(rows: T[]): T[] =>
   [...rows].sort((a, b) => (Number(a.orderNo) || 0) - (Number(b.orderNo) || 0));
+
+/** A provider's attributes may name any column of a bill. */
+export const columnOf = (bill: Bill | undefined, column = ""): unknown => (bill as Record<string, unknown> | undefined)?.[column];

@@ -37,6 +37,12 @@ interface OperatorPayment {
   customerCode: string;
 }
 
+declare module "../../functions.ts" {
+  interface Bill {
+    billParam?: Many<BillParam>;
+  }
+}
+
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getListServicePayment: {

@@ -22,6 +22,13 @@ export interface StatusRow {
   status?: string;
 }
 
+declare module "../../functions.ts" {
+  interface Bill {
+    /** What it is made up of. */
+    billDetails?: Many<FeeDetail>;
+  }
+}
+
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     initPaymentOtherGateway: {

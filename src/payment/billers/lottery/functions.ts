@@ -31,6 +31,16 @@ interface ShopTopUp {
   transactionId: unknown;
 }
 
+declare module "../../functions.ts" {
+  interface Bill {
+    /** Of a shop, which stands in the place of a bill. */
+    transactionId?: string;
+    /** Of a transfer to a company: its message, and whether the bank lets that pass. */
+    description?: string;
+    checkStatus?: string;
+  }
+}
+
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getLotteryAccountInfos: {
