@@ -11,8 +11,13 @@ beforeEach(() => {
 
 type Sent = { path: string; params: string; timeout: number };
 const record = () => ({
-  ...{ mobileNo: "1", otpId: "O1", refId: null },
-  ...{ transId: "T1", requestId: 12345, productCode: "P", header: { categoryCode: "lost" } },
+  mobileNo: "1",
+  otpId: "O1",
+  refId: null,
+  transId: "T1",
+  requestId: 12345,
+  productCode: "P",
+  header: { categoryCode: "lost" },
 });
 
 test("a direct request: path, body and header", () => {

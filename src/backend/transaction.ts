@@ -137,7 +137,10 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
         const { by, notCommitted: refused, look } = steps;
         spent.set(order, leaveOnceRead);
         return queryDoVerify(steps.commit, ask, {
-          ...{ ...steps.commitAs, by, look, refused },
+          ...steps.commitAs,
+          by,
+          look,
+          refused,
           done: (answer) => receiptOf(answer)(),
           doneLate: (answer) => tellOfEarlier(steps.brief(confirmed), receiptOf(answer)),
           again: () => spent.delete(order),

@@ -80,7 +80,11 @@ test.each([
 
 test("the confirmation shows what the provider wants of the customer, and of every bill; the sum stands above", () => {
   const attribute = (displayName: string, columnName: string, areaType: number | string, more?: Attribute): Attribute => ({
-    ...{ applyType: "C", attributeType: "VA", displayName, columnName, areaType },
+    applyType: "C",
+    attributeType: "VA",
+    displayName,
+    columnName,
+    areaType,
     ...more,
   });
   const attributes = [

@@ -35,7 +35,14 @@ export interface User {
 }
 
 const NOBODY: User = {
-  ...{ name: "", id: "", sessionId: "", custId: "", custNo: "", cifNo: "", accountNo: "", codeFrom: "" },
+  name: "",
+  id: "",
+  sessionId: "",
+  custId: "",
+  custNo: "",
+  cifNo: "",
+  accountNo: "",
+  codeFrom: "",
   customer: {},
 };
 

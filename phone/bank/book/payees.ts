@@ -94,7 +94,8 @@ export const payees: Handlers<
       scheduleType: saveStatus === "S" ? undefined : "MONTH",
       sourceType: isOrder ? header.sourceType : undefined,
       sourceValue: isOrder ? header.sourceValue : undefined,
-      ...{ providerName, billType },
+      providerName,
+      billType,
     });
     return {};
   },
@@ -151,7 +152,11 @@ function readEntry(ask: EntryRequest, desk: Desk): Omit<Payee, "id"> {
     objectValue: unEscape(ask.objectValue),
     benefitBankId: ask.benefitBankid,
     message: unEscape(ask.message),
-    ...{ saveStatus, scheduleType, lastValue, transferAmount, transferDay },
+    saveStatus,
+    scheduleType,
+    lastValue,
+    transferAmount,
+    transferDay,
     ...(isPaid && source),
   };
 }
@@ -178,7 +183,9 @@ function withNames(payee: Payee, desk: Desk): BookEntry {
     productName: providerName,
     // The company's own code, beside that of its service
     providerCode: providerCode && `${providerCode}_CO`,
-    ...{ providerName, billType, inputType: say(vi, en) },
+    providerName,
+    billType,
+    inputType: say(vi, en),
   };
 }
 

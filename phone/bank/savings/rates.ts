@@ -81,7 +81,10 @@ export function newDeposit({ accountClass, method, term, rate }: Offer, amount: 
     rollsOver: "all",
     account: "",
     borrowed: 0,
-    ...{ accountClass, method, term, opened },
+    accountClass,
+    method,
+    term,
+    opened,
     lots: [{ amount, since: opened, rate }],
   };
 }

@@ -75,7 +75,9 @@ function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
 }
 
 const event = (competitionId: string, competitionName: string, place: number, more: Partial<Competition> = {}): Competition => ({
-  ...{ competitionId, competitionName, competitionImage: scene(competitionName, colour(place), "wide") },
+  competitionId,
+  competitionName,
+  competitionImage: scene(competitionName, colour(place), "wide"),
   ...more,
 });
 

@@ -58,19 +58,23 @@ function beneficiaryOf(form: BeneficiaryForm): Omit<EntryToSave, "saveStatus"> {
     inputValue: typedNumber(form),
     objectValue: escapeText(holder?.name),
     benefitBankid: kind?.bank === "picked" ? bank?.benefitBankId : kind?.bank && holder?.bankCode,
-    ...{ providerCode: "", providerName: "", billType: "" },
+    providerCode: "",
+    providerName: "",
+    billType: "",
   };
 }
 
 type Order = Required<Pick<EntryToSave, "transferDay" | "transferAmount" | "message">>;
 
+type Monthly = Pick<EntryToSave, "saveStatus" | "scheduleType" | keyof Order>;
+
 /** Without a monthly transfer, a stored one is taken back by empty values. */
-function monthly(order: Order, { isAutomatic, source }: Instruction, isStored: boolean): Pick<EntryToSave, "saveStatus"> {
+function monthly(order: Order, { isAutomatic, source }: Instruction, isStored: boolean): Monthly {
   if (!isAutomatic) {
     const nothing = { transferAmount: "", transferDay: "", message: "", scheduleType: "" };
     return { saveStatus: "S", ...(isStored && nothing) };
   }
   // The core bank takes no accents
   const message = source?.sourceType === "COREBANK" ? removeUnicode(order.message) : order.message;
-  return { saveStatus: "SO", ...{ ...order, message, scheduleType: "MONTH" } };
+  return { saveStatus: "SO", ...order, message, scheduleType: "MONTH" };
 }

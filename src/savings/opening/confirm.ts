@@ -45,7 +45,10 @@ export function previewDeposit(opening: Opening, addTo: (sourceNumber: string, s
       cifNo: file.cifNo ?? "",
       method,
       accountClass,
-      ...{ sourceType, sourceId, sourceNumber, sourceLabel },
+      sourceType,
+      sourceId,
+      sourceNumber,
+      sourceLabel,
       plan,
       preview: {},
     };

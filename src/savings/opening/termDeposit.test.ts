@@ -51,7 +51,10 @@ test.each([
       header: { categoryCode: "D_SAVINGS_REGULAR", productCode: "CREATE_SAVINGS", sourceValue: "100200300401" },
       accountTrans: { amount: "20000000", debitAccountNo: "100200300401" },
       coreAccount: { savingsCreateType: "ST", autoRollOver: "Y", followType: "OFF", autoPartialTransfer: "" },
-      ...{ flagEmail: "false", email: "minhanh@moravo.example", inviteCode: "", otpId: null },
+      flagEmail: "false",
+      email: "minhanh@moravo.example",
+      inviteCode: "",
+      otpId: null,
     },
   ]);
   back();
@@ -105,7 +108,9 @@ test("what is missing in the form is told in its order, and a promise goes with 
   await see("Theo dõi Online, nhận xác nhận qua Email");
   expect(asked("savViewSavingsAccount").at(-1)).toMatchObject({
     coreAccount: { autoRollOver: "N", rolloverType: "", mediateAccountNo: "100200300401" },
-    ...{ flagEmail: "true", email: "ha@moravo.example", inviteCode: "0912000111" },
+    flagEmail: "true",
+    email: "ha@moravo.example",
+    inviteCode: "0912000111",
   });
 });
 
@@ -139,7 +144,9 @@ test.each([
 test.each([
   { service: "Gửi tiết kiệm", page: PAGE, more: [], understood: { amountSaving: "20000000" } },
   {
-    ...{ service: "Tích luỹ", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"] },
+    service: "Tích luỹ",
+    page: "#createSavingsPartialPages",
+    more: ["Mở tài khoản tiết kiệm mới"],
     understood: { partialAmount: "3000000" },
   },
 ])("$service: nothing can be confirmed that isn't what is ordered", async ({ service, page, more, understood }) => {

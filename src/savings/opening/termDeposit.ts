@@ -60,9 +60,13 @@ export function openDeposit(categoryCode: string, file: CustomerFile): void {
 /** The form for a customer with a file at the bank. It comes up once there is an account to take the money from. */
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
   const opening: Opening = {
-    ...{ visit, categoryCode, file },
+    visit,
+    categoryCode,
+    file,
     product: productOf(kindOf(categoryCode)),
-    ...{ rates: [], method: "CK", accountClass: "" },
+    rates: [],
+    method: "CK",
+    accountClass: "",
   };
   const whenOffered = (field: string, choose: () => void) => bindClick(`#${PAGE}_${field}`, () => withSource(PAGE, choose));
   emptyForm(PAGE);
@@ -101,7 +105,8 @@ function productOf({ savingsCreateType, productCode }: Kind): Product {
     formTitle: getText(isPot ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
     confirmationTitle: getText(isPot ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
     conditions: SAVINGS_TERMS,
-    ...{ productCode, savingsCreateType },
+    productCode,
+    savingsCreateType,
     showsPapers: true,
     // Some answers leave the first one empty
     amountIn: ({ amountSaving, amountEwallet }) => (Number(amountSaving) ? amountSaving : amountEwallet),

@@ -49,8 +49,13 @@ export function openPot({ categoryCode = "" }: RouteEntry): void {
 
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
   const opening: Opening = {
-    ...{ visit, categoryCode, file, product: product() },
-    ...{ rates: [], method: "CK", accountClass: "" },
+    visit,
+    categoryCode,
+    file,
+    product: product(),
+    rates: [],
+    method: "CK",
+    accountClass: "",
   };
   /** Months, with two digits. */
   let term = "";

@@ -33,8 +33,13 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await confirmWithCode();
   await see("Ngày đăng ký trích chuyển Chủ nhật");
   expect(asked("savSavingAccount")[0]?.coreAccount).toMatchObject({
-    ...{ savingsCreateType: "GG", accountClass: "VM0388", isAutoPartialTransfer: true },
-    ...{ partialCycle: "WEEK", partialCycleUnit: "1", partialDate: "SUN", partialAccountNo: "0903456789" },
+    savingsCreateType: "GG",
+    accountClass: "VM0388",
+    isAutoPartialTransfer: true,
+    partialCycle: "WEEK",
+    partialCycleUnit: "1",
+    partialDate: "SUN",
+    partialAccountNo: "0903456789",
   });
   await tap("Đóng và quay lại");
 
@@ -72,7 +77,10 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await see("100200300877");
   expect(asked("savUpdateTransferPart")).toMatchObject([
     {
-      ...{ amount: 200_000, updateType: "2", transAccountNo: "100200300877", transAcccountNo: "100200300877" },
+      amount: 200_000,
+      updateType: "2",
+      transAccountNo: "100200300877",
+      transAcccountNo: "100200300877",
       coreAccount: { partialCycle: "MONTH", partialCycleUnit: "3", partialDate: "1", partialAccountNo: "100200300877" },
     },
   ]);

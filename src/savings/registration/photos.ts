@@ -27,22 +27,34 @@ interface Frame {
 export const FRAMES: Frame[] = [
   {
     button: "guiTKCoKyHanPage_upload1",
-    ...{ type: "CMT_T", file: "_cmnd_t.png", stored: "uniqueImageFront", encoded: "encodedUniqueImageFront" },
+    type: "CMT_T",
+    file: "_cmnd_t.png",
+    stored: "uniqueImageFront",
+    encoded: "encodedUniqueImageFront",
     missing: () => say("Quý khách vui lòng tải ảnh định danh mặt trước", "Please add a photo of your document's front"),
   },
   {
     button: "guiTKCoKyHanPage_upload2",
-    ...{ type: "CMT_S", file: "_cmnd_s.png", stored: "uniqueImageBack", encoded: "encodedUniqueImageBack" },
+    type: "CMT_S",
+    file: "_cmnd_s.png",
+    stored: "uniqueImageBack",
+    encoded: "encodedUniqueImageBack",
     missing: () => say("Quý khách vui lòng tải ảnh định danh mặt sau", "Please add a photo of your document's back"),
   },
   {
     button: "guiTKCoKyHanPage_upload3",
-    ...{ type: "SIGNATURE_1", file: "_signed_1.png", stored: "sign1", encoded: "encodedSign1" },
+    type: "SIGNATURE_1",
+    file: "_signed_1.png",
+    stored: "sign1",
+    encoded: "encodedSign1",
     missing: () => say("Quý khách vui lòng tải ảnh chữ kí", "Please add a photo of your signature"),
   },
   {
     button: "guiTKCoKyHanPage_upload4",
-    ...{ type: "SIGNATURE_2", file: "_signed_2.png", stored: "sign2", encoded: "encodedSign2" },
+    type: "SIGNATURE_2",
+    file: "_signed_2.png",
+    stored: "sign2",
+    encoded: "encodedSign2",
   },
 ];
 

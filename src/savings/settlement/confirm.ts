@@ -48,7 +48,9 @@ export function confirmSettlement(settlement: Settlement): void {
 /** Settles what the customer has confirmed. */
 function settle(confirmed: Settlement): void {
   const headerOf = ({ categoryCode, deposit }: Settlement) => ({
-    ...{ categoryCode, productCode: "SAVINGS_REDEEM", branchCode: deposit.branchCode ?? "" },
+    categoryCode,
+    productCode: "SAVINGS_REDEEM",
+    branchCode: deposit.branchCode ?? "",
   });
   runTransaction(confirmed, {
     initiate: "savInitializeRedeemTD",
@@ -62,7 +64,9 @@ function settle(confirmed: Settlement): void {
       const transId = answer.transId ?? "";
       return {
         header: { ...headerOf(settlement), transId },
-        ...{ otp, otpId: answer.otpId ?? "", transId },
+        otp,
+        otpId: answer.otpId ?? "",
+        transId,
         coreAccountNo: deposit.accountNo ?? "",
         redeemAmount: amount === undefined ? "" : String(amount),
         redeemPart: amount !== undefined,

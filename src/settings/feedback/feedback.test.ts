@@ -40,10 +40,14 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   expect(asked("addFeedbackProcess")).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },
-      ...{ providerName: "Tất toán", email: "a@b.vn", phoneNumber: "0912345678" },
-      ...{ os: platform === "iOS" ? "IOS: 17.5" : "ANDROID: 14", imageType: platform === "iOS" ? "jpg" : "jpeg" },
+      providerName: "Tất toán",
+      email: "a@b.vn",
+      phoneNumber: "0912345678",
+      os: platform === "iOS" ? "IOS: 17.5" : "ANDROID: 14",
+      imageType: platform === "iOS" ? "jpg" : "jpeg",
       feedBack: "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn",
-      ...{ appVersion: "4.8.0", fileUrl: [expect.stringMatching(/^\/9j\//)] },
+      appVersion: "4.8.0",
+      fileUrl: [expect.stringMatching(/^\/9j\//)],
     },
   ]);
   await tap("Đóng và quay lại");

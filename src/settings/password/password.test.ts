@@ -37,8 +37,12 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
   await see("đã được thay đổi thành công");
   expect(asked("updateSettingPassword").at(-1)).toMatchObject({
-    ...{ actionCode: "CHANGE_SETTING_PASS", presentPassword: "1234", newPassword: "2468", confirmPassword: "2468" },
-    ...{ isSetupPassword: "Y", inputValue: "0912345678" },
+    actionCode: "CHANGE_SETTING_PASS",
+    presentPassword: "1234",
+    newPassword: "2468",
+    confirmPassword: "2468",
+    isSetupPassword: "Y",
+    inputValue: "0912345678",
   });
   await tap("Đóng và quay lại");
 

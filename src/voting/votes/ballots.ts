@@ -36,7 +36,9 @@ export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[])
     return popUp(`${say("Quý khách chưa nhập số dự đoán cho", "Please enter a number for")} ${name}`);
   }
   const ballots = picked.map(({ choice: { competitionId, competitionName }, count }) => ({
-    ...{ competitionId, competitionName, votedPoint: "" },
+    competitionId,
+    competitionName,
+    votedPoint: "",
     votedTogetherNumber: Number(count()),
   }));
   sendPredictions(contest, candidate, ballots);

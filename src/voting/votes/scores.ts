@@ -33,7 +33,8 @@ export function showScorePage(contest: Contest, candidate: Candidate, matches: C
       return popUp(`${wanted} ${missing.match.competitionName}`);
     }
     const ballots = predicted.map(({ match: { competitionId, competitionName }, home, away, count }) => ({
-      ...{ competitionId, competitionName },
+      competitionId,
+      competitionName,
       votedPoint: `${home}-${away}`,
       votedTogetherNumber: Number(count),
     }));

@@ -89,7 +89,14 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
   setValueElement(`#${PAGE}_recipients`, factRows(credits.map((credit) => recipientRow(gift, credit))));
   confirmOrder(gift, {
     categoryCode: gift.categoryCode,
-    ...{ sourceType, sourceId, sourceObjectNumber, promocies, quoted, total, amount: card.amount, source },
+    sourceType,
+    sourceId,
+    sourceObjectNumber,
+    promocies,
+    quoted,
+    total,
+    amount: card.amount,
+    source,
     typeName: card.typeName,
     image: card.image,
     message: quote.message ?? "",
@@ -157,7 +164,9 @@ function give(order: GiftOrder): void {
 type Payer = Pick<GiftOrder, "categoryCode" | "sourceType" | "sourceId" | "sourceObjectNumber">;
 
 const headerOf = ({ categoryCode, sourceType, sourceId, sourceObjectNumber }: Payer) => ({
-  ...{ categoryCode, sourceType, sourceId },
+  categoryCode,
+  sourceType,
+  sourceId,
   providerCode: "" as const,
   sourceValue: sourceObjectNumber,
 });

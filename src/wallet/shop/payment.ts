@@ -119,7 +119,9 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
 }
 
 const partsOf = ({ accountEwallet, agentSession, merchantSiteId }: EPayment) => ({
-  ...{ accountEwallet, agentSession, merchantSiteId },
+  accountEwallet,
+  agentSession,
+  merchantSiteId,
   productCode: "ECOM_PAY" as const,
 });
 

@@ -25,7 +25,13 @@ export function raiseLimit(order: RaiseOrder): void {
     const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner } = overdraft;
     return {
       ...raising,
-      ...{ ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner },
+      ovdLimit,
+      ovdLimitExtends,
+      ovdLimitTotal,
+      ovdInterest,
+      ovdStartDate,
+      ovdEndDate,
+      ovdOwner,
       listAccountSaving: deposits,
       totalSavingAmount: totalOf(deposits),
       termCondition: true as const,
