@@ -9,7 +9,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
-import { leftToDraw } from "./overdrafts/facts.ts";
+import { leftToDraw, limitGranted } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
 
 /** What a list says of a loan or an overdraft. A tap on its card opens it. */
@@ -31,7 +31,7 @@ export const loanCard = (
   open: (loan: Loan) => void,
   dueLabel = getText("bankService.loan.open.tableth.gotoDate"),
 ): CreditCard => ({
-  numberLabel: getText("bankService.loan.open.tableth.numberContactLoan"),
+  numberLabel: say("Số hợp đồng", "Loan contract number"),
   number: loan.contactNo,
   amountLabel: getText("bankService.loan.open.tableth.amountLoan"),
   amount: loan.principalOutAmount,
@@ -42,18 +42,26 @@ export const loanCard = (
   open: () => open(loan),
 });
 
-export const overdraftCard = (overdraft: Overdraft, open: (overdraft: Overdraft) => void): CreditCard => ({
-  numberLabel: getText("b.ovd.query.accountNo2"),
+/** What a list calls the figures of an overdraft, where it has words of its own. */
+export interface OverdraftLabels {
+  number?: string;
+  used?: string;
+  limit?: string;
+  end?: string;
+}
+
+export const overdraftCard = (overdraft: Overdraft, open: () => void, labels: OverdraftLabels = {}): CreditCard => ({
+  numberLabel: labels.number ?? getText("b.ovd.query.accountNo2"),
   number: overdraft.ovdAccountNo,
-  amountLabel: getText("bankService.loan.query.sotiendathauchi"),
+  amountLabel: labels.used ?? getText("b.loan.open.loanAmount"),
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
-    [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest || "_"],
-    [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
+    [labels.limit ?? limitGranted(), amountIn(overdraft.ovdLimit)],
+    [getText("loanInfo.rate"), overdraft.ovdInterest || "_"],
+    [labels.end ?? say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
   ],
-  open: () => open(overdraft),
+  open,
 });
 
 /** What a page of the view part "credit-list" shows. */

@@ -20,8 +20,8 @@ export const startPage = (entry: RouteEntry): void =>
       show: ({ todAccountQuery, totalAmount }) =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
-          none: getText("b.ovd.null"),
-          note: say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
+          none: getText("ovdInfo.info_5"),
+          note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
           total: isEmptyObj(todAccountQuery)
             ? undefined
             : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },

@@ -6,7 +6,6 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -17,7 +16,7 @@ import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
 import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { showLoan } from "./inquiry.ts";
+import { seeDetails, showLoan } from "./inquiry.ts";
 import { startPage as openLoanPage } from "./open/openLoan.ts";
 import { openRepayment } from "./repay.ts";
 import { wordsOf } from "./repaymentWords.ts";
@@ -46,12 +45,6 @@ interface Service {
   openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-const seeAll = () =>
-  say(
-    "Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để xem chi tiết",
-    "Tap a loan or an overdraft to see its details",
-  );
-
 const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
 const repayAs =
   (productCode: RepaymentProduct): Service["openLoan"] =>
@@ -59,7 +52,7 @@ const repayAs =
     openRepayment(loan, { categoryCode, productCode });
 
 const SERVICES: Record<string, Service | undefined> = {
-  [UITYPE.LOAN_QUERY]: { note: seeAll, openLoan: showLoan, openOverdraft: showOverdraft },
+  [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openOverdraft: showOverdraft },
   [UITYPE.LOAN_TRANFER]: {
     note: () =>
       say("Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để trả nợ", "Tap a loan or an overdraft to repay it"),
@@ -69,7 +62,7 @@ const SERVICES: Record<string, Service | undefined> = {
   [UITYPE.LOAN_REDEEM]: { note: () => wordsOf("REDEEM_LOAN").note, openLoan: repayAs("REDEEM_LOAN") },
 };
 
-const UNKNOWN: Service = { note: seeAll, openLoan: sayUnknownService, openOverdraft: sayUnknownService };
+const UNKNOWN: Service = { note: seeDetails, openLoan: sayUnknownService, openOverdraft: sayUnknownService };
 
 function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
@@ -82,11 +75,17 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
-  setTitle(PAGE, openOverdraft ? say("Khoản vay và thấu chi", "Loans and overdrafts") : getText("title.CreditInfo.listInfoLoan"));
+  // The words that the loans' cards have
+  const labels = {
+    used: getText("bankService.loan.open.tableth.amountLoan"),
+    end: getText("bankService.loan.open.tableth.gotoDate"),
+  };
   showCreditList(PAGE, {
     owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
     cards: [
-      ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
+      ...(openOverdraft
+        ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened), labels))
+        : []),
       ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
     ],
     note: note(),

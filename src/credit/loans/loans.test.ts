@@ -28,7 +28,7 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await tap("Đóng và quay lại");
 
   await tap("Trả nợ vay");
-  await tap("Số hợp đồng vay LD2609500125");
+  await tap("Số hợp đồng LD2609500125");
   await see("khả dụng 142,480,000");
   await type("#payDetailLoanPage_amount", "200000000");
   await tap("Tiếp tục");
@@ -44,7 +44,7 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await tap("Tất toán vay");
   await notSee("0600OD0088");
   await see(/Tổng dư nợ \(đ\) 208,000,000/);
-  await tap("Số hợp đồng vay LD2609500125");
+  await tap("Số hợp đồng LD2609500125");
   await tap("Tiếp tục");
   await tap("Tiếp tục");
   await confirmWithCode();
@@ -59,7 +59,7 @@ test("a repayment pays the interest too: what was owed, what was paid and what i
   const { bank, tap, type, see, confirmWithCode } = await usePhone({ signedIn: true });
   const { ask } = bank;
   await tap("Trả nợ vay");
-  await tap("Số hợp đồng vay LD2609500123");
+  await tap("Số hợp đồng LD2609500123");
   await see("Lãi tạm tính đến thời điểm hiện tại (đ) 447,123");
   await type("#payDetailLoanPage_amount", "1000000");
   await tap("Tiếp tục");

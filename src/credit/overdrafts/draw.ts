@@ -13,7 +13,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { leftToDraw, overdraftFacts } from "./facts.ts";
+import { accountNumber, leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -26,7 +26,12 @@ const drawing: OverdraftService = {
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
   note: () =>
-    say("Quý khách bấm vào số tài khoản thấu chi để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
+    say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay.", "Tap an overdraft to draw money into your wallet."),
+  labels: () => ({
+    number: accountNumber(),
+    limit: say("Số tiền vay được cấp (đ)", "Limit granted (d)"),
+    end: say("Ngày hết hạn", "Expires on"),
+  }),
   open: openDrawing,
 };
 
@@ -46,7 +51,7 @@ interface Drawing {
 function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-    const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
+    const facts: Fact[] = [...factsOf(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
     fillForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
@@ -59,6 +64,8 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
     });
   });
 }
+
+const factsOf = (overdraft: Overdraft) => overdraftFacts(overdraft, { rate: getText("b.loan.open.interestLoan") });
 
 function draw(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
@@ -76,7 +83,7 @@ function draw(order: Drawing): void {
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     brief: ({ overdraft, amount }) => ({
-      what: `${say("Rút thấu chi", "Money drawn on")} ${overdraft.ovdAccountNo}`,
+      what: `${say("Rút tiền vay từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
     handOver: askForCodeOf,
@@ -96,8 +103,8 @@ function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, wor
       amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
-        ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
+      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
+        ...factsOf({ ...before, ...filledIn(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [

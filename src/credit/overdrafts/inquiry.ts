@@ -5,7 +5,7 @@ import { amountIn } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showSecured } from "../creditDetail.ts";
-import { overdraftFacts } from "./facts.ts";
+import { lastDay, limitGranted, overdraftFacts } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -13,7 +13,8 @@ const inquiry: OverdraftService = {
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
-  note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
+  note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi.", "Tap an overdraft to see its details."),
+  labels: () => ({ end: lastDay() }),
   open: showOverdraft,
 };
 
@@ -26,8 +27,8 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
       toArrayObject(overdraft.listSavingAccount),
-      factSection(say("Thông tin thấu chi", "Your overdraft"), [
-        ...overdraftFacts(overdraft),
+      factSection(getText("title.OverDraft.listOverdraft"), [
+        ...overdraftFacts(overdraft, { limit: limitGranted() }),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),
     ),

@@ -3,10 +3,9 @@ import { usePhone } from "../../../phone/person.ts";
 
 test("an overdraft is drawn on into the wallet, and paid back from an account", async () => {
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
-  const overdraft = "Số tài khoản thấu chi 0600OD0088";
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
-  await tap(overdraft);
+  await tap("Số tài khoản vay 0600OD0088");
   await tap("Rút tiền");
   await refused("chưa nhập số tiền");
   await type(draw, "65000001");
@@ -21,7 +20,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
 
   const repay = "#detailOverDraft_tranfer_amountToPay";
   await tap("Trả nợ vay");
-  await tap(overdraft);
+  await tap("Số tài khoản thấu chi 0600OD0088");
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
   await tap("Trả nợ");
@@ -55,8 +54,8 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");
-  await see("Tổng số tiền đã thấu chi (đ) 5,000,000");
-  await tap("Số tài khoản thấu chi OD1");
+  await see("Tổng số (đ) 5,000,000");
+  await tap("Số tài khoản vay OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
   await tap("Trả nợ");
   await see("xử lý cuối ngày");
@@ -78,7 +77,7 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
     ["Trả thấu chi", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
   ] as const) {
     await tap(service);
-    await tap("Số tài khoản thấu chi 0600OD0088");
+    await tap("Số tài khoản vay 0600OD0088");
     await type(field, "35000000");
     await tap(button);
     await confirmWithCode();
@@ -86,7 +85,7 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
     back();
   }
   await tap("Tất toán vay");
-  await tap("Số hợp đồng vay LD2609500123");
+  await tap("Số hợp đồng LD2609500123");
   await tap("Tiếp tục");
   await refused("không đủ tiền");
 });

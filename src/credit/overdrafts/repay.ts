@@ -19,7 +19,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { leftToDraw, overdraftFacts } from "./facts.ts";
+import { accountNumber, leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -33,6 +33,7 @@ const repayment: OverdraftService = {
   productCode: "PAY_OVER_DRAFT",
   note: () =>
     say("Quý khách bấm vào số tài khoản thấu chi để trả nợ trước hạn.", "Tap an overdraft to pay it back before its last day."),
+  labels: () => ({ number: accountNumber() }),
   open: openOverdraftRepayment,
 };
 
@@ -63,17 +64,14 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
   if (readMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
-        "Quý khách chưa rút tiền từ khoản thấu chi này nên không có nợ để trả.",
-        "There is nothing to repay: you haven't drawn on this overdraft.",
+        "Quý khách không thể trả nợ khoản vay vì Quý khách chưa rút tiền Vay về Ví!",
+        "There is nothing to repay: you haven't drawn on this overdraft!",
       ),
     );
   }
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
-    fillForm(PAGE, owedNow(), overdraft.ovdUtilisation, [
-      ...overdraftFacts(overdraft),
-      [getText("bankService.loan.pay.ngaytrano"), workingDate],
-    ]);
+    fillForm(PAGE, owedNow(), overdraft.ovdUtilisation, [...overdraftFacts(overdraft), [dayOfRepayment(), workingDate]]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     chooseAccount(visit, PAGE, { categoryCode });
@@ -119,7 +117,7 @@ function payBack(order: OverdraftRepayment): void {
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     brief: ({ overdraft, amount }) => ({
-      what: `${say("Trả nợ thấu chi", "Repayment of overdraft")} ${overdraft.ovdAccountNo}`,
+      what: `${getText("title.OverDraft.detailOverDraft_tranfer")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
     handOver: askForCodeOf,
@@ -132,14 +130,14 @@ function payBack(order: OverdraftRepayment): void {
 
 function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
-    title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
+    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
     time: timeFirst(),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
-        [getText("bankService.loan.pay.ngaytrano"), overdraft.ovdDateCurrent],
+        [dayOfRepayment(), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
         [leftToDraw(), amountIn(overdraft.ovdAvailable)],
         [
@@ -151,4 +149,5 @@ function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, sour
   });
 }
 
+const dayOfRepayment = () => say("Ngày trả nợ khoản vay", "Repayment date");
 const owedNow = () => getText("loanInfo.availabel");

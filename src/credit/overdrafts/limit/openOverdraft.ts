@@ -53,7 +53,7 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
     title: getText("b.ovd.open.noticesuccess"),
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(getText("b.ovd.transfer.success.title"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
@@ -68,6 +68,6 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
 
 const notPaidOut = () =>
   say(
-    "Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách rút từ hạn mức này về Ví.",
+    'Ngân hàng đã cấp cho Quý khách một hạn mức vay. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
     "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",
   );

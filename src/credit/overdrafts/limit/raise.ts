@@ -11,12 +11,13 @@ import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
+import { limitGranted } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { RaisedOverdraft } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
-import { type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
+import { limitAfter, type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
 import { isTicked } from "./terms.ts";
 
 const DEPOSITS = "modifyOverDraft";
@@ -71,8 +72,8 @@ function showAdded(order: RaiseOrder): void {
   const { overdraft } = order;
   showDetail(
     ADDED,
-    amountSection(addedLimit(), overdraft.ovdLimitExtends),
-    factSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
+    amountSection(say("Số tiền vay được tăng thêm (đ)", "Limit increase (d)"), overdraft.ovdLimitExtends),
+    factSection(say("Thông tin số tiền vay tăng thêm", "Your limit increase"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
     ]),
@@ -87,27 +88,35 @@ function showRaise(order: RaiseOrder): void {
   changePageMobile(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => {
     if (isTicked(TERMS)) confirmRaise(order);
-    else popUp(getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+    else popUp(notAgreed());
   });
 }
 
 function confirmRaise(order: RaiseOrder): void {
-  showDetail(CONFIRMATION, amountSection(addedLimit(), order.overdraft.ovdLimitExtends), raiseSections(order));
+  showDetail(
+    CONFIRMATION,
+    amountSection(say("Số tiền vay được cấp thêm (đ)", "Limit increase (d)"), order.overdraft.ovdLimitExtends),
+    raiseSections(order),
+  );
   bindClick(`#${CONFIRMATION}_tieptuc`, () => raiseLimit(order));
 }
+
+const notAgreed = () =>
+  say(
+    "Quý khách chưa đồng ý điều khoản về việc cấp hạn mức thấu chi của Ngân hàng",
+    "You have not agreed with the Bank's terms for granting an overdraft limit",
+  );
 
 const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
   join(
     factSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
-      [getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh"), amountIn(overdraft.ovdLimitTotal)],
-      [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+      [limitGranted(), amountIn(overdraft.ovdLimit)],
+      [limitAfter(), amountIn(overdraft.ovdLimitTotal)],
+      [getText("loanInfo.rate"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
     depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
   );
-
-const addedLimit = () => getText("bankService.loan.extend.chitiet.HMTCtangthem2");

@@ -56,6 +56,8 @@ export function raiseLimit(order: RaiseOrder): void {
   });
 }
 
+export const limitAfter = (): string => say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)");
+
 function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
   const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...filledIn(raised) };
   writeReceipt(RECEIPT, {
@@ -64,12 +66,12 @@ function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void
       "You have raised the limit of your overdraft",
     ),
     time: timeFirst(),
-    sum: { label: getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh"), amount: amountIn(overdraft.ovdLimit) },
+    sum: { label: limitAfter(), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+        [getText("loanInfo.rate"), overdraft.ovdInterest],
         [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
