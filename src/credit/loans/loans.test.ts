@@ -163,7 +163,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   back();
 
   await tap("Trả nợ vay");
-  await tap("Số hợp đồng vay LD2609500123");
+  await tap("Số hợp đồng LD2609500123");
   await type("#payDetailLoanPage_amount", "3000000");
   await tap("Tiếp tục");
   await see("Chi tiết trả nợ khoản vay");
