@@ -7,7 +7,7 @@ import { thisSession } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { findNearly, signedIn } from "./prompt.ts";
-import { checkLogout, clearDataApp, getUserInfoPref, type LoginResponse, userLoginPreSuccess } from "./session.ts";
+import { checkLogout, clearDataApp, type LoginResponse, userLoginPreSuccess } from "./session.ts";
 import { isSignedIn, user } from "./user.ts";
 
 const RESPONSE: LoginResponse = {
@@ -33,7 +33,7 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
   signIn();
   expect(user()).toMatchObject({ name: "0912345678", id: "71", sessionId: "session-1", custId: "81", custNo: "C1" });
   expect(user()).toMatchObject({ accountNo: "A1", cifNo: "CIF1", customer: { customerName: "Minh Anh" } });
-  expect([isSignedIn(), getUserInfoPref().primaryPhone]).toEqual([true, "0912345678"]);
+  expect([isSignedIn(), user().phone]).toEqual([true, "0912345678"]);
   const said = JSON.stringify([logged.mock.calls, native.calls.filter((call) => call.action === "log")]);
   expect(said).toContain("0912345678");
   expect(said).not.toMatch(/secret|session-1/);
@@ -54,11 +54,13 @@ test("the next customer finds nothing of the last one's, whether or not native h
   fakeNative();
   for (const leave of [clearDataApp, () => {}]) {
     signIn();
+    expect(JSON.stringify(sessionStorage)).toContain("0912345678");
     leave();
     userLoginPreSuccess("0987654321", "", { user: {}, session: { sessionId: "session-2" }, account: {}, customer: {} });
     const { name, sessionId, customer, ...others } = user();
     expect([name, sessionId, customer.customerName]).toEqual(["0987654321", "session-2", undefined]);
     expect(Object.values(others).join("")).toBe("");
+    expect(JSON.stringify(sessionStorage)).not.toContain("0912345678");
   }
 });
 
@@ -108,7 +110,7 @@ test.each(["button", "timer"])("a session that the bank has ended is left by the
     vi.advanceTimersByTime(15_000);
   }
   expect(native.calls.filter((call) => call.action === "logout")).toHaveLength(1);
-  expect([isSignedIn(), getUserInfoPref()]).toEqual([true, {}]);
+  expect(isSignedIn()).toBe(true);
   native.answer("logout", "OK");
   expect([isSignedIn(), user().sessionId, user().custId]).toEqual([false, "", "81"]);
 });

@@ -4,10 +4,9 @@ import { errorUsers } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
 import { thisSession } from "../core/scope.ts";
-import { isObject, tryParseJSON } from "../core/values.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { closeOTP, getMobileConfig } from "../native/plugins.ts";
-import { getSession, removeSession, setAppPreference, setSession } from "../native/store.ts";
+import { removeSession, setAppPreference, setSession } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { lightSignOut } from "../screen/pages/fragments.ts";
@@ -34,9 +33,6 @@ export interface LoginResponse {
   customer: Customer & { cifNo?: string };
 }
 
-/** Under which the session storage keeps `user`. */
-const PREF_USER_INFO = "pref_verify_user_info";
-
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
@@ -56,17 +52,28 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
     custNo: login.custNo ?? "",
     cifNo: customer.cifNo ?? "",
     accountNo: account.accountNo ?? "",
+    phone: login.primaryPhone ?? "",
+    email: login.primaryEmail ?? "",
+    confirmedBy: login.verifyTrans ?? "",
     codeFrom: login.verifyTransAmount ?? "",
     customer: customer || {},
   });
   setGlobalHeader("pn-session-id", sessionId);
-  setSession("account.accountNo", account.accountNo);
-  setSession("account.accountStatus", account.accountStatus);
-  setSession(PREF_USER_INFO, JSON.stringify(login));
+  keepForOthers(login, account);
 
   lightSignOut(true);
   callRememberFunction();
   getMobileConfigByParCode();
+}
+
+/** Under which modules beside this app find the record of whoever has signed in. */
+const PREF_USER_INFO = "pref_verify_user_info";
+
+/** What such modules read in the session storage. The app itself asks `user`. */
+function keepForOthers(login: LoginResponse["user"], { accountNo, accountStatus }: LoginResponse["account"]): void {
+  setSession("account.accountNo", accountNo);
+  setSession("account.accountStatus", accountStatus);
+  setSession(PREF_USER_INFO, JSON.stringify(login));
 }
 
 /** Loads the texts that no message may contain. When native fails, those of before stay. */
@@ -80,12 +87,6 @@ function getMobileConfigByParCode(): void {
     },
     keep,
   );
-}
-
-/** The signed-in user's record, as native gave it. */
-export function getUserInfoPref(): LoginResponse["user"] {
-  const stored = tryParseJSON(getSession(PREF_USER_INFO));
-  return isObject(stored) ? stored : {};
 }
 
 const FORCED_LOGOUT_AFTER = 15_000;
@@ -113,7 +114,6 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
 }
 
 export function userLogout(): void {
-  removeSession(PREF_USER_INFO);
   log(`${user().name} signs out`);
   if (isIOS() || isAndroid()) callNative("AppPlugin", "logout", [], silentLogout);
   if (isIOS()) callNative("CommonPlugin", "clearSession");
@@ -133,6 +133,7 @@ function silentLogout(): void {
 /** For native: forgets the session and leaves the screen as it is. */
 export function clearDataApp(): void {
   forgetUser();
+  removeSession(PREF_USER_INFO);
   lightSignOut(false);
   forgetPages();
   letEverybodyGo();

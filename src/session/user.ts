@@ -29,6 +29,11 @@ export interface User {
   readonly cifNo: string;
   /** Of their wallet. */
   readonly accountNo: string;
+  /** Where their codes come to, by text message or by mail. */
+  readonly phone: string;
+  readonly email: string;
+  /** The bank's letter for how they confirmed payments when they signed in; "O" is the soft token. */
+  readonly confirmedBy: string;
   /** The least payment that they confirm with a code. */
   readonly codeFrom: string;
   readonly customer: Readonly<Customer>;
@@ -42,6 +47,9 @@ const NOBODY: User = {
   custNo: "",
   cifNo: "",
   accountNo: "",
+  phone: "",
+  email: "",
+  confirmedBy: "",
   codeFrom: "",
   customer: {},
 };

@@ -7,7 +7,6 @@ import { money, readMoney } from "../../platform/widgets/money.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { confirmPopUp } from "../../screen/layers/popups.ts";
-import { getUserInfoPref } from "../../session/session.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Chosen } from "./chosen.ts";
@@ -51,8 +50,8 @@ function questionOf({ method, amount }: Change): Safe {
     "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
     "<p><b>Confirm payments by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number from {0} on</b>?</p><p>Note: we send an OTP of 6 digits to <b>{1}</b> to confirm this change.</p>",
   );
-  const { primaryEmail, primaryPhone, verifyTrans } = getUserInfoPref();
-  return fill(formatted(question), money(amount), verifyTrans === "O" ? primaryEmail : primaryPhone);
+  const { confirmedBy, phone, email } = user();
+  return fill(formatted(question), money(amount), confirmedBy === "O" ? email : phone);
 }
 
 /** Native's dialogs on iOS show no formatting. */
@@ -108,6 +107,5 @@ function adviceOn(method: string): Safe | string {
     "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng KHÔNG <b>CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
     "<p>Your OTPs will be sent to {0}.</p><p>Please DO NOT <b>GIVE AN OTP</b> to anybody, in any way: you could <b>LOSE YOUR MONEY.</b></p>",
   );
-  const { primaryPhone = "" } = getUserInfoPref();
-  return fill(formatted(advice), primaryPhone.replace(/^(.{3}).{1,4}/, "$1****"));
+  return fill(formatted(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
 }

@@ -9,7 +9,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { getUserInfoPref } from "../../session/session.ts";
+import { user } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 import { confirmChange } from "./change.ts";
 import type { Chosen } from "./chosen.ts";
@@ -39,7 +39,7 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
   if (most === undefined) return popUp(getText("mes.service_error"));
   const chosen: Chosen = { visit, categoryCode, inForce, threshold: "", before, most, softToken: softOtpStatus };
 
-  setValueElement("#authenTransPage_phoneDefault", getUserInfoPref().primaryPhone);
+  setValueElement("#authenTransPage_phoneDefault", user().phone);
   setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));
   (productFeeMsg ? show : hide)("authenTransPage_feeNote");
   const fees = toArrayObject(productFeeNames);
