@@ -8,6 +8,7 @@ import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { ask, openGuard, query, queryDoVerify } from "./client.ts";
 import type { RequestParts } from "./functions.ts";
+import { runOrder } from "./order.ts";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -113,6 +114,26 @@ test("without an answer the customer is told, and then the caller; at last also 
   expect(failed).toHaveBeenCalledTimes(3);
   native.answer("invoke", { resultCode: 0 });
   expect([done.mock.calls.length, ended.mock.calls.length]).toEqual([0, 2]);
+});
+
+test("an answer that the app can't use counts as none; an order was carried out all the same", () => {
+  const native = phone();
+  const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
+  const [failed, ended] = [vi.fn(), vi.fn()];
+  const done = () => {
+    throw new TypeError("trim is not a function");
+  };
+  query(RESEND, record(), { done, failed, ended });
+  native.answer("invoke", { resultCode: 0, resultDesc: "Thành công" });
+  expect([native.asked("show")?.[1], ended.mock.calls.length]).toEqual([expect.stringContaining("Dịch vụ không sẵn sàng"), 1]);
+  native.answer("show", true);
+  expect(failed.mock.calls).toEqual([[undefined, undefined]]);
+
+  runOrder(RESEND, record(), { done, refused: failed, look: "" });
+  native.answer("invoke", { resultCode: 0 });
+  expect(native.asked("show")?.[1]).toBe(texts["bankService.savings.alert.notice.success"]);
+  expect([failed.mock.calls.length, reported.mock.calls.length]).toEqual([1, 2]);
+  reported.mockRestore();
 });
 
 test("an answer that nobody waits for any more changes nothing, but the end of a session always does", () => {

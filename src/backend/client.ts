@@ -1,9 +1,10 @@
 import { readAnswer } from "../core/answer.ts";
+import { attempt } from "../core/attempt.ts";
 import { continueTransactionCodes, errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
-import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { offer, popUp } from "../screen/layers/dialogs.ts";
 import { mustRead, showUnread } from "../screen/layers/mustRead.ts";
 import { backPage, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
@@ -43,17 +44,20 @@ export interface Handling<F extends FunctionName> extends Sending {
  * Screens ask through their visit, which says what is still wanted.
  */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
-  const { by, signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
+  const { by, signed, timeout, dialog, scope = thisSession(), ended } = handling;
+  const fail = (problem?: unknown) => serviceResultError(problem, dialog, () => handling.failed?.(undefined, problem));
+  // An answer that the app can't use is none
+  const done = (answer: Answer<F>) => attempt(() => handling.done(answer), fail);
   return send(fn, ask, {
     by,
     signed,
     timeout,
     ended,
     answered: (response) => {
-      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling);
+      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, { ...handling, done }, scope);
     },
     failed: (problem) => {
-      if (!scope.isOver()) serviceResultError(problem, dialog, () => failed?.(undefined, problem));
+      if (!scope.isOver()) fail(problem);
     },
   });
 }
@@ -68,14 +72,18 @@ export const ask: typeof query = (...args) => {
 export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: (answer?: Answer<F>) => void): void {
   send(fn, ask, {
     passesGuard: true,
-    answered: (response) => done(isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined),
+    answered: (response) => {
+      const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
+      attempt(() => done(answer), done);
+    },
     failed: () => done(),
   });
 }
 
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
-function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, ledOut, stayed, dialog }: Handling<F>): void {
+function routeAnswer<F extends FunctionName>(response: Reply, handling: Handling<F>, scope: Scope): void {
+  const { done, failed, ledOut, stayed, dialog } = handling;
   const code = response.resultCode;
   const answer = readAnswer<Answer<F>>(response);
   if (isSuccess(code)) {
@@ -84,26 +92,30 @@ function routeAnswer<F extends FunctionName>(response: Reply, { done, failed, le
   }
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
-  else if (errorConfirm.includes(code)) agreeOrLeave(text, loadHome, () => done(answer));
-  else if (leadOut(code, text, () => stayed?.(answer))) ledOut?.(String(code));
+  else if (errorConfirm.includes(code)) agreeOrLeave(text, scope, loadHome, () => done(answer));
+  else if (leadOut(code, text, scope, () => stayed?.(answer))) ledOut?.(String(code));
   else serviceReturnFailure(answer, failed, dialog);
 }
 
 /** False for a code that leaves the customer where they are. */
-function leadOut(code: unknown, text: string | undefined, stayed: () => void): boolean {
-  if (errorEKYC.includes(code)) agreeOrLeave(text, loadHome, stayed);
+function leadOut(code: unknown, text: string | undefined, scope: Scope, stayed: () => void): boolean {
+  if (errorEKYC.includes(code)) agreeOrLeave(text, scope, loadHome, stayed);
   else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: () => backPage() });
   else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: () => loadHome() });
   else return false;
   return true;
 }
 
-function agreeOrLeave(text: string | undefined, leave: () => void, agreed?: () => void): void {
-  confirm(text, {
+/** The bank asks, of an answer that matters as long as the scope lasts. */
+function agreeOrLeave(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
+  const ifWanted = (f?: () => void) => () => {
+    if (!scope.isOver()) f?.();
+  };
+  offer(text, {
     label: getText("common.agree"),
-    handler: agreed,
+    handler: ifWanted(agreed),
     labelClose: getText("common.cancel"),
-    handlerClose: () => leave(),
+    handlerClose: ifWanted(leave),
   });
 }
 
@@ -233,7 +245,7 @@ function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unk
     again?.();
     popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain, notShown: askForCodeAgain });
   } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
-  else if (errorEKYC.includes(code)) agreeOrLeave(text, leave, again);
+  else if (errorEKYC.includes(code)) agreeOrLeave(text, thisSession(), leave, again);
   else end(() => closeOTP(() => refused(answer)));
 }
 

@@ -1,3 +1,4 @@
+import { attempt } from "../core/attempt.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
@@ -5,6 +6,7 @@ import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { query as byEnvelope, closePage, isPageClosed, openGuard, serviceReturnFailure, unknownNotice } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
+import { tellSuccess } from "./transaction.ts";
 import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
@@ -43,7 +45,7 @@ export function runOrder<F extends FunctionName>(
     done(answer) {
       // Another order may follow from this one
       isOver = true;
-      done(answer);
+      attempt(() => done(answer), tellSuccess);
     },
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {

@@ -1,3 +1,4 @@
+import { attempt } from "../core/attempt.ts";
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
@@ -10,7 +11,16 @@ import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
 import { getText, say } from "../texts/texts.ts";
-import { type DialogMode, isGuardOpen, isPageClosed, leaveOnceRead, query, queryDoVerify, type Sent } from "./client.ts";
+import {
+  type DialogMode,
+  isGuardOpen,
+  isPageClosed,
+  leaveOnceRead,
+  query,
+  queryDoVerify,
+  type Sent,
+  serviceResultError,
+} from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import type { Carrier } from "./requests.ts";
@@ -189,6 +199,10 @@ async function sendInTurn<A>(
     while (!isGuardOpen() || Date.now() < notBefore) await timeout(100);
     // What was confirmed in one session is never sent in the next
     if (!scope.isOver()) sent = send(ask);
+  } catch (fault) {
+    // What can fail here comes before the request: nothing has been sent
+    reportError(fault);
+    serviceResultError();
   } finally {
     isPreparing = false;
     goOn();
@@ -201,14 +215,9 @@ async function sendInTurn<A>(
  */
 export function showResult(page: string, fill: () => void, shown?: () => void): void {
   // It goes with its view when the customer signs out or changes the language
-  const tellWithoutPage = () => popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
-  if (!document.getElementById(page)) return tellWithoutPage();
-  try {
-    fill();
-  } catch (fault) {
-    // The customer must learn that it was carried out, whatever is wrong with the details
-    reportError(fault);
-  }
+  if (!document.getElementById(page)) return tellSuccess();
+  // The customer must learn that it was carried out, whatever is wrong with the details
+  attempt(fill, () => {});
   const letGo = holdHere();
   const stands = () => {
     letGo();
@@ -218,7 +227,10 @@ export function showResult(page: string, fill: () => void, shown?: () => void): 
   };
   const isMissing = () => {
     letGo();
-    tellWithoutPage();
+    tellSuccess();
   };
   bringReceipt(page, stands, isMissing);
 }
+
+/** For whoever can't be shown a result page. */
+export const tellSuccess = (): void => popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });

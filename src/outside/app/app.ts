@@ -19,7 +19,7 @@ export const App = {
   ...ownEvents,
   getAdapter,
   popUp: { show: dialogs.popUp },
-  confirm: { show: dialogs.confirm, showImage },
+  confirm: { show: dialogs.offer, showImage },
   SimpleDialog: { show: dialogs.simpleDialog },
   showToast,
   popUpGift: { init: popUpGift.init, show: popUpGift.show, close: popUpGift.close },

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { arriveAt } from "../pages/place.ts";
+import { arriveAt, moveOn } from "../pages/place.ts";
 import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
@@ -19,6 +19,25 @@ function answersOf(open: (option: PopupOption) => void) {
 test("each native dialog runs the handler of the pressed button", () => {
   expect(answersOf((option) => popUp("x", option))).toEqual(["main", "main", "", "", ""]);
   expect(answersOf((option) => confirm("x", option))).toEqual(["main", "main", "close", "", "close"]);
+});
+
+test("whoever is asked anew, or has gone elsewhere before native tells what they said, has answered nothing", () => {
+  const native = fakeNative();
+  const ran: string[] = [];
+  const ask = (name: string) => {
+    confirm("Trả?", { handler: () => ran.push(name), handlerClose: () => ran.push("close") });
+    const { id } = native.calls.at(-1) ?? {};
+    return (value: boolean) => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value }));
+  };
+  const [first, second] = [ask("first"), ask("second")];
+  // What comes by itself takes the place of no question
+  simpleDialog("Tin mới", "x", [{ text: "Đóng" }, { text: "Xem" }]);
+  first(true);
+  second(true);
+  const third = ask("third");
+  moveOn();
+  third(false);
+  expect(ran).toEqual(["second"]);
 });
 
 test("texts left out have defaults; the loading indicator and the keyboard go first", () => {

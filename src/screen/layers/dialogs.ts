@@ -1,11 +1,12 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
+import { begin } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
-import { coverWaits, isOnScreen } from "../pages/place.ts";
+import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";
 import { type DialogButton, showPageDialog } from "./pageDialog.ts";
 
 export interface PopupOption {
@@ -34,8 +35,25 @@ export function popUp(msg?: string, { title, label, handler, notShown }: PopupOp
   );
 }
 
-/** A question with two buttons. When native can't show it, that counts as cancelled, unless `notShown` says what follows. */
+/** What the customer has been asked last. */
+let question = begin();
+
+/**
+ * Asks the customer whether what they have tapped is to be done. Native may be slow to tell what they say, or never do: whoever has
+ * gone elsewhere by then, or has been asked anew, has answered nothing.
+ */
 export function confirm(msg?: string, option: PopupOption = {}): void {
+  question.end();
+  const mine = begin(thisPlace());
+  question = mine;
+  const inTime = (f?: () => void) => () => {
+    if (!mine.isOver()) f?.();
+  };
+  offer(msg, { ...option, handler: inTime(option.handler), handlerClose: inTime(option.handlerClose) });
+}
+
+/** A notice with two buttons. When native can't show it, that counts as cancelled, unless `notShown` says what follows. */
+export function offer(msg?: string, option: PopupOption = {}): void {
   const cancelled = () => option.handlerClose?.();
   const answered = (answer: unknown) => {
     if (answer === true || answer === "OK") option.handler?.();
@@ -57,7 +75,7 @@ export function simpleDialog(title: string, msg: string, buttons?: DialogButton[
     alert(findText("n.system_support_2_buttons", "Hộp thoại chỉ hỗ trợ một hoặc hai nút"));
   } else if (second) {
     const cancel = { labelClose: first.text, handlerClose: first.handler };
-    confirm(msg, { title, label: second.text, handler: second.handler, ...cancel });
+    offer(msg, { title, label: second.text, handler: second.handler, ...cancel });
   } else {
     popUp(msg, { title, label: first.text, handler: first.handler });
   }

@@ -1,5 +1,5 @@
 import type { Scope } from "../../core/scope.ts";
-import { confirm, type PopupOption, popUp } from "./dialogs.ts";
+import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
 interface Notice {
   show(): void;
@@ -26,7 +26,7 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
   const told = { ...option, handler: read(option.handler), handlerClose: read(option.handlerClose), notShown };
   const show = () => {
     shownAt = Date.now();
-    (option.labelClose ? confirm : popUp)(msg, told);
+    (option.labelClose ? offer : popUp)(msg, told);
   };
   const notice = { holds, show };
   unread.push(notice);

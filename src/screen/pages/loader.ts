@@ -1,3 +1,4 @@
+import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
@@ -59,14 +60,7 @@ export function loadPage(path: string, done?: Loaded): void {
 }
 
 /** A fault in what follows must not leave the customer under the loading indicator, where Android's back key is dead. */
-function goOn(done?: Loaded, result?: "loaded" | Node[]): void {
-  try {
-    done?.(result);
-  } catch (fault) {
-    reportError(fault);
-    sayUnavailable();
-  }
-}
+const goOn = (done?: Loaded, result?: "loaded" | Node[]): void => attempt(() => done?.(result), sayUnavailable);
 
 function addView(path: string, html: string): Element[] {
   const nodes = [...parseMarkup(html).children];

@@ -84,8 +84,6 @@ function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording
   const { candidateName, candidateDesc } = candidate;
   const name = safe`<b>${[candidateName, candidateDesc].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, plainMoney(amount), SETTING.pageant).html;
-  // Native may be slow to tell what they have said: whoever is asked anew has only that to answer
-  const handler = contest.visit.here(agreed, "support");
   // Native's dialogs show formatting on Android alone
-  confirm(isIOS() ? dropMarkup(question) : question, { title: wording.title(), handler });
+  confirm(isIOS() ? dropMarkup(question) : question, { title: wording.title(), handler: agreed });
 }
