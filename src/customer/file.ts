@@ -2,18 +2,12 @@ import { tellFailure } from "../backend/client.ts";
 import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { callNamed, lookUp } from "../core/names.ts";
 import { thisSession } from "../core/scope.ts";
-import { callChildrenScreen } from "../native/plugins.ts";
-import { find } from "../screen/elements.ts";
-import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { loadPage } from "../screen/pages/loader.ts";
-import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
-import { bindClick } from "../screen/taps/taps.ts";
-import { findNearly } from "../session/prompt.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { userLogout } from "../session/session.ts";
 import { updateUser, user } from "../session/user.ts";
-import { getText, say } from "../texts/texts.ts";
+import { getText } from "../texts/texts.ts";
+import { explainRefusal } from "./refusals.ts";
 
 /** What the bank knows of a customer, without which they can neither save nor borrow. */
 export interface CustomerFile {
@@ -90,7 +84,7 @@ export function askCustomerFile(
   visit: Visit,
   question: FileQuestion,
   passed: (file: Answer<"savCheckCIFExistence">) => void,
-  refused: (answer: Reply) => void = findNearly,
+  refused: (answer: Reply) => void = explainRefusal,
 ): void {
   visit.ask("savCheckCIFExistence", question, {
     dialog: DIALOG_MODE.HIDDEN,
@@ -124,31 +118,4 @@ function signOutClosed(): void {
   };
   const timer = setTimeout(leave, SIGNED_OUT_AFTER);
   popUp(getText("thongbao.KHDaBiDong"), { label: getText("mes.logout"), handler: leave });
-}
-
-/** Tells a customer without a file where to get one; here, when the registration is offered. */
-export function showNoCustomerFile(
-  page: "createSavingsPages_notice" | "createSavingsPartialPages_notice",
-  file: CustomerFile,
-): void {
-  loadPage("view/bank-service/no-customer-file", () => {
-    for (const button of find(`#${page}_register`)) {
-      button.hidden = !lookUp("CifOBJ.registerCif");
-      bindClick(button, () => callNamed("CifOBJ.registerCif", [file]));
-    }
-    changePageMobile(page);
-  });
-}
-
-/** The bank wants money in the customer's account there first: offers native's screen for it. */
-export function offerToPayIn(
-  { resultDesc }: Reply,
-  leave: { label?: string; handler: () => void } = { handler: loadHome },
-): void {
-  confirm(resultDesc, {
-    label: say("Nộp tiền", "Pay in"),
-    handler: () => callChildrenScreen({ categoryCode: "D_TRANSFER_TO_QVB_ACCOUNT", uiType: "UITransfer_QVBAccount" }),
-    labelClose: leave.label,
-    handlerClose: leave.handler,
-  });
 }

@@ -140,9 +140,9 @@ test("closed wallet accounts are left out", () => {
     askWalletAccounts(startVisit("loanPage"), { categoryCode: "D" }, done);
     native.answer("invoke", { resultCode: "0", customerAccount });
   };
-  const open = { account: { accountNo: "1", accountStatus: "A", accountClass: "MERCHNT" } };
+  const open = { account: { accountNo: "1", accountStatus: "A" } };
   ask([open, { account: { accountNo: "2", accountStatus: "C" } }]);
-  expect(done).toHaveBeenLastCalledWith([{ ...open.account, accountClassName: "Merchant" }]);
+  expect(done).toHaveBeenLastCalledWith([open.account]);
   ask({ account: { accountStatus: "C" } });
   expect(done).toHaveBeenLastCalledWith([]);
 });

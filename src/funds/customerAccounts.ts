@@ -1,6 +1,5 @@
 import type { Visit } from "../backend/visit.ts";
 import { toArrayObject } from "../core/values.ts";
-import { getAccountClass } from "../session/codes.ts";
 import { user } from "../session/user.ts";
 import type { CustomerAccount } from "./functions.ts";
 
@@ -11,11 +10,11 @@ export interface AccountQuestion {
   providerCode?: string;
 }
 
-/** The customer's wallet accounts that aren't closed, each with the name of its class. */
+/** The customer's wallet accounts that aren't closed. */
 export function askWalletAccounts(
   visit: Visit,
   { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: AccountQuestion,
-  done: (accounts: (CustomerAccount & { accountClassName: string })[]) => void,
+  done: (accounts: CustomerAccount[]) => void,
 ): void {
   const header = { categoryCode, productCode, sourceType, providerCode };
   visit.ask(
@@ -26,8 +25,7 @@ export function askWalletAccounts(
         done(
           toArrayObject(customerAccount)
             .flatMap(({ account }) => account || [])
-            .filter(({ accountStatus }) => accountStatus !== "C")
-            .map((account) => ({ ...account, accountClassName: getAccountClass(account.accountClass) })),
+            .filter(({ accountStatus }) => accountStatus !== "C"),
         ),
     },
   );

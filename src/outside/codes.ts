@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
-import { inWords } from "../session/codes.ts";
+import { inWords } from "../customer/codes.ts";
 
-export { getUniqueInfo } from "../session/codes.ts";
+export { getUniqueInfo } from "../customer/codes.ts";
 
 export const getCustomerStatus = inWords(
   {

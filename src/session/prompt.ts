@@ -3,11 +3,9 @@ import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
 import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
 import { callNative } from "../platform/host.ts";
-import { popUp, simpleDialog } from "../screen/layers/dialogs.ts";
-import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { simpleDialog } from "../screen/layers/dialogs.ts";
+import { loadHome } from "../screen/pages/navigation.ts";
 import { showWaits } from "../screen/pages/place.ts";
-import { openMapNative } from "../screen/taps/links.ts";
-import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 import { isSignedIn } from "./user.ts";
 
@@ -57,19 +55,4 @@ export function callRememberFunction(done?: () => void): void {
     loadHome();
   }
   done?.();
-}
-
-const NO_BANK_ACCOUNT: readonly unknown[] = ["SAV-0102", "SAV-0167"];
-
-/** For a refused bank service: shows a customer without a bank account the way to a branch, any other the reason. */
-export function findNearly(reply?: { resultCode?: unknown; resultDesc?: string }): void {
-  if (!reply) return;
-  if (NO_BANK_ACCOUNT.includes(reply.resultCode)) showNearestBranch();
-  else popUp(reply.resultDesc);
-}
-
-/** Shows a customer without a bank account the way to a branch. */
-export function showNearestBranch(): void {
-  changePageMobile("findNearlyPage");
-  bindClick("#findNearlyPage_button", () => openMapNative());
 }

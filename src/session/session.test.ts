@@ -6,7 +6,7 @@ import { remember } from "../core/remembered.ts";
 import { thisSession } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { findNearly, signedIn } from "./prompt.ts";
+import { signedIn } from "./prompt.ts";
 import { checkLogout, clearDataApp, type LoginResponse, userLoginPreSuccess } from "./session.ts";
 import { isSignedIn, user } from "./user.ts";
 
@@ -133,13 +133,4 @@ test("whoever signs in over another customer begins afresh", () => {
   expect(session.isOver()).toBe(false);
   userLoginPreSuccess("0987654321", "secret", RESPONSE);
   expect([session.isOver(), user().name]).toEqual([true, "0987654321"]);
-});
-
-test("a refused bank service shows the way to a branch, or the reason", () => {
-  const native = fakeNative();
-  findNearly();
-  findNearly({ resultCode: "SAV-0167", resultDesc: "x" });
-  expect(native.asked("show")).toBeUndefined();
-  findNearly({ resultCode: "SAV-1", resultDesc: "Lý do" });
-  expect(native.asked("show")?.[1]).toBe("Lý do");
 });

@@ -3,9 +3,9 @@ import type { Answer } from "../../backend/functions.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
+import { explainRefusal } from "../../customer/refusals.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { findNearly } from "../../session/prompt.ts";
 import { getText } from "../../texts/texts.ts";
 
 /** What the bank's own books are asked for. */
@@ -31,7 +31,7 @@ export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inqu
           if (cifExist === true) visit.ask(inquiry.fn, { ...asked, cifNo }, { done: inquiry.show });
           else popUp(resultDesc || getText("common.findNearly"));
         },
-        failed: (answer, problem) => (answer ? findNearly(answer) : tellFailure(answer, problem)),
+        failed: (answer, problem) => (answer ? explainRefusal(answer) : tellFailure(answer, problem)),
       },
     ),
   );

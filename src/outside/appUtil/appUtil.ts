@@ -9,7 +9,6 @@ import * as popups from "../../screen/layers/popups.ts";
 import * as rows from "../../screen/rows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { setEvalFnClick } from "../../screen/taps/taps.ts";
-import { getAccountClass } from "../../session/codes.ts";
 import * as prompt from "../../session/prompt.ts";
 import * as ownChecks from "./checks.ts";
 import * as ownDates from "./dates.ts";
@@ -89,7 +88,6 @@ export const AppUtil = {
   getClientRequestId: requestId.getClientRequestId,
   showLoginPopup: prompt.showLoginPopup,
   callRememberFunction: prompt.callRememberFunction,
-  findNearly: prompt.findNearly,
   ...ownRequestId,
   ...ownSignIn,
 
@@ -115,6 +113,4 @@ export const AppUtil = {
   ...ownRows,
   ...ownPickers,
   ...ownPopups,
-
-  getAccountClass,
 };

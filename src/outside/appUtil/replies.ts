@@ -1,5 +1,9 @@
+import type { Reply } from "../../backend/functions.ts";
 import { log } from "../../core/log.ts";
 import { isArray, isNull, isObject } from "../../core/values.ts";
+import { explainRefusal } from "../../customer/refusals.ts";
+
+export const findNearly = (reply?: Partial<Reply>): void => void (reply && explainRefusal(reply));
 
 /** Where a field stands: the record that holds it, and the names that lead there. */
 interface Place {

@@ -1,8 +1,8 @@
-import { followText, maturityText, methodText, referrerText, termLabel } from "../../customer/depositTexts.ts";
 import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
+import { followText, maturityText, methodText, referrerText, termLabel } from "../deposits/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import type { Summary } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";

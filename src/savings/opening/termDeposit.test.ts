@@ -180,6 +180,9 @@ test("whom the bank can't open a deposit for is told why, and where to go", asyn
   };
   await enter("unidentified");
   await refused("Có lỗi xảy ra khi lấy thông tin người dùng");
+  bank.next("failure", "savCheckCIFExistence");
+  await enter(undefined);
+  await refused("Yêu cầu không thực hiện được");
   await enter("noAccount");
   await see("Xem CN/PGD gần nhất");
   back();

@@ -1,7 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { filledIn } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -9,6 +8,7 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { termRow } from "../deposits/texts.ts";
 import type { Settled } from "../functions.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
 import { payoutNow, payoutOf } from "./payout.ts";

@@ -1,7 +1,6 @@
 import { tellFailure } from "../../../backend/client.ts";
 import type { Reply, Signed } from "../../../backend/functions.ts";
-import { offerToPayIn } from "../../../customer/file.ts";
-import { findNearly } from "../../../session/prompt.ts";
+import { explainRefusal, offerToPayIn } from "../../../customer/refusals.ts";
 import { getText } from "../../../texts/texts.ts";
 import type { Pledge } from "./functions.ts";
 
@@ -16,5 +15,5 @@ export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: P
 export function tellRefusal(answer?: Reply, problem?: unknown): void {
   if (!answer) tellFailure(answer, problem);
   else if (answer.resultCode === "SAV-0184") offerToPayIn(answer, { label: getText("common.close"), handler() {} });
-  else findNearly(answer);
+  else explainRefusal(answer);
 }

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { i18n } from "../texts/texts.ts";
-import texts from "../texts/vi/index.ts";
-import { checkAccountClass, followText, maturityText, termRow } from "./depositTexts.ts";
+import { i18n } from "../../texts/texts.ts";
+import texts from "../../texts/vi/index.ts";
+import { checkAccountClass, followText, maturityText, termRow } from "./texts.ts";
 
 test("of some products from the counter the bank doesn't say what they bring", () => {
   const secret = ["vm1269", "VM87", "VY0022", "NY24", "NM1287"];

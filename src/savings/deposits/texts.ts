@@ -1,8 +1,8 @@
-import { safe } from "../core/markup.ts";
-import type { Fact } from "../screen/facts.ts";
-import type { TextKey } from "../texts/keys.ts";
-import { getText } from "../texts/texts.ts";
-import type { Deposit, Flag } from "./deposits.ts";
+import { safe } from "../../core/markup.ts";
+import type { Deposit, Flag } from "../../customer/deposits.ts";
+import type { Fact } from "../../screen/facts.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { getText } from "../../texts/texts.ts";
 
 // The codes that the bank uses for deposits, in words. A code that isn't known has none.
 

@@ -18,11 +18,3 @@ export const getUniqueInfo = inWords(
   },
   ["Kiểu định danh khác", "Another document"],
 );
-
-export const getAccountClass = inWords({
-  PER: ["Cá nhân", "Personal"],
-  AGENT: ["Đại lý", "Agent"],
-  MERCHNT: ["Merchant", "Merchant"],
-  CORP: ["Doanh nghiệp", "Business"],
-  COLL: ["Cộng tác viên", "Collaborator"],
-});
