@@ -101,6 +101,8 @@ test.each([
   ["MBHX", "0901234567", "payPostpaidQueryPage"],
   ["XKPD", "VE1234", "payTransportQueryPage"],
   ["DAIICHI_PAYMENT_INSURANCE_FEE", "KH77", "payDaiiChiQueryPage"],
+  ["CCHL", "A1205", "payApartmentQueryPage"],
+  ["CCSM", "B7", "payOtherApartmentPage"],
 ])("a reminder of %s opens its page with the code %s", async (company, code, page) => {
   const { phone, native } = await usePhone({ signedIn: true });
   native("RemindPayment.goToPaymentFeature", company, code);

@@ -1,4 +1,5 @@
 import { askHere } from "../backend/visit.ts";
+import { CATEGORYCODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
@@ -37,6 +38,12 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
+        const open = (served: string, provider: RouteOptions) => {
+          const entry: RouteEntry = { categoryCode, categoryName, uiType: served };
+          openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
+        };
+        // The bank lists their operators elsewhere, where their own page looks for this one
+        if (categoryCode === CATEGORYCODE.FLATS) return open(uiType, { providerCode: productCode });
         askHere(
           "getListProvider",
           { header: { categoryCode } },
@@ -45,11 +52,9 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               const providers = toArrayObject(providerList);
               if (providers.length === 0) return popUp(getText("p.providerNull"));
               const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
-              // Some of a category's companies are served by a page of their own
-              const entry: RouteEntry = { categoryCode, categoryName, uiType: found?.uiType || uiType };
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
-              const options: RouteOptions = { paymentCode: inputValue, providerCode, providerName, billType };
-              openScreen("RouteHelper.redirect", [entry, options]);
+              // Some of a category's companies are served by a page of their own
+              open(found?.uiType || uiType, { providerCode, providerName, billType });
             },
           },
         );

@@ -1,4 +1,5 @@
 import "./payment.css";
+import { CATEGORYCODE } from "../core/constants.ts";
 import { makeBiller, makeService } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
@@ -38,7 +39,7 @@ export const names = {
   UIPayTuition: makeService(
     providerChooser,
     { openListProviders },
-    { D_PAYBILL_APARTMENT: { ...providerChooser, askProviders: askOperators } },
+    { [CATEGORYCODE.FLATS]: { ...providerChooser, askProviders: askOperators } },
   ),
   Verify: { saveInfo },
 };

@@ -2,10 +2,12 @@ import type { Biller } from "../../../src/book/functions.ts";
 import { SERVICES } from "../../shell/home/services.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { COMPANIES } from "../payment/billers.ts";
+import { operators } from "../payment/operators.ts";
 
 /** Under which the bank keeps its own credit cards' repayment. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
 const CARDS = "D_PAYBILL_CREDIT_CARD";
+const FLATS = "D_PAYBILL_APARTMENT";
 
 /** Tickets and deposits are paid once: there is nothing to remind of. */
 const PAID_ONCE = ["DSTN", "XKPD", "CKVN", "DLTT"];
@@ -23,16 +25,13 @@ export const bookServices: Handlers<
     ],
   }),
 
-  getListProductCategory: (_, { say }) => ({
-    productCategoryList: SERVICES.flatMap(({ services }) =>
-      services.map(({ categoryCode, vi, en, uiType }) => ({ categoryCode, categoryName: say(vi, en), uiType })),
-    ),
-  }),
+  getListProductCategory: (_, desk) => ({ productCategoryList: servicesOf(desk) }),
 
   findProductCategoryCode({ productCode }, desk) {
-    const company = COMPANIES.find(({ providerCode }) => providerCode === productCode);
+    const flats = operators(desk).map((operator) => ({ providerCode: operator.productCode, categories: [FLATS] }));
+    const company = [...COMPANIES, ...flats].find(({ providerCode }) => providerCode === productCode);
     const codes = productCode === CARD_REPAYMENT ? [CARDS] : company?.categories;
-    const group = groups(desk).find(({ categoryCode }) => codes?.includes(categoryCode));
+    const group = [...servicesOf(desk), ...groups(desk)].find(({ categoryCode }) => codes?.includes(categoryCode));
     if (group) return group;
     throw new Refusal("ZLV-5014", desk.say("Không tìm thấy nhóm dịch vụ.", "There is no such group of services."));
   },
@@ -40,11 +39,17 @@ export const bookServices: Handlers<
   getListProviderStandingOrder: ({ header }, desk) => ({ providerList: billersOf(header.categoryCode, desk) }),
 };
 
-function groups({ say }: Desk) {
+const servicesOf = ({ say }: Desk) =>
+  SERVICES.flatMap(({ services }) => services).map(({ categoryCode, vi, en, uiType }) => ({
+    categoryCode,
+    categoryName: say(vi, en),
+    uiType,
+  }));
+
+function groups(desk: Desk) {
   const paid = new Set(COMPANIES.flatMap(({ categories }) => categories));
-  const all = SERVICES.flatMap(({ services }) => services).filter(({ categoryCode }) => paid.has(categoryCode));
-  const named = all.map(({ categoryCode, vi, en, uiType }) => ({ categoryCode, categoryName: say(vi, en), uiType }));
-  return [...named, { categoryCode: CARDS, categoryName: say("Thẻ tín dụng", "Credit cards") }];
+  const named = servicesOf(desk).filter(({ categoryCode }) => paid.has(categoryCode));
+  return [...named, { categoryCode: CARDS, categoryName: desk.say("Thẻ tín dụng", "Credit cards") }];
 }
 
 function billersOf(categoryCode: string, { say }: Desk): Biller[] {

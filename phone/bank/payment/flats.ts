@@ -1,30 +1,11 @@
-import type { BillParam, Operator } from "../../../src/payment/billers/flats/functions.ts";
+import type { BillParam } from "../../../src/payment/billers/flats/functions.ts";
 import type { Bill } from "../../../src/payment/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
+import { operators } from "./operators.ts";
 import { openPayment } from "./payment.ts";
-
-const operator = (productCode: string, name: string, more: Operator): Operator => ({
-  productCode,
-  merchantSiteName: name,
-  merchantSiteId: `SITE-${productCode}`,
-  searchColumn: "CUSTOMER_CODE",
-  icon: "ic/building.svg",
-  addFavourite: "Y",
-  ...more,
-});
-
-function operators({ say }: Desk): Operator[] {
-  const searchLabel = say("Nhập mã căn hộ", "Enter the flat's code");
-  const note = say("Phí gửi xe thu vào <b>ngày 5</b>.", "Parking is charged on <b>the 5th</b>.");
-  return [
-    operator("CCHL", "Chung cư Hoa Lan", { appUIType: "HL", paymentName: say("Chọn theo kỳ", "Choose by period"), searchLabel }),
-    operator("CCSM", "Toà nhà Sao Mai", { paymentName: say("Chọn từng hoá đơn", "Choose each bill"), note, searchLabel }),
-    operator("CCBD", "", { isLeaf: "N", merchantName: "Khu đô thị Bằng Lăng", keyboardType: 2, searchLabel }),
-  ];
-}
 
 const paidBills = part(() => new Set<string>());
 

@@ -1,0 +1,23 @@
+import type { Operator } from "../../../src/payment/billers/flats/functions.ts";
+import type { Desk } from "../desk.ts";
+
+const operator = (productCode: string, name: string, more: Operator): Operator => ({
+  productCode,
+  merchantSiteName: name,
+  merchantSiteId: `SITE-${productCode}`,
+  searchColumn: "CUSTOMER_CODE",
+  icon: "ic/building.svg",
+  addFavourite: "Y",
+  ...more,
+});
+
+/** Of blocks of flats. */
+export function operators({ say }: Desk): Operator[] {
+  const searchLabel = say("Nhập mã căn hộ", "Enter the flat's code");
+  const note = say("Phí gửi xe thu vào <b>ngày 5</b>.", "Parking is charged on <b>the 5th</b>.");
+  return [
+    operator("CCHL", "Chung cư Hoa Lan", { appUIType: "HL", paymentName: say("Chọn theo kỳ", "Choose by period"), searchLabel }),
+    operator("CCSM", "Toà nhà Sao Mai", { paymentName: say("Chọn từng hoá đơn", "Choose each bill"), note, searchLabel }),
+    operator("CCBD", "", { isLeaf: "N", merchantName: "Khu đô thị Bằng Lăng", keyboardType: 2, searchLabel }),
+  ];
+}
