@@ -1,7 +1,8 @@
 import { readAnswer } from "../core/answer.ts";
-import { type AdapterNames, errorUsers, QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
+import { errorUsers, QUERY_TIMEOUT } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
+import { type AdapterNames, adapterNames } from "../native/adapters.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { user } from "../session/user.ts";
@@ -36,7 +37,7 @@ export const TransactionService = makeService("TransactionService", "transaction
 
 /** `headerOnly` names the members that travel in the header alone. */
 export function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
-  const getName = () => String(SETTING.adapter[adapter] ?? "");
+  const getName = () => String(adapterNames()[adapter] ?? "");
 
   function call(fn: string, data: DirectParts, road: CallRoad): void {
     const { signed, timeout = QUERY_TIMEOUT, answered, failed, ended } = road;

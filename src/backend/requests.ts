@@ -1,7 +1,8 @@
-import { QUERY_TIMEOUT, SETTING } from "../core/constants.ts";
+import { QUERY_TIMEOUT } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
+import { adapterNames } from "../native/adapters.ts";
 import { callNative } from "../platform/host.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
@@ -113,7 +114,7 @@ export function callAPI(
   timeout: number,
 ): boolean {
   const { header } = data;
-  const { restAdapter = "" } = SETTING.adapter;
+  const { restAdapter = "" } = adapterNames();
   const problem = header
     ? !restAdapter &&
       say("Kết nối tới dịch vụ không thành công (adapter is null)", "The service can't be reached (adapter is null)")

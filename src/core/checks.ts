@@ -1,6 +1,5 @@
 import { logNative } from "../platform/host.ts";
 import { moneySign } from "../platform/widgets/money.ts";
-import { FIRST_PHONE_NUMBER } from "./constants.ts";
 import { log } from "./log.ts";
 import { format, isEmptyObj, isEmptyStr } from "./values.ts";
 
@@ -19,12 +18,21 @@ export function formatPhoneNumber<T extends Input>(text: T): T | string {
   return formatted;
 }
 
+/** How mobile numbers begin, without the leading 0: a line a network. */
+const MOBILE_PREFIXES = [
+  "86 98 97 96 162 163 164 165 166 167 168 169 32 33 34 35 36 37 38 39",
+  "91 94 88 123 124 125 127 129 83 84 85 81 82",
+  "93 90 89 120 121 122 126 128 70 79 77 76 78",
+  "92 188 186 56 58",
+  "199 993 994 995 996 997 59",
+].flatMap((network) => network.split(" "));
+
 /** Whether a number begins as a mobile number does. Its length is not looked at. */
 export function isFirstPhoneNumber(text: Input): boolean {
   if (isEmptyStr(text)) return false;
   const number = formatPhoneNumber(text) ?? "";
   log("Check first number: ", number);
-  return FIRST_PHONE_NUMBER.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
+  return MOBILE_PREFIXES.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
 }
 
 /** How a number begins, and between which values it lies then. */

@@ -1,24 +1,7 @@
-import { HOTLINE } from "./hotline.ts";
-
 /** True in what ships: nothing is logged then. A build with `VITE_LOG=1` logs. */
 export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
 
-/** Names under which native reaches the back end's services. */
-export interface AdapterNames {
-  restAdapter?: string;
-  zelvoService?: string;
-  transactionService?: string;
-  [more: string]: unknown;
-}
-
 export const SETTING = {
-  /** Replaced whole by the names that native gives at start-up. */
-  adapter: {
-    restAdapter: "RestAdapter",
-    zelvoService: "ZelvoService",
-    transactionService: "TransactionService",
-  } as AdapterNames,
-  contactPhone: HOTLINE,
   /** A step of the online shop. Whatever lies under its root is the shop's own. */
   merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
   /** Of the company that sells the flight insurance and handles its claims. */
@@ -27,7 +10,6 @@ export const SETTING = {
   pageant: "Người đẹp Sông Hồng",
 };
 
-export const CONTACT_PHONE = SETTING.contactPhone;
 export const CONTACT_EMAIL = "hotro@moravo.example";
 /** Where the update prompt of a push message leads. */
 export const UPDATE_APP_URL_ANDROID = "https://moravo.example/app/android";
@@ -43,13 +25,7 @@ export const DURATION_OTP = 180;
 
 /** Whether a failure of the back end shows its dialog. */
 export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;
-/** Whether setting a switch from code raises its change event. */
-export const TRIGGER_CHANGE = { YES: true, NO: false } as const;
 export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as const;
-/** How the bills of a provider may be chosen. */
-export const BILL_TYPES = { ONLY_FIRST: "F", ONLY_ONE: "O", ONLY_ALL: "A", MULTI_SELECT: "M", CUSTOM_INPUT: "I" } as const;
-export const COMPARE_RESULT = { equal: 0, greater: 1, lessthan: -1 } as const;
-export const CHANNEL_CODE_APP = "E_MOBILE";
 
 // The lists take any value: a code that came as a number is in none of them.
 
@@ -71,15 +47,6 @@ export const goHomeCode: readonly unknown[] = [
   ...["EWL-4016", "ZLV-4016", "ZLV-4027", "ZLV-9992", "ZLV-9996", "BNK-13", "BNK-15", "BNK-21", "BNK-24", "GW-9000"],
   ...["CONNECT-1999", "ZLV-9001", "ACCESS_DENIED", "ZLV-9981", "ZLV-5008", "GO_HOME"],
 ];
-
-/** How mobile numbers begin, without the leading 0: a line a network. */
-export const FIRST_PHONE_NUMBER: readonly string[] = [
-  "86 98 97 96 162 163 164 165 166 167 168 169 32 33 34 35 36 37 38 39",
-  "91 94 88 123 124 125 127 129 83 84 85 81 82",
-  "93 90 89 120 121 122 126 128 70 79 77 76 78",
-  "92 188 186 56 58",
-  "199 993 994 995 996 997 59",
-].flatMap((network) => network.split(" "));
 
 /** Screen types: native names one with every service, and the router opens the screen for it. */
 export const UITYPE = {
@@ -132,15 +99,5 @@ export const UITYPE = {
   SHARE: "UIMenuLeft_Share",
 } as const;
 
-export const CATEGORYCODE = {
-  SAVING_OPEN: "D_SAVINGS_REGULAR",
-  SAVING_INQUERY: "D_SAVINGS_INQUERY",
-  SAVING_REDEEM: "D_SAVINGS_REDEEM",
-  OVD_OPEN: "D_OVERDRAFT_OPEN",
-  OVD_MODIFY: "D_OVERDRAFT_MODIFY",
-  OVD_WITHDRAW: "D_OVERDRAFT_WITHDRAW",
-  OVD_INQUERY: "D_OVERDRAFT_INQUERY",
-  OVD_TRANFER: "D_OVERDRAFT_TRANFER",
-  OVD_CLOSE: "D_OVERDRAFT_CLOSE",
-  FLATS: "D_PAYBILL_APARTMENT",
-} as const;
+/** The bank's codes for services that share their screens with others. */
+export const CATEGORYCODE = { FLATS: "D_PAYBILL_APARTMENT", OVD_CLOSE: "D_OVERDRAFT_CLOSE" } as const;

@@ -6,7 +6,8 @@ import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
 import { removeAllCachePages } from "../screen/pages/loader.ts";
 import { loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
-import { changeTable, getCurrentLanguage, i18n, language, replaceElementsText, setDefaultLanguage } from "../texts/texts.ts";
+import { replaceElementsText } from "../texts/pageTexts.ts";
+import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage } from "../texts/texts.ts";
 
 /** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
 let isAsWritten = true;

@@ -1,6 +1,6 @@
-import { SETTING } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { isObject, timeout } from "../core/values.ts";
+import { takeAdapterNames } from "../native/adapters.ts";
 import { isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/plugins.ts";
@@ -56,7 +56,7 @@ async function loadTexts(): Promise<void> {
 
 function takeAdapters(names: unknown): void {
   if (!isObject(names)) return console.error("Thông tin adapter không đúng định dạng!");
-  SETTING.adapter = names;
+  takeAdapterNames(names);
   log("adapters", names);
 }
 

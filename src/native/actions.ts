@@ -1,4 +1,4 @@
-import type { AdapterNames } from "../core/constants.ts";
+import type { AdapterNames } from "./adapters.ts";
 
 /**
  * What a native shell has to offer: every action that the page calls, by plugin. The plugin "Platform" and the form of a message

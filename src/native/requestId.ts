@@ -1,4 +1,3 @@
-import { CHANNEL_CODE_APP } from "../core/constants.ts";
 import { isTypeNumber } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "./store.ts";
 
@@ -20,4 +19,5 @@ export function getClientRequestCount(max?: number): number {
 /** A random whole number from `min` to below `max`. */
 export const generateUUID = (max: number, min: number): number => min + Math.floor(Math.random() * (max - min));
 
-export const getChannelCode = (): string => CHANNEL_CODE_APP;
+/** By which the bank knows requests from this app. */
+export const getChannelCode = (): string => "E_MOBILE";

@@ -3,6 +3,7 @@ import { callNamed } from "../core/names.ts";
 import type { Ref } from "../screen/elements.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { checkLogout } from "../session/session.ts";
+import { replaceElementsText, replaceInline } from "../texts/pageTexts.ts";
 import * as texts from "../texts/texts.ts";
 import { alignRows } from "./alignRows.ts";
 import { App } from "./app/app.ts";
@@ -65,8 +66,8 @@ export const names = {
     setDefaultLanguage: texts.setDefaultLanguage,
     loadLocalizationFromFile: texts.loadLocalizationFromFile,
     loadMessagesScriptFile,
-    replaceElementsText: texts.replaceElementsText,
-    replaceInline: texts.replaceInline,
+    replaceElementsText,
+    replaceInline,
   },
   ActionController: { checkLogout },
   AlignTool: { autoAlignment: alignRows },

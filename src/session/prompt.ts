@@ -1,7 +1,8 @@
-import { DURATION_OTP, SETTING } from "../core/constants.ts";
+import { DURATION_OTP } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
 import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
+import { adapterNames } from "../native/adapters.ts";
 import { callNative } from "../platform/host.ts";
 import { simpleDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
@@ -28,7 +29,7 @@ export interface LoginOption {
 
 export function showLoginPopup(option?: LoginOption): void {
   askToSignIn(option, () => {
-    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: SETTING.adapter }]);
+    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: adapterNames() }]);
     showWaits();
   });
 }

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import english from "./en/index.ts";
-import { HOTLINE_TEXTS } from "./hotline.ts";
 import vietnamese from "./vi/index.ts";
 
 const vi = new Map(Object.entries(vietnamese));
@@ -29,13 +28,12 @@ test("both tables hold the same texts in the same shape", () => {
   }
 });
 
-test("a text is empty, absent or filled at load only where the app counts on it", () => {
+test("a text is empty or absent only where the app counts on it", () => {
   for (const table of [vi, en]) {
     const keys = [...table.keys()];
     expect(keys.filter((key) => !table.get(key)).sort()).toEqual(["wl.details", "wl.wlclientInitFailure"]);
     // Their callers show the page's own words instead.
     expect(keys.filter((key) => ["common.closeReturn", "common.ok", "payment.amount"].includes(key))).toEqual([]);
-    for (const key of HOTLINE_TEXTS) expect(table.get(key), key).toContain("{0}");
   }
 });
 

@@ -1,12 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { SETTING } from "../core/constants.ts";
+import { replaceElementsText } from "./pageTexts.ts";
 import * as texts from "./texts.ts";
 
-const { i18n, findText, loadLocalizationFromFile, replaceElementsText } = texts;
+const { i18n, findText, loadLocalizationFromFile } = texts;
 
-const HOTLINE = '<a href="tel:{0}">{0}</a>';
-const table = (language: string) => ({ "wl.lang": language, "wl.details": "", "thongbao.loiHeThong": HOTLINE });
+const table = (language: string) => ({ "wl.lang": language, "wl.details": "" });
 
 /** The tables that the app finds; each answers when its test says so. */
 const files: Record<string, () => Promise<Response>> = {};
@@ -25,7 +24,7 @@ beforeEach(() => {
   fetched.mockClear();
 });
 
-test("a text is looked up as it is, the hotline filled in", async () => {
+test("a text is looked up as it is", async () => {
   i18n.i18nData = undefined;
   expect(findText("wl.lang", "later")).toBe("later");
   await loadLocalizationFromFile("");
@@ -35,7 +34,6 @@ test("a text is looked up as it is, the hotline filled in", async () => {
     "fallback",
     "fallback",
   ]);
-  expect(findText("thongbao.loiHeThong")).toBe(HOTLINE.replaceAll("{0}", SETTING.contactPhone));
   expect(findText("none")).toBeUndefined();
 });
 

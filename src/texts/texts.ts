@@ -1,12 +1,9 @@
-import { SETTING } from "../core/constants.ts";
-import { i18n, say } from "../core/language.ts";
-import { formatted, type Safe, setHtml } from "../core/markup.ts";
+import { i18n } from "../core/language.ts";
 import { fireWindowEvent, format, isString } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
-import { loadHtmlSync, loadJson } from "../native/files.ts";
+import { loadJson } from "../native/files.ts";
 import { callNative } from "../platform/host.ts";
 import type { ActionName, Args } from "../platform/messages.ts";
-import { HOTLINE_TEXTS } from "./hotline.ts";
 import type { TextKey } from "./keys.ts";
 
 type Table = Record<string, unknown>;
@@ -73,7 +70,7 @@ export async function bringAllTexts(): Promise<void> {
   if (isWhole()) return;
   others ??= loadJson<Table>(getPath("translation"))
     .then((table) => {
-      if (!isWhole()) i18n.i18nData = fillHotline(table);
+      if (!isWhole()) i18n.i18nData = table;
     })
     .finally(() => {
       others = undefined;
@@ -94,7 +91,7 @@ export async function changeTable(code: string): Promise<string> {
 }
 
 function take(table: Table): void {
-  i18n.i18nData = fillHotline(table);
+  i18n.i18nData = table;
   fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
 }
 
@@ -105,99 +102,4 @@ async function readTable(): Promise<Table | undefined> {
     const step = error instanceof SyntaxError ? "eval" : "parse";
     console.error(`i18n error :: ${step} file ${getPath("translation")} bi loi, hay xem lai file nay!`);
   }
-}
-
-/** Into the table itself: a copy of its 900 texts would take a slow phone as long as translating the page. */
-function fillHotline(table: Table): Table {
-  for (const key of HOTLINE_TEXTS) table[key] = format(String(table[key]), SETTING.contactPhone);
-  return table;
-}
-
-// Texts in the page
-
-/**
- * Writes the texts of the elements inside, or of the whole document. `data-translation` holds a key, or a map from
- * attributes to keys with "html" for the element's content. An element whose text is missing keeps what it shows.
- */
-export function replaceElementsText(within?: Element | Iterable<Element>): void {
-  const roots = within instanceof Element ? [within] : (within ?? [document]);
-  for (const root of roots) {
-    root.querySelectorAll<HTMLElement>("[data-en]").forEach(chooseWords);
-    for (const name of SPOKEN) for (const element of root.querySelectorAll(`[data-en-${name}]`)) chooseAttribute(element, name);
-    for (const element of root.querySelectorAll("[data-translation]")) {
-      try {
-        translate(element);
-      } catch (error) {
-        console.error(error);
-      }
-    }
-  }
-}
-
-/** A text that no table holds brings its English along in `data-en`; of a header that is its title. */
-function chooseWords(element: HTMLElement): void {
-  const { dataset } = element;
-  dataset.vi ??= dataset.title ?? element.textContent ?? "";
-  const words = say(dataset.vi, dataset.en ?? "");
-  if (dataset.title !== undefined) dataset.title = words;
-  else if (element.textContent !== words) element.textContent = words;
-}
-
-/** The attributes that people read or hear. `data-en-placeholder` and the like hold their English. */
-const SPOKEN = ["aria-label", "placeholder", "alt"];
-
-function chooseAttribute(element: Element, name: string): void {
-  const vietnamese = `data-vi-${name}`;
-  if (!element.hasAttribute(vietnamese)) element.setAttribute(vietnamese, element.getAttribute(name) ?? "");
-  element.setAttribute(name, element.getAttribute(say(vietnamese, `data-en-${name}`)) ?? "");
-}
-
-function translate(element: Element): void {
-  const options = element.getAttribute("data-translation-options");
-  const { suffix = "" } = options ? readMap(options) : {};
-  const wanted = element.getAttribute("data-translation") ?? "";
-  if (wanted === "auto") {
-    setHtml(element, ownText(replaceInline(element.innerHTML)));
-    return;
-  }
-  for (const [target, key] of Object.entries(targets(wanted))) {
-    const text = findText(key);
-    if (!text) continue;
-    if (target === "html") write(element, ownText(`${text}${suffix}`));
-    else element.setAttribute(target, `${text}${suffix}`);
-  }
-}
-
-/** Most texts of a page stand there in Vietnamese already: written again, they would have the page laid out again. */
-function write(element: Element, text: Safe): void {
-  if (element.innerHTML !== text.html) setHtml(element, text);
-}
-
-/** The app's own texts may name functions to call. */
-const ownText = (html: string) => formatted(html, { calls: true });
-
-function targets(wanted: string): Record<string, string> {
-  if (!/^\{.*\}$/.test(wanted)) return { html: wanted };
-  try {
-    return readMap(wanted);
-  } catch {
-    return { html: wanted };
-  }
-}
-
-const readMap = (text: string): Record<string, string> => JSON.parse(text.replaceAll("'", '"'));
-
-/** Fills each {{key}} of a text, and those inside the values; {{file://path}} takes a file of the language. */
-export function replaceInline(markup: string, depth = 0): string {
-  return (markup ?? "").replace(/\{\{(.*?)\}\}/gs, (whole, inside: string) => {
-    const key = inside.trim();
-    try {
-      const value = key.startsWith("file://") ? loadHtmlSync(getPath(key.slice(7))) : findText(key);
-      // A text may name itself
-      return isString(value) && depth < 5 ? replaceInline(value, depth + 1) : key;
-    } catch (error) {
-      console.error(format("Exception in i18n.replaceInline. Detail: {0}", error));
-      return whole;
-    }
-  });
 }

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import english from "./en/index.ts";
-import { i18n, replaceElementsText } from "./texts.ts";
+import { replaceElementsText } from "./pageTexts.ts";
+import { i18n } from "./texts.ts";
 import vietnamese from "./vi/index.ts";
 
 const VIETNAMESE = /[À-ỹđ]/i;

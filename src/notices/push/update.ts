@@ -1,4 +1,4 @@
-import { COMPARE_RESULT, UPDATE_APP_URL_ANDROID, UPDATE_APP_URL_IOS } from "../../core/constants.ts";
+import { UPDATE_APP_URL_ANDROID, UPDATE_APP_URL_IOS } from "../../core/constants.ts";
 import { isString } from "../../core/values.ts";
 import { getAppVersion, isAndroid, isIOS } from "../../native/device.ts";
 import { simpleDialog } from "../../screen/layers/dialogs.ts";
@@ -9,7 +9,7 @@ import type { Push } from "./message.ts";
 /** Whether only a newer version of the app can show what it is about. */
 export function isTooNew({ about }: Push): boolean {
   const least = isAndroid() ? about("min_android") : isIOS() ? about("min_ios") : "";
-  return Boolean(least) && compareVersion(getAppVersion(), least) === COMPARE_RESULT.lessthan;
+  return Boolean(least) && compareVersion(getAppVersion(), least) === -1;
 }
 
 /** In place of the push's own dialog. */
@@ -37,7 +37,7 @@ const later = () => ({ text: say("Để sau", "Later") });
 
 const openStore = (): void => openOutside(isIOS() ? UPDATE_APP_URL_IOS : UPDATE_APP_URL_ANDROID);
 
-/** Compares two versions part by part as numbers. Of two that begin alike the shorter is the smaller. False for what is no text. */
+/** Compares two versions part by part as numbers: -1 when the first is the older one, 0 when they are the same, else 1. Of two that begin alike the shorter is the smaller. False for what is no text. */
 export function compareVersion(one: unknown, other: unknown): number | false {
   if (!isString(one) || !isString(other)) return false;
   const [parts, others] = [one, other].map((version) => version.split(".").map((part) => Number.parseInt(part, 10)));
@@ -46,5 +46,5 @@ export function compareVersion(one: unknown, other: unknown): number | false {
   const pairs = parts.slice(0, others.length).map((part, i) => [part, others[i] ?? Number.NaN]);
   // A part that is no number decides nothing
   const [a = 0, b = 0] = [...pairs, lengths].find(([x = 0, y = 0]) => x > y || x < y) ?? [];
-  return a > b ? COMPARE_RESULT.greater : a < b ? COMPARE_RESULT.lessthan : COMPARE_RESULT.equal;
+  return Math.sign(a - b);
 }

@@ -1,6 +1,7 @@
-import { DURATION_OTP, SETTING } from "../../core/constants.ts";
+import { DURATION_OTP } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { isEmptyObj, isEmptyStr } from "../../core/values.ts";
+import { adapterNames } from "../../native/adapters.ts";
 import { deviceId, isAndroid, isIOS } from "../../native/device.ts";
 import { askInTime } from "../../native/inTime.ts";
 import { callNative, deviceFacts } from "../../platform/host.ts";
@@ -21,11 +22,11 @@ export function showLoginPopup1(option?: LoginOption & { hideLoading?: boolean }
     if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
   };
   askToSignIn(option, () => {
-    if (isIOS()) return show({ durationOTP: DURATION_OTP, adapters: SETTING.adapter });
+    if (isIOS()) return show({ durationOTP: DURATION_OTP, adapters: adapterNames() });
     if (!isAndroid()) return show({});
     const model = deviceFacts()?.model ?? "UNDEFINED";
     askInTime("DevicePlugin", "deviceName", [], model, (name) =>
-      show({ deviceId: deviceId(), deviceName: isEmptyObj(name) ? model : name, adapter: SETTING.adapter.transaction }),
+      show({ deviceId: deviceId(), deviceName: isEmptyObj(name) ? model : name, adapter: adapterNames().transaction }),
     );
   });
 }

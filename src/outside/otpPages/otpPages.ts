@@ -1,4 +1,3 @@
-import { TRIGGER_CHANGE } from "../../core/constants.ts";
 import { exec } from "../../core/names.ts";
 import { isObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
@@ -77,7 +76,7 @@ export function openOTPLinvarPage(
     write("OTP2Page", { deviceNotice: options?.mNoticeText });
     bindClick("#OTP2Page_deviceConfirm", () => exec(onContinue, response));
     const onDevice = options?.authType === 4;
-    setValueElement("#OTP2Page_method", onDevice, TRIGGER_CHANGE.NO);
+    setValueElement("#OTP2Page_method", onDevice, false);
     bindEvent("#OTP2Page_method", "change", (method) => choose(getValueElement(method) === true));
     choose(onDevice);
     changePageMobile("OTP2Page");

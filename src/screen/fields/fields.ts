@@ -1,4 +1,3 @@
-import { TRIGGER_CHANGE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { dropMarkup, join, type Safe, safe, setHtml, text } from "../../core/markup.ts";
 import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
@@ -27,8 +26,8 @@ export function getValueElement(ref: Ref, attribute?: string): Value {
   return typeof value === "string" ? escapeText(unEscape(value)) : value;
 }
 
-/** Writes a field by its kind; any other element shows the value as text, or as markup when it is `Safe`. */
-export function setValueElement(ref: Ref, value: unknown | Safe, trigger: boolean = TRIGGER_CHANGE.YES): void {
+/** Writes a field by its kind, a switch with its change event unless `trigger` is false; any other element shows the value as text, or as markup when it is `Safe`. */
+export function setValueElement(ref: Ref, value: unknown | Safe, trigger = true): void {
   for (const el of find(ref)) {
     kindOf(el).write(el, isEmptyStr(value) ? "" : value, trigger);
     log("[SET VALUE] ", el.id);

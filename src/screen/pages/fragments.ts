@@ -3,7 +3,7 @@ import { formatted, setHtml } from "../../core/markup.ts";
 import { serviceOnScreen } from "../../core/service.ts";
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
-import { replaceElementsText } from "../../texts/texts.ts";
+import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { findIn } from "../elements.ts";
 import { setEvalFnClick } from "../taps/taps.ts";
 

@@ -1,9 +1,10 @@
+import { HOTLINE } from "../../core/hotline.ts";
+
 export const accountStatus = {
   "thongbao.chuaCoTKNH": "You have no bank account yet.",
   "thongbao.KHDaBiDong": "This customer record is closed.",
   "thongbao.layTTloi": "Your details can't be loaded right now",
-  "thongbao.loiHeThong":
-    "The service is not available. Please call <a class='ui-link' href='tel:{0}'>{0}</a> to report the problem, so that we can help you.",
+  "thongbao.loiHeThong": `The service is not available. Please call <a class='ui-link' href='tel:${HOTLINE}'>${HOTLINE}</a> to report the problem, so that we can help you.`,
   "thongbao.TKChuaDinhDanh":
     "Your account isn't linked to a Quorvane account yet. Please visit the nearest Quorvane office for help.",
   "thongbao.TKChuaXacMinh": "Your bank account has not been verified yet!",

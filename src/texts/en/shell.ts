@@ -1,4 +1,5 @@
-import { CONTACT_EMAIL, CONTACT_PHONE } from "../../core/constants.ts";
+import { CONTACT_EMAIL } from "../../core/constants.ts";
+import { HOTLINE } from "../../core/hotline.ts";
 import type { shell as vietnamese } from "../vi/shell.ts";
 
 export const shell: Record<keyof typeof vietnamese, string> = {
@@ -8,8 +9,7 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "mes.confirm_delete_multi_notifications": "Are you sure you want to delete #number# messages selected?",
   "mes.confirm_delete_notification": "Are you sure you want to delete this message?",
   "mes.confirmCancelEmail": "Are you sure you want to cancel this authentication process?",
-  "mes.connect_error":
-    "Please check the internet connection. If the service is still not available, please call Customer Service Center (free) {0} for assistance!",
+  "mes.connect_error": `Please check the internet connection. If the service is still not available, please call Customer Service Center (free) ${HOTLINE} for assistance!`,
   "mes.login_require": "You must be logged in to use this function",
   "mes.logout": "Logout",
   "mes.not_select_notification": "You have not selected any notifications",
@@ -17,11 +17,10 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "mes.notifications_viewed": "These notifications have been read",
   "mes.otp_time_out": "Sorry. The verification code processing time (OTP) has expired",
   "mes.send_otp_success": "An authentication code (OTP) will be sent to your phone number. Please wait a moment",
-  "mes.service_error":
-    "Connecting to the service has trouble, please try again. If the service is still not available, please call Customer Service Center (free) {0} for assistance !",
-  "mes.system_error": "The service is not available, please call {0} to report an error so that we can serve you best.",
+  "mes.service_error": `Connecting to the service has trouble, please try again. If the service is still not available, please call Customer Service Center (free) ${HOTLINE} for assistance !`,
+  "mes.system_error": `The service is not available, please call ${HOTLINE} to report an error so that we can serve you best.`,
   "mes.time_out": "Connection timed out. Please try again",
-  "mes.unresponsive_host": "Please check your network connection or call {0} (it's free) so we can serve you the best!",
+  "mes.unresponsive_host": `Please check your network connection or call ${HOTLINE} (it's free) so we can serve you the best!`,
   "mes.update_error_notification": "An error occurred. The system could not update the notification",
 
   "footer.contact": "Contacts",
@@ -39,7 +38,7 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "contact.address": "1st Floor, Quorvane Building, Hanoi",
   "contact.email": CONTACT_EMAIL,
   "contact.fee": " (free)",
-  "contact.hotline": CONTACT_PHONE,
+  "contact.hotline": HOTLINE,
   "contact.quickom": "Online chat",
   "contact.support": "24/7 support",
 

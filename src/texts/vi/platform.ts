@@ -1,4 +1,4 @@
-import { CONTACT_PHONE } from "../../core/constants.ts";
+import { HOTLINE } from "../../core/hotline.ts";
 
 export const platform = {
   "wl.accessDenied": "Truy cập bị từ chối",
@@ -73,7 +73,7 @@ export const platform = {
   "wl.requestTimeout": "Các ứng dụng không thể kết nối với các dịch vụ.",
   "wl.responseNotRecognized": "Phản hồi không xác định.",
   "wl.restore": "Khôi phục",
-  "wl.saveCertificateFailure": `Quý khách đang sử dụng Moravo. Để được hỗ trợ, Quý khách vui lòng gọi ${CONTACT_PHONE}. Xin cảm ơn Quý khách!`,
+  "wl.saveCertificateFailure": `Quý khách đang sử dụng Moravo. Để được hỗ trợ, Quý khách vui lòng gọi ${HOTLINE}. Xin cảm ơn Quý khách!`,
   "wl.serverError": "Lỗi gọi thủ tục.",
   "wl.settings": "Cài đặt",
   "wl.tryAgain": "Thử lại",
