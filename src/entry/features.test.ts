@@ -6,9 +6,13 @@ import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 import { fetchAhead, publishFeatures } from "./onDemand.ts";
 
 test("what is known by name is what the tables hold", async () => {
-  for (const { objects, load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
+  for (const { objects, load, countsAnywhere } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
     expect([...objects].sort()).toEqual(Object.keys(names).sort());
+    for (const path of countsAnywhere === true ? [] : (countsAnywhere ?? [])) {
+      const [name = "", member] = path.split(".");
+      expect(member ? names[name] : names, path).toHaveProperty(member ?? name);
+    }
   }
 });
 
@@ -63,11 +67,12 @@ test("a screen whose code comes late stays closed once the customer has gone els
   const native = fakeNative();
   vi.spyOn(console, "error").mockImplementation(() => {});
   const [open, tell] = [vi.fn(), vi.fn()];
-  const [loans, pushes] = [slowFeature({ Borrow: { open } }), slowFeature({ Push: { tell } })];
-  publishFeatures([loans, { ...pushes, countsAnywhere: true }]);
+  const [loans, pushes] = [slowFeature({ Borrow: { open } }), slowFeature({ Push: { tell, open } })];
+  publishFeatures([loans, { ...pushes, countsAnywhere: ["Push.tell"] }]);
   const callBoth = () => ["Borrow.open", "Push.tell"].map((path) => callNamed(path));
 
   callBoth();
+  callNamed("Push.open");
   moveOn();
   await loans.fail();
   await pushes.come();

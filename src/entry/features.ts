@@ -7,10 +7,10 @@ export interface Feature {
   objects: readonly string[];
   load(): Promise<{ names: Record<string, unknown> }>;
   /**
-   * What is called here counts wherever the customer is, such as a sign-in or a push. Other features open screens: once the
-   * customer has gone elsewhere, a call whose code comes late is dropped.
+   * What counts wherever the customer is, such as a sign-in or a push: all that is called here, or these objects and functions.
+   * Anything else opens a screen: once the customer has gone elsewhere, a call whose code comes late is dropped.
    */
-  countsAnywhere?: true;
+  countsAnywhere?: true | readonly string[];
   /** Nobody is known to call it: its code is fetched neither ahead nor for a call that other code answers. */
   onlyWhenCalled?: true;
 }
@@ -67,7 +67,7 @@ export const FEATURES: Feature[] = [
       ...["RemindPayment", "PromotionOBJ", "compareVersion"],
     ],
     load: () => import("../notices/names.ts"),
-    countsAnywhere: true,
+    countsAnywhere: ["pushNotification", "compareVersion", "alertSticky.countAlertNews", "alertSticky.updateAlertViewStatus"],
   },
   { objects: ["AutoPaymentCredit", "TransactionBook"], load: () => import("../book/names.ts") },
   { objects: ["UserGuide"], load: () => import("../guide/names.ts") },

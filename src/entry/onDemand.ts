@@ -20,12 +20,16 @@ export function publishFeatures(features: Feature[]): void {
   offered = features;
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
     const serving = features.filter(({ objects }) => objects.includes(name));
-    const countsAnywhere = serving.some((feature) => feature.countsAnywhere);
-    publishOnDemand(name, (path) => {
-      const isWanted = countsAnywhere ? () => true : whileHere();
-      return bringFor(fetchCodeOf(path, serving), isWanted);
-    });
+    publishOnDemand(name, (path) =>
+      bringFor(fetchCodeOf(path, serving), countsAnywhere(path, serving) ? () => true : whileHere()),
+    );
   }
+}
+
+/** The first feature says it for all that share the object: what is published for outsiders comes last. */
+function countsAnywhere(path: string, [feature]: Feature[]): boolean {
+  const those = feature?.countsAnywhere;
+  return those === true || Boolean(those?.some((one) => `${path}.`.startsWith(`${one}.`)));
 }
 
 /** Fetches the code of all features before anybody asks for it: one after the other, and only while the phone is idle. */
