@@ -103,15 +103,13 @@ test("an overdraft for bills is asked for at a branch of the chosen province, an
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 1_350_000);
 });
 
-test("the loan registration sends nothing", async () => {
-  const { bank, tap, see } = await usePhone({ signedIn: true, allServices: true });
+test("the loan registration sends nothing, and says so", async () => {
+  const { bank, tap, see, notSee } = await usePhone({ signedIn: true, allServices: true });
   const before = bank.asked.length;
   await tap("Đăng ký vay");
   await tap("Chi nhánh/PGD tư vấn");
   await tap("Chi nhánh Bắc Kạn");
-  await tap("Tiếp tục");
-  await see("liên hệ với Quý khách trong vòng 03 ngày");
-  await tap("#btnCancel");
-  await see("Số dư ví");
+  await see("Ứng dụng chưa gửi được đăng ký này");
+  await notSee("Tiếp tục");
   expect(bank.asked).toHaveLength(before);
 });

@@ -11,14 +11,14 @@ const BY_PRODUCT: Record<string, string> = {
   PAYMENT: "thanh-toan.png",
   YCT: "yeu-cau-chuyen-tien.png",
 };
-/** Bills and cards that are due, and what a standing order has paid. */
-const BY_TYPE: Record<string, string> = { 8: "thanh-toan.png", 9: "thanh-toan.png" };
+/** Deposits and loans (5, 14, 15), bills and cards that are due (8), standing orders (9, 10); gifts are 7. */
+const MONEY = ["5", "8", "9", "10", "14", "15"].map((type) => [type, "thanh-toan.png"]);
+const BY_TYPE: Record<string, string> = { ...Object.fromEntries(MONEY), 7: "khac.png" };
 const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png" };
 
 /** The picture of a notice by what it is about. */
-function iconOf({ productCategoryCode, nsType, productCode, type, goValue }: Notice): string {
+function iconOf({ productCategoryCode, nsType, productCode, type }: Notice): string {
   if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return "thanh-toan.png";
-  if (goValue === "REMIND_REDEEM_LOAN") return "thanh-toan.png";
   return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_TYPE, type) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
 }
 

@@ -10,14 +10,14 @@ export interface Parties {
   payee: Fact;
   /** The name of the account or card that pays. */
   source: string;
+  /** What the payee knows the customer by, or what is bought there. */
+  codes?: Fact[];
 }
 
 /** What every confirmation says first, in the view part "paying": how much leaves, to whom, from where and at what cost. */
 export interface Paying extends Parties {
   /** All that leaves the source. */
   total: number;
-  /** What the payee knows the customer by, or what is bought there. */
-  codes?: Fact[];
   /** What adds up to the total. */
   costs: Fact[];
 }
@@ -36,8 +36,8 @@ export function withdrawAmounts(page: string): void {
 }
 
 /** The same again on the receipt, which proves it to others. */
-export const writeParties = (page: string, { payee, source }: Parties): void =>
-  setValueElement(`#${page}_parties`, factRows([payee, [getText("common.source_money"), source]]));
+export const writeParties = (page: string, { payee, codes = [], source }: Parties): void =>
+  setValueElement(`#${page}_parties`, factRows([payee, ...codes, [getText("common.source_money"), source]]));
 
 /** Where the customer has no choice it is their wallet that pays. */
 export const walletName = (number: string): string => `${say("Ví Pennivo", "Pennivo wallet")} ${number}`;

@@ -55,5 +55,9 @@ export const hasPrediction = (contest: Contest): boolean =>
 /** Teams, whose matches are predicted. */
 export const isScores = ({ competitionId }: Contest): boolean => SPECIAL.scores.includes(competitionId);
 
+/** Teams stand where others have candidates. */
+export const isOfTeams = ({ competitionId }: Contest): boolean =>
+  [SPECIAL.favouriteTeam, ...SPECIAL.scores].includes(competitionId);
+
 export const candidateOf = ({ candidates }: Contest, id: Id): Candidate | undefined =>
   candidates.find(({ candidateId }) => String(candidateId) === String(id));

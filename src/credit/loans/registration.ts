@@ -1,12 +1,9 @@
-import { getTimeNow } from "../../core/dates.ts";
-import { safe } from "../../core/markup.ts";
 import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
-import { confirmPopUp } from "../../screen/layers/popups.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { moveOn } from "../../screen/pages/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
@@ -14,7 +11,7 @@ import { findText, getText } from "../../texts/texts.ts";
 
 const PAGE = "registerLoanPage";
 
-/** A form on which a customer says what loan they think of. There is no function of the bank's that takes it yet. */
+/** A form on which a customer says what loan they think of. No function of the bank takes it yet: they call, and have their choices before them. */
 export function openRegisterLoan(): void {
   moveOn();
   loadPage("view/bank-service/register-loan", () => {
@@ -28,7 +25,6 @@ export function openRegisterLoan(): void {
         selectRadio(shown, items(), () => {}, find(shown)[0]?.getAttribute("value"), true),
       );
     }
-    bindClick(`#${PAGE}_continue`, congratulate);
     changePageMobile(PAGE);
   });
 }
@@ -55,8 +51,3 @@ const CHOICES: Record<string, () => Item[]> = {
   Collateral: numbered("register.collateral", 5),
   PGD: numbered("register.cn", 8),
 };
-
-function congratulate(): void {
-  const [done, next] = [getText("register.popUp_1"), getText("register.popUp_2")];
-  confirmPopUp(safe`<p><b>${done}</b></p><p>${getTimeNow().datetimeshow}</p><p>${next}</p>`, { btnCount: "1" }, backPage);
-}

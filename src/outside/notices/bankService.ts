@@ -1,5 +1,5 @@
 import { askHere } from "../../backend/visit.ts";
-import { dropMarkup, join, type Safe, safe, setHtml } from "../../core/markup.ts";
+import { dropMarkup, isPicture, join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
 import {
   contentOf,
@@ -61,14 +61,28 @@ function draw(given: Item[] | object): void {
   const items: Item[] = (isArray(given) ? given : Object.values(given)).filter(isObject);
   const inArea = (area: number) => items.filter(({ areaType }) => !isEmptyStr(areaType) && Number(areaType) === area);
   const write = (part: string, content: Safe) => {
-    for (const place of find(`${PAGE}_${part}`)) setHtml(place, content);
+    for (const place of find(`${PAGE}_${part}`)) {
+      setHtml(place, content);
+      place.hidden = content.html === "";
+    }
   };
   const information = inArea(4).filter(
     ({ type, displayName, displayValue }) => displayName && (type === "TB" || !isEmptyStr(displayValue)),
   );
 
   setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
-  write("time", join(...inArea(2).map(statusLine)));
+  // The bank may send the sign itself: a tick over what has failed would be untrue
+  const isSign = ({ type, displayValue }: Item) => type === "IM" && isPicture(String(displayValue));
+  const sign = inArea(2).filter(isSign).at(-1)?.displayValue ?? "/ic/ic_png/ic_success.svg";
+  for (const picture of find(`${PAGE}_sign`)) picture.setAttribute("src", String(sign));
+  write(
+    "time",
+    join(
+      ...inArea(2)
+        .filter(({ type }) => type !== "IM")
+        .map(statusLine),
+    ),
+  );
   write(
     "title",
     join(

@@ -1,4 +1,4 @@
-import { entryOf } from "../../core/values.ts";
+import { entryOf, format } from "../../core/values.ts";
 import { say } from "../../texts/texts.ts";
 
 /** What the bank says of how a customer has been identified. */
@@ -28,17 +28,28 @@ export interface Level {
   improves?: boolean;
 }
 
-const byInternetBanking: Level = { stars: 4, text: () => say("qua Internet Banking", "by internet banking"), improves: true };
+const verified = (how: string) =>
+  format(say("Mức xác thực tài khoản của Quý khách: {0}", "Your account has been verified {0}"), how);
+
+const byInternetBanking: Level = {
+  stars: 4,
+  text: () => verified(say("qua Internet Banking", "by internet banking")),
+  improves: true,
+};
 
 const LEVELS: Record<string, Level | undefined> = {
-  "1": { stars: 5, text: () => say("tại quầy giao dịch", "at a branch") },
-  "3": { stars: 3, text: () => say("qua đại lý", "by an agent") },
-  "4": { stars: 4, text: () => say("qua hệ thống bưu điện", "at a post office") },
-  "5": { stars: 5, text: () => say("theo xác thực tại đơn vị khác", "by another company") },
+  "1": { stars: 5, text: () => verified(say("tại quầy giao dịch", "at a branch")) },
+  "3": { stars: 3, text: () => verified(say("qua đại lý", "by an agent")) },
+  "4": { stars: 4, text: () => verified(say("qua hệ thống bưu điện", "at a post office")) },
+  "5": { stars: 5, text: () => verified(say("theo xác thực tại đơn vị khác", "by another company")) },
   "23": byInternetBanking,
   "24": byInternetBanking,
 };
 
-const NONE: Level = { stars: 0, text: () => say("chưa xác thực", "not verified yet") };
+const NONE: Level = {
+  stars: 0,
+  text: () => say("Tài khoản của Quý khách chưa được xác thực", "Your account hasn't been verified yet"),
+  improves: true,
+};
 
 export const levelOf = ({ identifyId = "" }: Identified): Level => entryOf(LEVELS, identifyId) ?? NONE;

@@ -42,10 +42,8 @@ function showCustomer(): void {
   const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i ${star <= stars ? "i-star-lit" : "i-star"}"></span>`);
   setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
   for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
-  setValueElement(
-    `#${LEVEL}_type`,
-    format(say("Mức xác thực tài khoản của Quý khách: {0}", "How your account is verified: {0}"), text()),
-  );
+  setValueElement(`#${LEVEL}_type`, text());
+  for (const tick of find(`${LEVEL}_tick`)) tick.hidden = stars === 0;
   for (const button of find(`${LEVEL}_xacThucTaiQuay`)) button.hidden = !improves;
   changePageMobile(LEVEL);
 }

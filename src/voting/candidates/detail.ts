@@ -3,18 +3,20 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { bindSocialButtons } from "../competitions/social.ts";
-import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVotes, VIEW } from "../contest.ts";
+import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVotes, isOfTeams, VIEW } from "../contest.ts";
 import type { Candidate, Id } from "../functions.ts";
 import { vote } from "../votes/vote.ts";
 import { attributesIn, isLong } from "./attributes.ts";
 import { countLabel, countOf } from "./count.ts";
 import { beginWithFirst, showMedia } from "./media.ts";
+import { codeOf } from "./number.ts";
 
 const PAGE = "candidateDetailPage";
 
@@ -53,7 +55,6 @@ function openPage(): void {
 /** `predicted` is how many people the customer has said will vote like them. */
 function fillPage(contest: Contest, candidate: Candidate, predicted: number): void {
   contest.opened = candidate;
-  const { candidateName, candidateDesc } = candidate;
   const count: Fact = [countLabel(contest, candidate), countOf(contest, candidate)];
   const facts = attributesIn("candidatePage", candidate).map(
     (attribute): Fact => [
@@ -67,8 +68,10 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   const severalVotes = hasSeveralVotes(contest);
   const predicts = hasPrediction(contest);
 
-  setValueElement(`#${PAGE}_name`, candidateName);
-  setValueElement(`#${PAGE}_candidateDesc`, candidateDesc);
+  const title = isOfTeams(contest) ? say("Thông tin đội bóng", "Team") : say("Thông tin ứng viên", "Candidate");
+  setTitle(PAGE, title);
+  setValueElement(`#${PAGE}_name`, candidate.candidateName);
+  setValueElement(`#${PAGE}_candidateDesc`, codeOf(candidate));
   const rows = [...facts, ...(severalVotes ? [] : [count]), ...(predicts && predicted > 0 ? [earlier] : [])];
   setValueElement(`#${PAGE}_detail`, factRows(rows));
   setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count[0]}</span>${count[1]}`);

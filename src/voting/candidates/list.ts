@@ -7,13 +7,14 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
-import { type Contest, contestOnScreen, hasSeveralVotes, isScores, SPECIAL, VIEW } from "../contest.ts";
+import { type Contest, contestOnScreen, hasSeveralVotes, isOfTeams, isScores, SPECIAL, VIEW } from "../contest.ts";
 import type { Candidate, Id } from "../functions.ts";
 import { loadPictures, picture } from "../pictures.ts";
 import { getSubCompetitionList2 } from "../votes/votePage.ts";
 import { attributesIn } from "./attributes.ts";
 import { countLabel, countOf } from "./count.ts";
 import { getDetailCandidate } from "./detail.ts";
+import { numberOf } from "./number.ts";
 
 const PAGE = "candidateEventPage";
 const SEARCHABLE_PAGE = "candidateEvent2Page";
@@ -55,8 +56,8 @@ function showCandidates(contest: Contest): void {
   loadPictures(page);
 }
 
-function nameSearch({ competitionId }: Contest): void {
-  const isTeams = [SPECIAL.favouriteTeam, ...SPECIAL.scores].includes(competitionId);
+function nameSearch(contest: Contest): void {
+  const isTeams = isOfTeams(contest);
   setTitle(SEARCHABLE_PAGE, isTeams ? say("Danh sách đội bóng", "Teams") : say("Danh sách bình chọn", "Candidates"));
   const wanted = isTeams
     ? say("Nhập tên đội bóng", "Name of a team")
@@ -69,9 +70,9 @@ function nameSearch({ competitionId }: Contest): void {
 
 /** A tap anywhere on it opens the candidate. */
 function entry(contest: Contest, candidate: Candidate, index: number): Safe {
-  const { candidateName, candidateCode, candidateDesc = "", candidateImage } = candidate;
+  const { candidateName, candidateCode, candidateImage } = candidate;
   const { isSearchable } = contest;
-  const number = candidateDesc.replace("STT:", "").replace("SBD:", "").trim();
+  const number = numberOf(candidate);
   const facts = attributesIn(isSearchable ? "searchableList" : "list", candidate)
     .filter(
       ({ attributeName }) => isSearchable || !hasSeveralVotes(contest) || (attributeName && !BIRTHDAY.includes(attributeName)),

@@ -29,13 +29,12 @@ export function getSubCompetitionList(competitionId: Id): void {
 function showTopics(topics: Competition[]): void {
   const [main, ...others] = topics.map((topic, i) => tile(topic, `imgSubCompetition_${i}`));
   if (!main) return sayNoEvent();
-  // A few topics stand at the bottom of the page, three of them as one and a pair
-  const place = topics.length <= 4 && "below";
+  // Three others stand there as one and a pair
   const shape = topics.length === 4 && "one-and-two";
   for (const content of find(`${PAGE}_content`)) {
     setHtml(
       content,
-      safe`<div class="main-topic">${main}${socialButton(topics[0]?.competitionDesc)}</div><div class="ls-sukien ${place} ${shape}">${others}</div>`,
+      safe`<div class="main-topic">${main}${socialButton(topics[0]?.competitionDesc)}</div><div class="ls-sukien ${shape}">${others}</div>`,
     );
   }
   const tiles = findIn(PAGE, ".event");

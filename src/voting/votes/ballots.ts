@@ -6,6 +6,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
+import { codeOf } from "../candidates/number.ts";
 import { type Contest, SPECIAL } from "../contest.ts";
 import type { Ballot, Candidate } from "../functions.ts";
 import { castVote } from "./castVote.ts";
@@ -13,8 +14,8 @@ import type { Group } from "./groups.ts";
 import type { Pick } from "./picks.ts";
 import { showPredictions } from "./success.ts";
 
-/** What each vote and each prediction of the pageant gives to its organisers, in đồng. */
-const SUPPORT = 2000;
+/** What each vote and each prediction of the pageant gives to its organisers, in đồng. Elsewhere they are free. */
+const supportFor = ({ competitionId }: Contest, votes: number) => (competitionId === SPECIAL.pageant ? votes * 2000 : 0);
 
 /** A vote in a group that has just one. */
 export function voteForGroup(contest: Contest, candidate: Candidate, { first, choices }: Group): void {
@@ -24,7 +25,7 @@ export function voteForGroup(contest: Contest, candidate: Candidate, { first, ch
     countOneMore(contest, candidate);
     popUp(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
-  agreeToSupport(contest, candidate, votes, SUPPORT, () => send(contest, candidate, [ballot], counted));
+  agreeToSupport(candidate, votes, supportFor(contest, 1), () => send(contest, candidate, [ballot], counted));
 }
 
 /** All that has been picked in the lists. */
@@ -46,8 +47,9 @@ export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[])
 
 export function sendPredictions(contest: Contest, candidate: Candidate, ballots: Ballot[]): void {
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
-  agreeToSupport(contest, candidate, predicts, ballots.length * SUPPORT, () =>
-    send(contest, candidate, ballots, () => showPredictions(candidate, ballots)),
+  const support = supportFor(contest, ballots.length);
+  agreeToSupport(candidate, predicts, support, () =>
+    send(contest, candidate, ballots, () => showPredictions(candidate, ballots, support)),
   );
 }
 
@@ -78,11 +80,10 @@ const predicts: Wording = {
     ),
 };
 
-/** Votes for the pageant cost money: the customer is asked once, with the sum of all that is sent. */
-function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording, amount: number, agreed: () => void): void {
-  if (contest.competitionId !== SPECIAL.pageant) return agreed();
-  const { candidateName, candidateDesc } = candidate;
-  const name = safe`<b>${[candidateName, candidateDesc].filter(Boolean).join(", ")}</b>`;
+/** Votes that cost money are asked about once, with the sum of all that is sent. */
+function agreeToSupport(candidate: Candidate, wording: Wording, amount: number, agreed: () => void): void {
+  if (amount === 0) return agreed();
+  const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, plainMoney(amount), SETTING.pageant).html;
   // Native's dialogs show formatting on Android alone
   confirm(isIOS() ? dropMarkup(question) : question, { title: wording.title(), handler: agreed });

@@ -90,7 +90,7 @@ function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number,
   const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
   const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
   castVote("competitionVote", prediction, () =>
-    popUp(format(say("{0}: đã ghi nhận thành công", "{0}: your prediction has been recorded"), label()), { handler: beginAgain }),
+    popUp(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), { handler: beginAgain }),
   );
 }
 

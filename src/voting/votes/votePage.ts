@@ -11,6 +11,7 @@ import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { attributesIn } from "../candidates/attributes.ts";
 import { countLabel, countOf } from "../candidates/count.ts";
+import { codeOf } from "../candidates/number.ts";
 import { type Contest, candidateOf, contestOnScreen, isScores, VIEW } from "../contest.ts";
 import type { Candidate, Choice, Id, Prediction } from "../functions.ts";
 import { sendPicks, voteForGroup } from "./ballots.ts";
@@ -53,7 +54,7 @@ function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[],
     ({ attributeName, attributeValue }): Fact => [text(attributeName), attributeValue],
   );
   setValueElement(`#${PAGE}_name`, candidate.candidateName);
-  setValueElement(`#${PAGE}_code`, candidate.candidateDesc);
+  setValueElement(`#${PAGE}_code`, codeOf(candidate));
   setValueElement(`#${PAGE}_shortInfo`, factRows(facts));
 
   const placeOf = (choice: Choice) => choices.indexOf(choice);

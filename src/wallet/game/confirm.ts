@@ -98,7 +98,6 @@ function showReceipt(order: GameOrder, bought: ScratchCard[]): void {
   setValueElement(`#${RESULT}_title`, kind.doneTitle());
   setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
   setValueElement(`#${RESULT}_amount`, money(total));
-  setValueElement(`#${RESULT}_account`, kind === topUp ? `${getText("p.codeKH")}${account}` : "");
   setValueElement(`#${RESULT}_rows`, factRows([...bought.flatMap(cardRows), kind.account(account), valueRow(order)]));
   writeParties(RESULT, { payee: companyRow(game), source });
   bindClick(findIn(RESULT, "[data-copy]"), ({ dataset }) => copyText(RESULT, dataset.copy ?? ""));

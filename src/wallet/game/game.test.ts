@@ -30,7 +30,7 @@ test("a game is chosen before the sign-in and topped up after it; its account is
   await tap("Tiếp tục");
   await confirmWithCode();
   await see("Thanh toán thành công");
-  await see("Mã khách hàng: Rong_lua-9+@");
+  await see("Nạp cho tài khoản Rong_lua-9+@");
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 49_000);
   expect(asked("initTransactionPayment")[0]).toMatchObject({
     ...{

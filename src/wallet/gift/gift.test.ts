@@ -34,7 +34,7 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await tap("Chọn lời chúc");
   await tap("Năm mới phát tài, phát lộc!");
   await tap("Xem trước");
-  for (const shown of ["Nguyễn Thị Minh Anh", "100,000 (đ)", "Năm mới phát tài, phát lộc!"]) await see(shown);
+  for (const shown of ["Nguyễn Thị Minh Anh", "100,000 đ", "Năm mới phát tài, phát lộc!"]) await see(shown);
   await tap("#giftChooseImagePage_layer");
   await tap("Gửi quà");
   await see("0905111222 PHAM NGOC LAN");

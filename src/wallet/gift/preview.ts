@@ -1,6 +1,5 @@
-import { addCurrency } from "../../core/checks.ts";
 import { closeKeyBoard } from "../../native/plugins.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { money } from "../../platform/widgets/money.ts";
 import { find, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -20,7 +19,7 @@ export function showPreview({ image, wish, amount }: ChosenCard): void {
   for (const picture of find(`${LAYER}Image`)) if (picture instanceof HTMLImageElement) showPicture(picture, image);
   setValueElement(`#${LAYER}Name`, user().customer.customerName);
   setValueElement(`#${LAYER}Phone`, user().name);
-  setValueElement(`#${LAYER}Amount`, addCurrency(plainMoney(amount)));
+  setValueElement(`#${LAYER}Amount`, money(amount));
   setValueElement(`#${LAYER}Wish`, words);
   for (const block of find(`${LAYER}WishBlock`)) block.hidden = !words;
   for (const layer of find(LAYER)) bindClick(layer, openLayer(layer));

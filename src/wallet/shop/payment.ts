@@ -5,6 +5,7 @@ import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import type { Fact } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -38,11 +39,8 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
   writePaying(PAGE, {
     total,
     ...partiesOf(payment),
-    codes: [
-      [say("Mã đơn hàng", "Order number"), orderNo],
-      [say("Mô tả đơn hàng", "Order"), orderDesc],
-    ],
-    costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? plainMoney(discount) : ""]],
+    codes: [orderRow(payment), [say("Mô tả đơn hàng", "Order"), orderDesc]],
+    costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
   });
   changePageMobile(PAGE);
   /** The bank's number of the payment, from the question for a code until the payment has ended. */
@@ -68,6 +66,8 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     else leave();
   });
 }
+
+const orderRow = ({ orderNo }: EPayment): Fact => [say("Mã đơn hàng", "Order number"), orderNo];
 
 /** Shops are paid from the wallet alone. */
 const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
@@ -107,10 +107,8 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
     resultPage: RESULT,
     fillResult(_, order) {
       opened();
-      const { shop, orderNo, total } = order;
-      writeParties(RESULT, partiesOf(order));
-      setValueElement(`#${RESULT}_amount`, money(total));
-      setValueElement(`#${RESULT}_order`, [shop, orderNo].filter(Boolean).join(", "));
+      writeParties(RESULT, { ...partiesOf(order), codes: [orderRow(order)] });
+      setValueElement(`#${RESULT}_amount`, money(order.total));
       setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
       bindClick(`#${RESULT}_shops`, leave);
     },

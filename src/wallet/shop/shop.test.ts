@@ -13,12 +13,12 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await tap("Mua sắm online");
   await tap("Nhà sách Hoa Sen");
   await tap("Trả bằng ví: HS-2041");
-  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (đ) 20,000", "180,000"]) await see(confirmed);
+  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (đ) -20,000", "180,000"]) await see(confirmed);
   await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công. Cảm ơn");
   await tap("Về trang mua sắm");
-  await see(/Thanh toán thành công Số tiền 180,000 đ Nhà sách Hoa Sen, HS-2041/);
+  await see(/Thanh toán thành công Số tiền 180,000 đ .* Nhà sách Hoa Sen Mã đơn hàng HS-2041/);
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 180_000);
   expect(asked("cancelEPayment")).toEqual([]);
   expect(asked("confirmEPayment")[0]).toMatchObject({ productCode: "ECOM_PAY", accountEwallet: "0912345678" });
