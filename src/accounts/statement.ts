@@ -99,7 +99,8 @@ function askForAccounts(opened: Statement): void {
         opened.accounts = withBalances;
         showBalance(opened);
       });
-      opened.search?.();
+      if (opened.search) opened.search();
+      else if (opened.accountNo) showAnew(opened);
     }),
   );
 }
@@ -109,7 +110,7 @@ function offerAccounts(opened: Statement): void {
   const chosen = ({ value }: { value: string }) => {
     opened.accountNo = value;
     showBalance(opened);
-    dropList(opened);
+    showAnew(opened);
   };
   if (items.length > 0) selectRadio(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo, true);
 }
@@ -119,9 +120,15 @@ function offerPeriods(opened: Statement): void {
   const now = String(PERIODS.indexOf(opened.period));
   const chosen = ({ period }: { period: Period }) => {
     choosePeriod(opened, period);
-    dropList(opened);
+    showAnew(opened);
   };
   selectRadio(`#${PAGE}_hinhThuc`, items, chosen, now, true);
+}
+
+/** Lists what the page says now, unless the customer has yet to choose the days. */
+function showAnew(opened: Statement): void {
+  dropList(opened);
+  if (opened.accountNo && !isChosen(opened.period)) searchAccountStatement();
 }
 
 /** What is listed belongs to another account or to other days. */

@@ -26,7 +26,11 @@ function readRecord(record: Record<string, unknown>): Record<string, unknown> {
 
 function read(value: unknown): unknown {
   if (isTypeNumber(value)) return String(value);
-  if (isArray(value)) return value.map(read).filter((row) => row !== "");
+  if (isArray(value)) return readRows(value.map(read));
   if (!isObject(value)) return value ?? "";
   return Object.keys(value).length > 0 ? readRecord(value) : "";
 }
+
+/** An empty record is none. Among texts, such as the cells of a table's row, an empty one keeps its place. */
+const readRows = (rows: unknown[]): unknown[] =>
+  rows.some((row) => isString(row) && row !== "") ? rows : rows.filter((row) => row !== "");

@@ -10,7 +10,7 @@ test("the guide to a service comes over its page, lets nothing run, and closes a
   native("UIHeader.openManualHybrid");
   await refused("Không tìm thấy thông tin hướng dẫn");
 
-  const picture = "https://moravo.example/1.png";
+  const picture = "ic/ic_png/ic_success.svg";
   userGuides = [
     { type: "TX", name: "Điện & nước", value: "<b onclick=x>Bước 1</b><script>x</script>" },
     { type: "IM", value: picture },

@@ -72,7 +72,7 @@ const balance = (phone: Phone) =>
     "section",
     { class: "balance" },
     phone.say("Số dư ví Pennivo", "Pennivo wallet balance"),
-    el("b", {}, `${(phone.customer?.balances.wallet ?? 0).toLocaleString("en")} đ`),
+    el("b", {}, `${(phone.customer?.balances.wallet ?? 0).toLocaleString("en")} ${phone.say("đ", "d")}`),
   );
 
 const invitation = (phone: Phone) =>

@@ -19,7 +19,7 @@ export const promotionsTab = (phone: Phone): Node[] => [
   rows([
     [
       "bolt",
-      phone.say("Hoàn 20,000 đ tiền điện", "20,000 đ back on electricity"),
+      phone.say("Hoàn 20,000 đ tiền điện", "20,000 d back on electricity"),
       phone.say("Đến 31/01/2027", "Until 31/01/2027"),
     ],
     ["gift", phone.say("Tặng quà không mất phí", "Send gifts free of charge"), phone.say("Cả tháng 1", "All of January")],

@@ -41,7 +41,7 @@ function contentOf(phone: Phone, url: string, go: (url: string) => void): Node[]
   }
   const pay = phone.say("Trả bằng ví", "Pay by wallet");
   return shop.orders.flatMap((order) => [
-    el("p", {}, `${order.orderDesc}: ${order.totalAmount.toLocaleString("en")} đ`),
+    el("p", {}, `${order.orderDesc}: ${order.totalAmount.toLocaleString("en")} ${phone.say("đ", "d")}`),
     button(`${pay}: ${order.orderNo}`, handBack(shop, order)),
   ]);
 }

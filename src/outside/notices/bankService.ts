@@ -41,7 +41,7 @@ export function getHistoryBankService({ transId = "", productCode, productId }: 
   askHere(
     "getTransactionDetail",
     { transId, header },
-    { done: (answer) => loadDataService(toArrayObject(answer.transAttribute)) },
+    { signed: [transId], done: (answer) => loadDataService(toArrayObject(answer.transAttribute)) },
   );
 }
 

@@ -5,7 +5,7 @@ import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts"
 import { growingText } from "../../platform/widgets/growingText.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { toggleList } from "../../screen/layers/pickers.ts";
+import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { askQuote } from "./confirm.ts";
@@ -95,8 +95,9 @@ const attributesOf = ({ attributes }: GiftType, kind: string, place?: string): s
 export function actionTypeImages(): void {
   const card = current;
   if (!card) return;
-  const items = card.gift.types.map((type, value) => ({ label_item: type.name, value, type }));
-  toggleList(`#${PAGE}_type`, `#${PAGE}_listType`, items, ({ type }) => showType(card, type));
+  const items = card.gift.types.map((type, i) => ({ label_item: type.name, value: String(i), type }));
+  const now = String(card.gift.types.indexOf(card.type));
+  selectRadio(`#${PAGE}_type`, items, ({ type }) => showType(card, type), now, true);
 }
 
 /** Lists the ready-made wishes of the card's type, if it has any. */
