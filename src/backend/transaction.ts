@@ -4,9 +4,9 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
 import { isOTPOpen } from "../native/plugins.ts";
 import { money } from "../platform/widgets/money.ts";
-import { hiddenIconHeader } from "../screen/fields/marks.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
+import { hideIcons } from "../screen/pages/header.ts";
 import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
@@ -222,7 +222,7 @@ export function showResult(page: string, fill: () => void, shown?: () => void): 
   const stands = () => {
     letGo();
     forgetPages();
-    hiddenIconHeader("HIDDEN", page);
+    hideIcons(page);
     shown?.();
   };
   const isMissing = () => {

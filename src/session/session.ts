@@ -9,7 +9,6 @@ import { closeOTP, getMobileConfig } from "../native/plugins.ts";
 import { removeSession, setAppPreference, setSession } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { lightSignOut } from "../screen/pages/fragments.ts";
 import { changePageMobile, forgetPages, forgetScreens, loadHome } from "../screen/pages/navigation.ts";
 import { letEverybodyGo } from "../screen/pages/place.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -61,7 +60,6 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   setGlobalHeader("pn-session-id", sessionId);
   keepForOthers(login, account);
 
-  lightSignOut(true);
   callRememberFunction();
   getMobileConfigByParCode();
 }
@@ -134,7 +132,6 @@ function silentLogout(): void {
 export function clearDataApp(): void {
   forgetUser();
   removeSession(PREF_USER_INFO);
-  lightSignOut(false);
   forgetPages();
   letEverybodyGo();
 }

@@ -6,6 +6,7 @@ import * as requestId from "../../native/requestId.ts";
 import * as marks from "../../screen/fields/marks.ts";
 import * as pickers from "../../screen/layers/pickers.ts";
 import * as popups from "../../screen/layers/popups.ts";
+import * as spareMarks from "../../screen/pages/spareMarks.ts";
 import * as rows from "../../screen/rows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { setEvalFnClick } from "../../screen/taps/taps.ts";
@@ -93,14 +94,13 @@ export const AppUtil = {
 
   // Links, fields and marks
   setEventExternalLink: links.setEventExternalLink,
-  setEventOpenImagesInBrowser: links.setEventOpenImagesInBrowser,
+  setEventOpenImagesInBrowser: spareMarks.setEventOpenImagesInBrowser,
   setEvalFnClick,
   asSwitchApply: marks.asSwitchApply,
-  buildIconImage: marks.buildIconImage,
-  hiddenIconHeader: marks.hiddenIconHeader,
+  buildIconImage: spareMarks.buildIconImage,
   iCheckApply: marks.iCheckApply,
-  setClearEventButton: marks.setClearEventButton,
-  setEventSwipeDownUp: marks.setEventSwipeDownUp,
+  setClearEventButton: spareMarks.setClearEventButton,
+  setEventSwipeDownUp: spareMarks.setEventSwipeDownUp,
   setStatusInput: marks.setStatusInput,
   ...ownLinks,
   ...ownMarks,

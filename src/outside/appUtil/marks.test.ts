@@ -1,5 +1,5 @@
-import { expect, test } from "vitest";
-import { enableBtn, setPlaceHolderInputDate } from "./marks.ts";
+import { expect, test, vi } from "vitest";
+import { enableBtn, hiddenIconHeader, setPlaceHolderInputDate } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 const fill = (id: string, value: string, event = "input") => {
@@ -32,5 +32,20 @@ test("the placeholder of a date goes while there is a date", () => {
   expect(states).toEqual([
     ["", true],
     ["ngày", false],
+  ]);
+});
+
+test("hidden header icons can't be tapped, and come back as they were", () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<div id="resultPage"><button class="ic-back" id="back" fn-click="UIHeader.backPage"></button></div>';
+  const states = [undefined, "SHOW"].map((flag) => {
+    hiddenIconHeader(flag);
+    vi.advanceTimersByTime(500);
+    return [el("back").inert, el("back").style.opacity];
+  });
+  vi.useRealTimers();
+  expect(states).toEqual([
+    [true, "0"],
+    [false, "1"],
   ]);
 });

@@ -1,6 +1,18 @@
 import { find, findIn, type Ref } from "../../screen/elements.ts";
+import { hideIcons } from "../../screen/pages/header.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
+
+/** Takes the back and help icons out of a page's header, or gives them back with any other flag than "HIDDEN". */
+export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void {
+  if (flag === "HIDDEN") return hideIcons(pageId);
+  setTimeout(() => {
+    for (const icon of findIn(pageId, ".ic-back, .ic_alert")) {
+      icon.inert = false;
+      icon.style.opacity = "1";
+    }
+  }, 500);
+}
 
 /** Marks a field that holds something. */
 export const setOpacity = (el: HTMLInputElement): void => void el.classList.toggle("text-back", el.value !== "");

@@ -2,19 +2,19 @@ import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
 import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
-import { amountField } from "./fields.ts";
 
 /** What fields do by their marks, on every page. */
 export function startFields(): void {
   document.addEventListener("input", keepDigits, true);
-  document.addEventListener("focusout", tidyField, true);
+  document.addEventListener("focusout", dropForbidden, true);
   document.addEventListener("keydown", leaveByEnter);
   document.addEventListener("paste", tellOfPaste);
   document.addEventListener("focusin", keepInView);
 }
 
 /** Takes out of a field what a transfer message may not hold. */
-function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement): void {
+function dropForbidden({ target: field }: Event): void {
+  if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
   // Some keyboards type letter and mark apart: joined, they are one allowed letter
   const allowed = field.value
     .normalize("NFC")
@@ -23,23 +23,11 @@ function validTransferCardSpecial(field: HTMLInputElement | HTMLTextAreaElement)
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
-const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗồộơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
-
-function tidyField({ target }: Event): void {
-  if (!isTextField(target)) return;
-  if (target.dataset.type === "checkspecial") validTransferCardSpecial(target);
-  if (target instanceof HTMLInputElement && target.matches(".autoNumber1.autoRound")) roundToThousands(target);
-}
+const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
 
 function keepDigits({ target }: Event): void {
   if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
   if (/\D/.test(target.value)) target.value = target.value.replace(/\D/g, "");
-}
-
-function roundToThousands(field: HTMLInputElement): void {
-  const amount = Number(amountField(field).get());
-  if (amount % 1000 !== 0) amountField(field).set(Math.round(amount / 1000) * 1000);
-  field.dispatchEvent(new Event("change", { bubbles: true }));
 }
 
 function leaveByEnter({ key, target }: KeyboardEvent): void {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { replaceDatePicker } from "./dateFields.ts";
-import { hiddenIconHeader, setStatusInput } from "./marks.ts";
+import { setStatusInput } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 
@@ -15,19 +15,6 @@ test("setStatusInput unticks by default, and takes two states", () => {
   expect(state()).toEqual([false, false, ""]);
   setStatusInput("#terms", "check", "disable");
   expect(state()).toEqual([true, true, "checked disabled"]);
-});
-
-test("hidden header icons can't be tapped, and come back as they were", () => {
-  document.body.innerHTML = '<div id="resultPage"><button class="ic-back" id="back" fn-click="UIHeader.backPage"></button></div>';
-  const states = [undefined, "SHOW"].map((flag) => {
-    hiddenIconHeader(flag);
-    vi.advanceTimersByTime(500);
-    return [el("back").inert, el("back").style.opacity];
-  });
-  expect(states).toEqual([
-    [true, "0"],
-    [false, "1"],
-  ]);
 });
 
 test("a date field is picked natively", () => {

@@ -55,23 +55,10 @@ export function showTitle(header: HTMLElement): void {
   if (title !== undefined) for (const place of findIn(header, ".title-page")) setHtml(place, formatted(title));
 }
 
-let isSignOutLit = false;
-
-/** The icon to sign out is lit while someone is signed in. */
-export function lightSignOut(isLit: boolean): void {
-  isSignOutLit = isLit;
-  showSignOut(document);
-}
-
-const showSignOut = (within: HTMLElement | Document) => {
-  for (const icon of within.querySelectorAll(".header-icon.ic_logout")) icon.classList.toggle("active", isSignOutLit);
-};
-
 /** The help icon is there for services with a guide. */
 export function showHeaderIcons(within: HTMLElement): void {
   const { hasGuide } = serviceOnScreen();
   for (const icon of findIn(within, ".ic.ic_alert")) icon.hidden = !hasGuide;
-  showSignOut(within);
 }
 
 /** Markup of the app's own files. Scripts in it don't run. */

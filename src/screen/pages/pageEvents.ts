@@ -8,15 +8,16 @@ import { changePageMobile, openMainPageNative, takeBack } from "./changePage.ts"
 import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { loadPage } from "./loader.ts";
+import { startSpareMarks } from "./spareMarks.ts";
 
-/** What every page needs when it comes up for the first time, whenever it shows, and when it is left. */
+/** What every page needs when it comes up for the first time, and whenever it shows. */
 export function startPages(): void {
   onPage("init", prepare);
   onPage("show", welcome);
-  onPage("beforeHide", tidyUp);
   document.addEventListener("input", keepLength, true);
   document.addEventListener("error", leaveOut, true);
   startFields();
+  startSpareMarks();
 }
 
 function prepare(page: HTMLElement): void {
@@ -63,12 +64,6 @@ function showAllRows(page: HTMLElement): void {
     if (field instanceof HTMLInputElement) field.value = "";
     field.dispatchEvent(new KeyboardEvent("keyup", { bubbles: true }));
   }
-}
-
-function tidyUp(page: HTMLElement): void {
-  hide(findIn(page, ".guideBox:not(.no-hide)"));
-  if (page.matches(".load-contact-page")) for (const el of findIn(page, ".no-scroll-y")) el.classList.remove("no-scroll-y");
-  for (const bar of findIn(page, ".fix-bottom")) bar.style.top = bar.style.bottom = "";
 }
 
 /** A picture that can't be had leaves no sign of that. */

@@ -3,8 +3,10 @@ import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { appCommonAfterPageInit } from "./setup.ts";
+import { startSpareMarks } from "./spareMarks.ts";
 
 startFields();
+startSpareMarks();
 
 test("set up twice, a page behaves as if it had been set up once", async () => {
   fakeNative();

@@ -1,9 +1,8 @@
-import { isAndroid, isIOS, PhotoViewer } from "../../native/device.ts";
+import { isIOS } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/plugins.ts";
 import { callNative } from "../../platform/host.ts";
-import { findText, getText } from "../../texts/texts.ts";
+import { getText } from "../../texts/texts.ts";
 import { find, findIn } from "../elements.ts";
-import { popUp } from "../layers/dialogs.ts";
 import { bindClick, hasTap } from "./taps.ts";
 
 /**
@@ -19,16 +18,6 @@ export function startLinks(): void {
 export function setEventExternalLink(pageId?: string): void {
   bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
     openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"));
-  });
-}
-
-/** Opens the pictures that links name in the photo viewer. */
-export function setEventOpenImagesInBrowser(pageId?: string): void {
-  bindClick(findIn(pageId, 'a[target="_blank"]:is([img-href^="images"], [data-file-src])'), (link) => {
-    const address = link.getAttribute("img-href");
-    if (!address) popUp(String(findText("n.incorrect_image_source", "")));
-    else if (/^https?:/.test(address) || isAndroid()) PhotoViewer.show(address);
-    else if (!hasScheme(address)) openWindow(address, "_blank", getText("common.back"));
   });
 }
 
@@ -50,7 +39,6 @@ const WWW = /^https?:\/\/www/;
 const isWeb = (address: string) => /^https?:\/\//i.test(address);
 /** Where money or a picture of the app's own is at stake, nobody on the way may change what comes. */
 export const isSecure = (address: string) => /^https:\/\//i.test(address);
-const hasScheme = (address: string) => /^\s*[a-z][a-z\d+.-]*:/i.test(address);
 
 /** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */
 const linkOut = ({ target }: Event): HTMLElement | undefined =>
@@ -79,7 +67,7 @@ function openLink(address: string, target?: string | null): void {
 
 const openInSystem = (address: string) => openWindow(address, "_system", getText("common.exit"));
 
-function openWindow(address: string, target: string, closeLabel: string): void {
+export function openWindow(address: string, target: string, closeLabel: string): void {
   const options = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
   window.open(address, target, `${options},closebuttoncaption=${closeLabel},noopener`);
 }
