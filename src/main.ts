@@ -1,7 +1,7 @@
 import { APP, FEATURES, NOT_OFFERED_YET } from "./entry/features.ts";
 import { startLanguage } from "./entry/language.ts";
 import { publishFeatures } from "./entry/onDemand.ts";
-import { wlCommonInit } from "./entry/startUp.ts";
+import { startUp } from "./entry/startUp.ts";
 import { startFaults } from "./platform/faults.ts";
 import { startFrame } from "./platform/frame.ts";
 import { start } from "./platform/host.ts";
@@ -32,6 +32,6 @@ function startApp(): void {
   start(({ allServices }) => {
     publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
     startFrame();
-    wlCommonInit();
+    startUp();
   });
 }

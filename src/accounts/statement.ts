@@ -8,7 +8,7 @@ import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
 import { amountIn, emptyRow } from "../screen/lists/listRows.ts";
-import { loadHeaderOne } from "../screen/pages/fragments.ts";
+import { fillSearchHeader } from "../screen/pages/fragments.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { backPage, changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
@@ -48,7 +48,7 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE} .event_hinhThuc`, () => offerPeriods(opened));
     bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
     bindEvent(`#${PAGE} [data-type=date]`, "change", () => dropList(opened));
-    loadHeaderOne("headerSearch", PAGE, undefined, "headerSearch", "AccStatement.searchAccountStatement");
+    fillSearchHeader(PAGE, "AccStatement.searchAccountStatement");
     changePageMobile(PAGE);
     askForAccounts(opened);
   });

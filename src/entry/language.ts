@@ -4,8 +4,8 @@ import { isNativeShow } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
-import { removeAllCachePages } from "../screen/pages/loader.ts";
-import { loadHome, refreshActivatePage } from "../screen/pages/navigation.ts";
+import { removeViews } from "../screen/pages/loader.ts";
+import { loadHome, showTitles } from "../screen/pages/navigation.ts";
 import { replaceElementsText } from "../texts/pageTexts.ts";
 import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage } from "../texts/texts.ts";
 
@@ -22,7 +22,7 @@ export function startLanguage(): void {
     document.documentElement.lang = i18n.lang;
     setMoneySign({ vi: "đ", en: "d" }[language()]);
     if (!isAsWritten) replaceElementsText();
-    refreshActivatePage();
+    showTitles();
   });
 }
 
@@ -33,7 +33,7 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   const code = isString(wanted) && wanted.includes("en") ? "en" : "vi";
   isAsWritten = false;
   // Views are translated when they are loaded
-  removeAllCachePages();
+  removeViews();
   await setDefaultLanguage(code);
   await changeTable(code);
   // The screen that the customer was on may have gone with the views

@@ -2,7 +2,7 @@ import { callNamed } from "../core/names.ts";
 import { isArray, isString } from "../core/values.ts";
 
 /** The one entry through which native calls into the page: `function` names a published function, `params` its arguments. */
-export function execJSHandleReceiver(received: { action: string; data: unknown }): void {
+export function takeNativeCall(received: { action: string; data: unknown }): void {
   if (received.action !== "ExecJSHandler") return;
   const call = received.data as { function?: unknown; params?: unknown } | null | undefined;
   if (!isString(call?.function)) return;

@@ -12,7 +12,7 @@ import { handleKeyboardEvent } from "../screen/pages/keyboard.ts";
 import { pressBack } from "../screen/pages/navigation.ts";
 import { bringAllTexts, getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
 import { APP } from "./features.ts";
-import { execJSHandleReceiver } from "./nativeCalls.ts";
+import { takeNativeCall } from "./nativeCalls.ts";
 import { bringAhead, fetchAhead } from "./onDemand.ts";
 
 const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
@@ -21,8 +21,8 @@ const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: 
  * Native is there: gathers what it knows of the phone, opens the entry for its calls and loads the texts. Nothing waits for
  * an answer but the texts; whatever doesn't come keeps its first value.
  */
-export function wlCommonInit(): void {
-  onAction("ExecJSHandler", execJSHandleReceiver);
+export function startUp(): void {
+  onAction("ExecJSHandler", takeNativeCall);
   for (const event of ["connected", "disconnected"] as const) onDevice(event, () => log(event));
   onDevice("deviceready", onDeviceReady);
   onDevice("backbutton", pressBack);

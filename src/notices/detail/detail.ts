@@ -5,7 +5,7 @@ import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { setEventExternalLink } from "../../screen/taps/links.ts";
+import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
@@ -38,7 +38,7 @@ export function viewDetail(given: Many<Notice>): void {
     bindClick(`#${PAGE}_btnDetail`, way.go);
   }
   if (way && isCardBought(notice)) addCardNotice(visit, notice);
-  setEventExternalLink(PAGE);
+  bindLinks(PAGE);
   changePageMobile(PAGE);
 }
 

@@ -9,7 +9,7 @@ import * as popups from "../../screen/layers/popups.ts";
 import * as spareMarks from "../../screen/pages/spareMarks.ts";
 import * as rows from "../../screen/rows.ts";
 import * as links from "../../screen/taps/links.ts";
-import { setEvalFnClick } from "../../screen/taps/taps.ts";
+import { bindCalls } from "../../screen/taps/taps.ts";
 import * as prompt from "../../session/prompt.ts";
 import * as ownChecks from "./checks.ts";
 import * as ownDates from "./dates.ts";
@@ -93,14 +93,14 @@ export const AppUtil = {
   ...ownSignIn,
 
   // Links, fields and marks
-  setEventExternalLink: links.setEventExternalLink,
-  setEventOpenImagesInBrowser: spareMarks.setEventOpenImagesInBrowser,
-  setEvalFnClick,
-  asSwitchApply: marks.asSwitchApply,
-  buildIconImage: spareMarks.buildIconImage,
-  iCheckApply: marks.iCheckApply,
-  setClearEventButton: spareMarks.setClearEventButton,
-  setEventSwipeDownUp: spareMarks.setEventSwipeDownUp,
+  setEventExternalLink: links.bindLinks,
+  setEventOpenImagesInBrowser: spareMarks.bindImageLinks,
+  setEvalFnClick: bindCalls,
+  asSwitchApply: marks.prepareSwitches,
+  buildIconImage: spareMarks.showIconImages,
+  iCheckApply: marks.prepareBoxes,
+  setClearEventButton: spareMarks.bindClearButtons,
+  setEventSwipeDownUp: spareMarks.bindGuidePanel,
   setStatusInput: marks.setStatusInput,
   ...ownLinks,
   ...ownMarks,

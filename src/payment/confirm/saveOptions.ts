@@ -4,7 +4,7 @@ import { join, safe, setHtml } from "../../core/markup.ts";
 import { loadFavourite } from "../../native/plugins.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadHome } from "../../screen/pages/navigation.ts";
-import { setEvalFnClick } from "../../screen/taps/taps.ts";
+import { bindCalls } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -25,7 +25,7 @@ let paid: Payment | undefined;
 export function setUIVerifyPage(payment: Payment): void {
   paid = payment;
   const favourite: Option[] = payment.addFavourite === "Y" ? ["favourite"] : [];
-  setEvalFnClick("resultPage");
+  bindCalls("resultPage");
   showOptions(favourite, []);
 
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, inputValue } = payment;

@@ -3,12 +3,12 @@ import { tickBox } from "../../platform/widgets/tickBox.ts";
 import { find, type Ref } from "../elements.ts";
 
 /** Gives check boxes and radio buttons their widget, once. */
-export function iCheckApply(ref: Ref): void {
+export function prepareBoxes(ref: Ref): void {
   for (const el of notBound(ref)) tickBox(el);
 }
 
 /** Gives switches their widget, once. */
-export function asSwitchApply(ref: Ref): void {
+export function prepareSwitches(ref: Ref): void {
   for (const el of notBound(ref)) switchBox(el);
 }
 

@@ -2,7 +2,7 @@ import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, show } from "../elements.ts";
 import { whenLeft } from "../pages/place.ts";
-import { setEventExternalLink } from "../taps/links.ts";
+import { bindLinks } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
@@ -65,5 +65,5 @@ export function confirmPopUp(
     bindClick(part(block.cancel), answer(onCancel));
     bindClick(part(block.ok), answer(onOk));
   }
-  setEventExternalLink(block.overlay);
+  bindLinks(block.overlay);
 }

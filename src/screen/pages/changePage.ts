@@ -13,7 +13,7 @@ import { find } from "../elements.ts";
 import { clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { showUnread } from "../layers/mustRead.ts";
-import { showHeaderIcons } from "./fragments.ts";
+import { showHelpIcon } from "./header.ts";
 import { beginAtHome, leavePage, recordAgain, recordNative } from "./history.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
 import { arriveAt, isHeld, isWaiting, moveOn, showWaits, thisPlace, wait } from "./place.ts";
@@ -102,7 +102,7 @@ function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done
   leaveField(document.activeElement);
   done?.();
   // The callback may have said which service this is
-  showHeaderIcons(page);
+  showHelpIcon(page);
   return true;
 }
 

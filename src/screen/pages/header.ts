@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { type Safe, setHtml, text } from "../../core/markup.ts";
+import { formatted, type Safe, setHtml, text } from "../../core/markup.ts";
 import { serviceOnScreen } from "../../core/service.ts";
 import { userGuide } from "../../native/plugins.ts";
 import { find, findIn, type Ref } from "../elements.ts";
@@ -9,6 +9,18 @@ export function setTitle(page: Ref, title?: string | Safe): void {
   if (!page) return log("page param is missing");
   if (!title) return log("title param is missing");
   writeTitle(page, text(title));
+}
+
+/** A header element names its page's title in `data-title`, also before the header has its content. */
+export function showTitle(header: HTMLElement): void {
+  const { title } = header.dataset;
+  if (title !== undefined) for (const place of findIn(header, ".title-page")) setHtml(place, formatted(title));
+}
+
+/** The help icon is there for services with a guide. */
+export function showHelpIcon(within: HTMLElement): void {
+  const { hasGuide } = serviceOnScreen();
+  for (const icon of findIn(within, ".ic.ic_alert")) icon.hidden = !hasGuide;
 }
 
 /** Takes the ways back and to the guide out of a page's header. */

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { i18n } from "../../texts/texts.ts";
-import { loadPage, removeAllCachePages, removeOldPage } from "./loader.ts";
+import { loadPage, removeOldViews, removeViews } from "./loader.ts";
 
 let native: ReturnType<typeof fakeNative>;
 let files: Record<string, string>;
 let fetched: string[];
 
 beforeEach(() => {
-  removeAllCachePages();
+  removeViews();
   document.body.innerHTML = "<main><div data-role=page id=homePage></div></main>";
   native = fakeNative();
   fetched = [];
@@ -42,10 +42,10 @@ test("a view comes in once, translated, set up and without its scripts", async (
 
 test("only the three newest views stay, and an older one comes back with all it had", async () => {
   for (const name of "abcde") await load(`view/${name}`);
-  removeOldPage();
+  removeOldViews();
   expect(inDocument()).toEqual(["homePage", "c", ".c", "d", ".d", "e", ".e"]);
   expect(await load("view/a")).toHaveLength(2);
-  removeAllCachePages();
+  removeViews();
   expect(inDocument()).toEqual(["homePage"]);
 });
 

@@ -7,18 +7,19 @@ import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { loadFooter, parseMarkup } from "./fragments.ts";
+import { fillFooters, parseMarkup } from "./fragments.ts";
 import { forgetPage } from "./history.ts";
 import { showWaits, wait, whileHere } from "./place.ts";
-import { appCommonAfterPageInit } from "./setup.ts";
+import { setUpPage } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
-const PageHtmlHistory = new Map<string, number>();
-const maximumCachePage = 3;
+const views = new Map<string, number>();
+/** So many of the newest stay. */
+const KEPT = 3;
 
 /** In a browser, a return to the home page leaves only the newest views in the document. */
 export function startLoader(): void {
-  onPage("beforeShow", removeOldPage, "homePage");
+  onPage("beforeShow", removeOldViews, "homePage");
 }
 
 type Loaded = (result?: "loaded" | Node[]) => void;
@@ -31,7 +32,7 @@ type Loaded = (result?: "loaded" | Node[]) => void;
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
   const isWanted = whileHere();
-  if (PageHtmlHistory.has(path)) {
+  if (views.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
     goOn(done, "loaded");
     return;
@@ -42,7 +43,7 @@ export function loadPage(path: string, done?: Loaded): void {
     (html) => {
       sendCount(false);
       // Asked for twice, the file may be here by now
-      const nodes = PageHtmlHistory.has(path) ? undefined : addView(path, html);
+      const nodes = views.has(path) ? undefined : addView(path, html);
       if (isWanted()) goOn(done, nodes);
       end();
     },
@@ -70,16 +71,16 @@ function addView(path: string, html: string): Element[] {
   for (const page of pages) page.classList.add("page-injected");
   replaceElementsText(nodes);
   addPages(nodes);
-  PageHtmlHistory.set(path, Date.now());
-  log("[PageHtmlHistory]", PageHtmlHistory);
+  views.set(path, Date.now());
+  log("[views]", views);
   // The caller fills and shows its page first
   setTimeout(() => setUp(pages.filter((page) => page.id && page.isConnected).map((page) => page.id)), 100);
   return nodes;
 }
 
 function setUp(pageIds: string[]): void {
-  for (const id of pageIds) appCommonAfterPageInit(id);
-  loadFooter("footer", pageIds);
+  for (const id of pageIds) setUpPage(id);
+  fillFooters(pageIds);
 }
 
 /** Tells native that a view is on its way, or that its way has ended. */
@@ -89,14 +90,14 @@ function sendCount(loading = false): void {
   log(`>> countTimeout: ${loading}`);
 }
 
-export function removeOldPage(): void {
-  const oldestFirst = [...PageHtmlHistory].sort(([, a], [, b]) => a - b).map(([path]) => path);
-  oldestFirst.slice(0, -maximumCachePage).forEach(removeView);
+export function removeOldViews(): void {
+  const oldestFirst = [...views].sort(([, a], [, b]) => a - b).map(([path]) => path);
+  oldestFirst.slice(0, -KEPT).forEach(removeView);
 }
 
 /** Takes all views out of the document: the next request of each brings it in afresh. */
-export function removeAllCachePages(): void {
-  for (const path of PageHtmlHistory.keys()) removeView(path);
+export function removeViews(): void {
+  for (const path of views.keys()) removeView(path);
 }
 
 function removeView(path: string): void {
@@ -104,7 +105,7 @@ function removeView(path: string): void {
     node.remove();
     forgetPage(node.id);
   }
-  PageHtmlHistory.delete(path);
+  views.delete(path);
 }
 
 let toldAt = Number.NEGATIVE_INFINITY;

@@ -8,13 +8,13 @@ import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { closeLayer } from "../layers/layers.ts";
 import { backPage, changePageMobile } from "./changePage.ts";
-import { showTitle } from "./fragments.ts";
-import { loadPage, removeAllCachePages } from "./loader.ts";
+import { showTitle } from "./header.ts";
+import { loadPage, removeViews } from "./loader.ts";
 import { isWaiting, showWaits } from "./place.ts";
 
 export * from "./changePage.ts";
 export { forgetPages } from "./history.ts";
-export { bindExtHrefEvent, startPages } from "./pageEvents.ts";
+export { bindViewLinks, startPages } from "./pageEvents.ts";
 
 /** Brings native's screen to the front. The back action does it by another call, which native tells apart. */
 export function switchToNative(): void {
@@ -71,12 +71,12 @@ export const openSearchPage = (): void => callNative("AppPlugin", "openNativePag
 
 /** Puts all screens back as they were when the app started, and so brings native's home screen up. */
 export function forgetScreens(): void {
-  removeAllCachePages();
+  removeViews();
   startAfresh();
   replaceElementsText();
 }
 
 /** The texts have changed: what was made from them follows. */
-export function refreshActivatePage(): void {
+export function showTitles(): void {
   findIn(undefined, "[data-role=header][data-translation]").forEach(showTitle);
 }

@@ -3,9 +3,9 @@ import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
-import { bindClick, setEvalFnClick } from "../taps/taps.ts";
+import { bindCalls, bindClick } from "../taps/taps.ts";
 import { changePageMobile, openMainPageNative, takeBack } from "./changePage.ts";
-import { loadFooterOne, loadHeaderOne } from "./fragments.ts";
+import { fillFooters, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { loadPage } from "./loader.ts";
 import { startSpareMarks } from "./spareMarks.ts";
@@ -21,14 +21,14 @@ export function startPages(): void {
 }
 
 function prepare(page: HTMLElement): void {
-  setEvalFnClick(page);
-  bindExtHrefEvent(page);
-  loadFooterOne("footer", page.id);
-  loadHeaderOne("header", page.id);
+  bindCalls(page);
+  bindViewLinks(page);
+  fillFooters([page.id]);
+  fillHeader(page.id);
 }
 
 /** Links that name a page of another view file: `ext-href="pages/statics/term#termPage"`. */
-export function bindExtHrefEvent(within?: Ref): void {
+export function bindViewLinks(within?: Ref): void {
   bindClick(findIn(within, "[ext-href]"), (link) => {
     const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
     if (page !== undefined) loadPage(view, () => changePageMobile(`#${page}`));

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { startFields } from "../fields/fieldHooks.ts";
-import { appCommonAfterPageInit } from "./setup.ts";
+import { setUpPage } from "./setup.ts";
 import { startSpareMarks } from "./spareMarks.ts";
 
 startFields();
@@ -13,8 +13,8 @@ test("set up twice, a page behaves as if it had been set up once", async () => {
   document.body.innerHTML = `<div data-role=page id=p>
     <input id=amount class="autoNumber1 autoRound"><label><input type=checkbox id=box></label>
     <select data-role=flipswitch><option>off</option><option>on</option></select></div>`;
-  appCommonAfterPageInit("p");
-  appCommonAfterPageInit("#p");
+  setUpPage("p");
+  setUpPage("#p");
   const amount = document.querySelector("#amount") as HTMLInputElement;
   const changed = vi.fn();
   amount.addEventListener("change", changed);

@@ -19,16 +19,16 @@ export function startSpareMarks(): void {
 
 /** Inside a page, or in the whole document. What is prepared already stays as it is. */
 export function prepareSpareMarks(pageId?: string): void {
-  setEventSwipeDownUp(pageId);
-  setEventOpenImagesInBrowser(pageId);
+  bindGuidePanel(pageId);
+  bindImageLinks(pageId);
   bindClick(findIn(pageId, ".makeCall"), callNumber);
   for (const select of findIn(pageId, "select[data-role=flipswitch]:not(.binded)")) buildFlipSwitch(select);
   for (const bar of findIn(pageId, ".fix-bottom")) {
     bar.addEventListener("show", followBar);
     bar.addEventListener("hide", followBar);
   }
-  buildIconImage(pageId);
-  setClearEventButton(pageId);
+  showIconImages(pageId);
+  bindClearButtons(pageId);
   for (const sheet of findIn(pageId, ".pp-bottom-page")) letClose(sheet, pageId);
 }
 
@@ -40,7 +40,7 @@ function roundToThousands({ target: field }: Event): void {
 }
 
 /** The guide panel of a page: slides in at a tap on its link, and out at a tap beside it or on its title's link. */
-export function setEventSwipeDownUp(pageId?: Ref): void {
+export function bindGuidePanel(pageId?: Ref): void {
   const panels = findIn(pageId, ".guide-page");
   // Without a panel, the links in titles belong to others
   if (panels.length === 0) return;
@@ -61,7 +61,7 @@ export function setEventSwipeDownUp(pageId?: Ref): void {
 }
 
 /** Opens the pictures that links name in the photo viewer. */
-export function setEventOpenImagesInBrowser(pageId?: Ref): void {
+export function bindImageLinks(pageId?: Ref): void {
   bindClick(findIn(pageId, 'a[target="_blank"]:is([img-href^="images"], [data-file-src])'), (link) => {
     const address = link.getAttribute("img-href");
     if (!address) popUp(String(findText("n.incorrect_image_source", "")));
@@ -94,7 +94,7 @@ function followBar({ type, currentTarget: bar }: Event): void {
   page?.classList.toggle("no-has-footer", type === "hide");
 }
 
-export function buildIconImage(pageId?: Ref): void {
+export function showIconImages(pageId?: Ref): void {
   for (const icon of findIn(pageId, "i[img-src]")) {
     const address = icon.getAttribute("img-src");
     if (address) setBackground(icon, address);
@@ -102,7 +102,7 @@ export function buildIconImage(pageId?: Ref): void {
 }
 
 /** A tap on a clear button empties the text field it is. */
-export function setClearEventButton(pageId?: Ref): void {
+export function bindClearButtons(pageId?: Ref): void {
   bindClick(findIn(pageId, "[data-role=clear-button]"), (_, { target }) => {
     const field = target instanceof Element && target.closest("input");
     if (field && ["text", "tel", "number", "search"].includes(field.type)) clearElement(field);

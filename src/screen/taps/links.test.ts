@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { setEventExternalLink, startLinks } from "./links.ts";
+import { bindLinks, startLinks } from "./links.ts";
 import { bindClick } from "./taps.ts";
 
 const LEFT = "left to the web view";
@@ -25,7 +25,7 @@ test.each([
   const native = fakeNative();
   const open = vi.spyOn(window, "open").mockReturnValue(null);
   document.body.innerHTML = markup;
-  setEventExternalLink();
+  bindLinks();
   let ending = "";
   const atTheEnd = (event: Event) => {
     ending = event.defaultPrevented ? "swallowed" : LEFT;

@@ -15,7 +15,7 @@ export function startLinks(): void {
 }
 
 /** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
-export function setEventExternalLink(pageId?: string): void {
+export function bindLinks(pageId?: string): void {
   bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
     openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"));
   });

@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import { publish } from "../../core/names.ts";
 import { startLists } from "../layers/openLists.ts";
 import { parseCall } from "./call.ts";
-import { bindClick, setEvalFnClick } from "./taps.ts";
+import { bindCalls, bindClick } from "./taps.ts";
 
 startLists();
 
@@ -92,7 +92,7 @@ test("fn-click is read at the tap, and calls without a receiver", () => {
   });
   const close = vi.fn();
   publish({ Shop: { open, close } });
-  setEvalFnClick("page");
+  bindCalls("page");
   el("icon").click();
   expect(open).toHaveBeenCalledWith(2);
   expect(open).toHaveReturnedWith(undefined);

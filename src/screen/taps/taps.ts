@@ -20,7 +20,7 @@ export function bindClick(ref: Ref, handler?: TapHandler): void {
 }
 
 /** Binds every element whose `fn-click` names a call, in a page or in the whole document. The name is read at the tap. */
-export function setEvalFnClick(page?: Ref): void {
+export function bindCalls(page?: Ref): void {
   bindClick(findIn(page, "[fn-click]"), (el) => {
     const text = el.getAttribute("fn-click");
     if (!text) return;

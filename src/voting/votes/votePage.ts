@@ -5,7 +5,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
-import { setEventExternalLink } from "../../screen/taps/links.ts";
+import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
@@ -73,7 +73,7 @@ function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[],
 
 /** A guide may keep a part of itself behind a link. */
 function unfoldGuides(): void {
-  setEventExternalLink(PAGE);
+  bindLinks(PAGE);
   const show = (link: HTMLElement, isOpen: boolean) => {
     const more = link.closest("p")?.previousElementSibling;
     if (more instanceof HTMLElement && more.matches(".expand-content")) more.hidden = !isOpen;

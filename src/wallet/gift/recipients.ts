@@ -7,7 +7,7 @@ import { type Contact, pickContactMultiple } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { bindClick, setEvalFnClick } from "../../screen/taps/taps.ts";
+import { bindCalls, bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openAmount } from "./amount.ts";
@@ -127,7 +127,7 @@ function showRecipients({ recipients }: Gift): void {
   );
   for (const block of find(`${PAGE}_recipients`)) block.hidden = rows.length === 0;
   setValueElement(`#${PAGE}_phones`, join(...rows));
-  setEvalFnClick(`${PAGE}_phones`);
+  bindCalls(`${PAGE}_phones`);
 }
 
 function goOn(gift: Gift): void {

@@ -8,7 +8,7 @@ import { askCustomerFile } from "../../../customer/file.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn, emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
@@ -92,7 +92,7 @@ function showPledges(opening: Opening): void {
   const { pledges } = opening;
   const none = say("Quý khách không có sổ tiết kiệm phù hợp để mở khoản vay", "You have no deposit that you can borrow on");
   setValueElement(LIST, pledges.length > 0 ? join(...pledges.map(pledgeRow)) : emptyRow(none));
-  iCheckApply(boxes());
+  prepareBoxes(boxes());
   bindEvent(boxes(), "change", (box) => choose(opening, box));
   bindClick(findIn(PAGE, ".list .link"), (link) => {
     const pledge = pledges[findIn(PAGE, ".list .link").indexOf(link)];

@@ -5,7 +5,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn, emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
@@ -66,7 +66,7 @@ function showSuggestions(suggestions: Suggestion[], chosen: (deposits: Deposit[]
   const list = `#${PAGE}_listSaving`;
   setValueElement(list, suggestions.length > 0 ? join(...suggestions.map(suggestionRow)) : emptyRow());
   const buttons = findIn(list, "input") as HTMLInputElement[];
-  iCheckApply(buttons);
+  prepareBoxes(buttons);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const deposits = toArrayObject(suggestions[buttons.findIndex(({ checked }) => checked)]?.savings);
     if (deposits.length > 0) chosen(deposits);

@@ -3,7 +3,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { iCheckApply, setStatusInput } from "../../../screen/fields/marks.ts";
+import { prepareBoxes, setStatusInput } from "../../../screen/fields/marks.ts";
 import { amountIn, emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
@@ -26,7 +26,7 @@ export function offerDeposits(page: string, list: DepositList, group: string): (
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
-  iCheckApply([...all, ...each]);
+  prepareBoxes([...all, ...each]);
   const chosen = () => deposits.filter((_, i) => each[i]?.checked);
   const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOf(chosen())));
   showChosen();

@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { iCheckApply } from "../../../screen/fields/marks.ts";
+import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
@@ -74,7 +74,7 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
   setValueElement("#detailOverDraft_loanTermNo", terms);
   clearElement("#loan-term-condition");
   const boxes = findIn(`#${PAGE}_purposeUseLoan`, "input") as HTMLInputElement[];
-  iCheckApply(boxes);
+  prepareBoxes(boxes);
   changePageMobile(PAGE);
   bindClick("#detailOverDraft_goto", () => {
     const order = { header, overdraft, deposits, purposes: purposes.filter((_, i) => boxes[i]?.checked) };
