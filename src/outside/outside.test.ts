@@ -1,4 +1,4 @@
-import { test } from "vitest";
+import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("lucky money comes in an envelope to tap, and its sender is thanked", async () => {
@@ -17,13 +17,17 @@ test("lucky money comes in an envelope to tap, and its sender is thanked", async
 });
 
 test("what has come of an operation with a deposit, and a question about it", async () => {
-  const { native, see, tap, notSee } = await usePhone({ signedIn: true });
+  const { phone, native, see, tap, notSee } = await usePhone({ signedIn: true });
   native("NotiBankService.loadDataService", [
-    { areaType: 2, type: "FU", displayValue: "Tất toán thành công" },
+    { areaType: 2, type: "IM", displayValue: "ic/ic_png/ic_fail.svg" },
+    { areaType: 2, type: "FU", displayValue: "Tất toán không thành công" },
     { areaType: 4, displayName: "Số tiền", displayValue: "5.000.000 đ" },
   ]);
-  await see("Tất toán thành công");
+  await see("Tất toán không thành công");
   await see("5.000.000 đ");
+  await notSee("ic_fail");
+  const signs = phone.web.contentDocument?.querySelectorAll("#alertDetailBankServicePage .result img") ?? [];
+  expect([...signs].map((sign) => sign.getAttribute("src"))).toEqual(["ic/ic_png/ic_fail.svg"]);
   native("AppUtil.confirmPopUp1", "Gửi lại <b>ngay</b>?", { btnCount: 2, label2: "Gửi" });
   await see("Gửi lại ngay?");
   await tap("Gửi");

@@ -108,6 +108,7 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
   await tap("#voteDetailPage_predict");
   await refused("ủng hộ 4,000 đ");
   await see("Số lượt dự đoán Người đẹp tài năng 3");
+  await see("Ủng hộ Ban tổ chức 4,000 đ");
   expect(asked("competitionVote2")[1]?.candidateVotedList).toMatchObject([
     { competitionId: "2621", votedTogetherNumber: 20 },
     { competitionId: "2631", votedTogetherNumber: 3 },

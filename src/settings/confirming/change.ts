@@ -104,8 +104,8 @@ function adviceOn(method: string): Safe | string {
   }
   if (method !== "S") return "";
   const advice = say(
-    "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng KHÔNG <b>CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
-    "<p>Your OTPs will be sent to {0}.</p><p>Please DO NOT <b>GIVE AN OTP</b> to anybody, in any way: you could <b>LOSE YOUR MONEY.</b></p>",
+    "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng <b>KHÔNG CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
+    "<p>Your OTPs will be sent to {0}.</p><p>Please <b>DO NOT GIVE AN OTP</b> to anybody, in any way: you could <b>LOSE YOUR MONEY.</b></p>",
   );
   return fill(formatted(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
 }
