@@ -70,6 +70,5 @@ export function splitDate(text: string, order: string, delimiter: string) {
 export function monthDiff(from: Date | number | string, to: Date | number | string): number {
   const [first, second] = [new Date(from), new Date(to)];
   const months = (second.getFullYear() - first.getFullYear()) * 12 + second.getMonth() - first.getMonth();
-  log(months);
   return Math.max(months, 0);
 }

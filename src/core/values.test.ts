@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import * as values from "./values.ts";
 
-const { format, isEmptyObj, isEmptyStr, removeNil, toArrayObject, removeUnicode, getValueFromJson } = values;
+const { format, isEmptyObj, isEmptyStr, removeNil, toArrayObject, removeUnicode } = values;
 
 const NIL = { nil: "true" };
 const NIL_WITH_NAMESPACE = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
@@ -47,13 +47,6 @@ test("Vietnamese loses its marks, and its spaces in pairs", () => {
 });
 
 test("values out of JSON", () => {
-  expect(["", true, {}, 0, "x"].map((value) => getValueFromJson(value, "default"))).toEqual([
-    "default",
-    "default",
-    "default",
-    0,
-    "x",
-  ]);
   expect(["null", "{", '{"a":1}'].map((text) => values.tryParseJSON(text, 5))).toEqual([5, 5, { a: 1 }]);
 });
 

@@ -89,13 +89,6 @@ export function tryParseJSON(text: unknown, defaultValue: unknown = null): unkno
   return defaultValue;
 }
 
-/** A non-empty text or a number; the default in place of anything else. */
-export function getValueFromJson<D = undefined>(value: unknown, defaultValue?: D): string | number | D {
-  const output = (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
-  log("getValueFromJson: output = ", output);
-  return output;
-}
-
 const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 
 /** A reply with the empty text in place of every nil marker; null for an empty reply. Only what holds a marker is copied. */

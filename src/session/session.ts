@@ -100,7 +100,6 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
   const fallback = setTimeout(leave, FORCED_LOGOUT_AFTER);
   popUp(response.resultDesc ?? "", {
     label: getText("common.close"),
-    titleClass: "title-danger",
     handler: () =>
       closeOTP(() => {
         loadHome();

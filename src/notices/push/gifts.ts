@@ -1,8 +1,8 @@
 import { isNativeShow } from "../../native/device.ts";
 import { activePage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
-import { popUpGift } from "../../screen/layers/popUpGift.ts";
 import { getText } from "../../texts/texts.ts";
+import { giftCard } from "./giftCard.ts";
 import { type Push, show } from "./message.ts";
 
 // A gift shows itself. Over a service that the customer is using it comes only when they ask for it.
@@ -16,7 +16,7 @@ export function showNativeGift(push: Push): void {
 /** The app's card, whose button opens the gift. It can't lie over native's screens. */
 export function showGiftCard(push: Push, open: () => void): void {
   isNativeShow((nativeInFront) =>
-    !nativeInFront && isAmongNotices() ? popUpGift.show(push.content, { handler: open }) : offer(push, open),
+    !nativeInFront && isAmongNotices() ? giftCard.show(push.content, { handler: open }) : offer(push, open),
   );
 }
 

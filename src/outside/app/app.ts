@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
+import { giftCard } from "../../notices/push/giftCard.ts";
 import * as fields from "../../screen/fields/fields.ts";
 import * as dialogs from "../../screen/layers/dialogs.ts";
-import { popUpGift } from "../../screen/layers/popups.ts";
 import * as taps from "../../screen/taps/taps.ts";
 import { getAdapter } from "./adapters.ts";
 import { showImage, showToast } from "./dialogs.ts";
@@ -22,5 +22,5 @@ export const App = {
   confirm: { show: dialogs.offer, showImage },
   SimpleDialog: { show: dialogs.simpleDialog },
   showToast,
-  popUpGift: { init: popUpGift.init, show: popUpGift.show, close: popUpGift.close },
+  popUpGift: giftCard,
 };

@@ -44,7 +44,6 @@ export const AppUtil = {
   toArrayObject: values.toArrayObject,
   removeNil: values.removeNil,
   tryParseJSON: values.tryParseJSON,
-  getValueFromJson: values.getValueFromJson,
   urlParamToObject: values.urlParamToObject,
   createEvent: values.createEvent,
   fireWindowEvent: values.fireWindowEvent,

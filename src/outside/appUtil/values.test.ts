@@ -3,7 +3,7 @@ import { isName, isUniqueValue, isVersionNumber } from "./checks.ts";
 import { compareDate, formatDateString, toDayDateFormat } from "./dates.ts";
 import { objGetValue } from "./replies.ts";
 import { generateRequestId } from "./requestId.ts";
-import { isJsonString, removeItemDuplicateArray } from "./values.ts";
+import { getValueFromJson, isJsonString, removeItemDuplicateArray } from "./values.ts";
 
 test.each([
   [isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
@@ -14,7 +14,14 @@ test.each([
   expect(no.filter(check)).toEqual([]);
 });
 
-test("JSON texts, and lists without repeated items", () => {
+test("values and texts of JSON, and lists without repeated items", () => {
+  expect(["", true, {}, 0, "x"].map((value) => getValueFromJson(value, "default"))).toEqual([
+    "default",
+    "default",
+    "default",
+    0,
+    "x",
+  ]);
   expect(["", undefined, "null", null, "12"].map(isJsonString)).toEqual([false, false, true, true, true]);
   const items = [
     { a: 1, b: 2 },

@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { createEvent, isArray, isEmptyObj, isNull, isString } from "../../core/values.ts";
+import { createEvent, isArray, isEmptyObj, isNull, isString, isTypeNumber } from "../../core/values.ts";
 
 export const isRegExp = (value: unknown): value is RegExp => value instanceof RegExp;
 
@@ -62,6 +62,10 @@ export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined 
   if (isArray(list)) return [...new Set(list.map((item) => JSON.stringify(item)))].map((item) => JSON.parse(item));
   log("Dữ liệu không đúng định dạng");
 }
+
+/** A non-empty text or a number; the default in place of anything else. */
+export const getValueFromJson = <D = undefined>(value: unknown, defaultValue?: D): string | number | D =>
+  (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
 
 export function isJsonString(value: unknown): boolean {
   try {

@@ -19,8 +19,6 @@ export interface PopupOption {
   handlerClose?: () => void;
   /** Native can't show the notice. */
   notShown?: () => void;
-  /** Kept for callers: native draws all titles alike. */
-  titleClass?: string;
 }
 
 /** A notice with one button. When native can't show it, `notShown` runs in place of the handler. */

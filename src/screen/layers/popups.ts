@@ -6,8 +6,6 @@ import { bindLinks } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
-export { popUpGift } from "./popUpGift.ts";
-
 export interface ConfirmPopUpOptions {
   title?: string | Safe;
   /** The cancel or close button. */

@@ -1,10 +1,10 @@
 import { isPicture } from "../../core/markup.ts";
-import { getValueFromJson } from "../../core/values.ts";
+import { isString, isTypeNumber } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, findIn, hide, setBackground, show as showElement } from "../elements.ts";
-import { setValueElement } from "../fields/fields.ts";
-import { bindClick } from "../taps/taps.ts";
-import { openLayer } from "./layers.ts";
+import { find, findIn, hide, setBackground, show as showElement } from "../../screen/elements.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { openLayer } from "../../screen/layers/layers.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
 
 /** A gift as a push message tells of it. Other people wrote most of it. */
 export interface GiftPushPayload {
@@ -24,7 +24,7 @@ export interface GiftPushPayload {
 }
 
 /** The card that shows a gift which has just arrived. */
-export const popUpGift = { init, show, close };
+export const giftCard = { init, show, close };
 
 const NO_AVATAR = "ic/ic_png/ic_avater.png";
 
@@ -37,7 +37,6 @@ function init(): void {
 
 function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = {}): void {
   init();
-  const read = (value: unknown, otherwise = "") => String(getValueFromJson(value, otherwise));
   setValueElement("#notiGift_avatar", picture(read(payload.avatar), NO_AVATAR));
   setValueElement("#notiGift_nameSender", read(payload.senderName));
   setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
@@ -61,6 +60,9 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
 function close(): void {
   hide(".bg-noti-gift");
 }
+
+const read = (value: unknown, otherwise = ""): string =>
+  isString(value) || isTypeNumber(value) ? String(value) || otherwise : otherwise;
 
 const picture = (address: string, otherwise: string): string => (isPicture(address) ? address : otherwise);
 
