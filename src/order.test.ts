@@ -27,7 +27,10 @@ test("imports run one way", () => {
   const wrong: string[] = [];
   for (const [path, code] of Object.entries(sources)) {
     if (path.endsWith(".test.ts")) continue;
-    if (rowOf(path) < 0) wrong.push(`${path} stands in no row`);
+    if (rowOf(path) < 0) {
+      wrong.push(`${path}: its folder stands in no row above`);
+      continue;
+    }
     for (const [, written = ""] of code.matchAll(/^(?:import|export|\}) (?:.*from )?"(\.[^"]+)"/gm)) {
       const target = new URL(written, `file://${path}`).pathname;
       // The type of the text keys is the one thing that everybody may name

@@ -80,7 +80,8 @@ test("what a key says is said by the key, and any other text has one English", a
   // The family "wl" are the platform's own messages
   const keys = Object.entries(vietnamese).filter(([key]) => !key.startsWith("wl."));
   const keyOf = new Map(keys.map(([key, vi]) => [both({ vi, en: english[key as keyof typeof english] }), key]));
-  expect(own.map(both).filter((text) => keyOf.has(text))).toEqual([]);
+  const saidByKeys = own.map(both).filter((text) => keyOf.has(text));
+  expect(saidByKeys.map((text) => `${text}: ${keyOf.get(text)}`)).toEqual([]);
 
   const englishOf = new Map(own.map(({ vi, en }) => [vi, en]));
   expect(own.filter(({ vi, en }) => englishOf.get(vi) !== en)).toEqual([]);
