@@ -26,6 +26,7 @@ test.each(["Android", "iOS"] as const)(
 
     await tap("5 giao dịch gần đây nhất");
     await tap("Trong vòng 01 tháng");
+    await tap("Tra cứu");
     await see("Rut tien tai ATM");
     await notSee("Thanh toan tien nuoc");
 

@@ -99,8 +99,7 @@ function askForAccounts(opened: Statement): void {
         opened.accounts = withBalances;
         showBalance(opened);
       });
-      if (opened.search) opened.search();
-      else if (opened.accountNo) showAnew(opened);
+      opened.search?.();
     }),
   );
 }
@@ -110,7 +109,7 @@ function offerAccounts(opened: Statement): void {
   const chosen = ({ value }: { value: string }) => {
     opened.accountNo = value;
     showBalance(opened);
-    showAnew(opened);
+    dropList(opened);
   };
   if (items.length > 0) selectRadio(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo, true);
 }
@@ -120,15 +119,9 @@ function offerPeriods(opened: Statement): void {
   const now = String(PERIODS.indexOf(opened.period));
   const chosen = ({ period }: { period: Period }) => {
     choosePeriod(opened, period);
-    showAnew(opened);
+    dropList(opened);
   };
   selectRadio(`#${PAGE}_hinhThuc`, items, chosen, now, true);
-}
-
-/** Lists what the page says now, unless the customer has yet to choose the days. */
-function showAnew(opened: Statement): void {
-  dropList(opened);
-  if (opened.accountNo && !isChosen(opened.period)) searchAccountStatement();
 }
 
 /** What is listed belongs to another account or to other days. */

@@ -4,7 +4,6 @@ import { usePhone } from "../../../phone/person.ts";
 test("deposits are found by period and channel, and each says what a settlement today would bring", async () => {
   const { phone, bank, tap, see, notSee, refused, back, asked } = await usePhone({ signedIn: true });
   await tap("Sổ của tôi");
-  await see("Online 060012346355");
   await tap("5 tài khoản tiết kiệm gần nhất");
   await tap("Tất cả tài khoản tiết kiệm");
   await tap("Tất cả các kênh");

@@ -52,7 +52,6 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", channels(), search.channel, chooseChannel));
     bindClick(`#${PAGE}_search`, () => searchSavings(search));
     changePageMobile(PAGE);
-    searchSavings(search);
   });
 }
 

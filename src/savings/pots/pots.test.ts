@@ -98,6 +98,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Đổi kỳ nạp");
   await tap("Lịch sử gửi");
   await tap("0600991200");
+  await tap("Tra cứu");
   await see(/Gửi góp qua ví Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
 });
 
