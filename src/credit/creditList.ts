@@ -1,6 +1,6 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { readMoney } from "../platform/widgets/money.ts";
-import { findIn } from "../screen/elements.ts";
+import { findIn, showIf } from "../screen/elements.ts";
 import { type Fact, factRows } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { amountIn } from "../screen/lists/listRows.ts";
@@ -85,8 +85,8 @@ export function showCreditList(
   write("note", note);
   write("totalLabel", total?.label);
   write("total", total && amountIn(total.amount));
-  for (const bar of findIn(page, ".fix-bottom > .total")) bar.hidden = !total;
-  for (const hint of findIn(page, ".list-note")) hint.hidden = cards.length === 0;
+  showIf(findIn(page, ".fix-bottom > .total"), total);
+  showIf(findIn(page, ".list-note"), cards.length > 0);
   findIn(page, ".opens").forEach((button, i) => {
     bindClick(button, cards[i]?.open);
   });

@@ -1,6 +1,6 @@
 import { loadingIcon, safe } from "../core/markup.ts";
 import { money } from "../platform/widgets/money.ts";
-import { findIn, showPicture } from "../screen/elements.ts";
+import { findIn, showIf, showPicture } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { getText } from "../texts/texts.ts";
 import type { Source } from "./functions.ts";
@@ -49,7 +49,7 @@ export function offerSources(page: string, sources: Source[], chosen: Source, pi
 export const toggleList = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
 
 function setListOpen(page: string, isOpen: boolean): void {
-  for (const list of findIn(page, ".source-list")) list.hidden = !isOpen;
+  showIf(findIn(page, ".source-list"), isOpen);
   for (const button of findIn(page, ".source-ct .dropdown-label")) button.ariaExpanded = String(isOpen);
 }
 
@@ -59,6 +59,4 @@ function markAsList(page: string, isList: boolean): void {
   for (const caption of findIn(page, "p.source-type")) caption.classList.toggle("arrow-down", isList);
 }
 
-function showIcon(page: string, address?: string): void {
-  for (const icon of findIn(page, "img.source-icon")) if (icon instanceof HTMLImageElement) showPicture(icon, address);
-}
+const showIcon = (page: string, address?: string): void => showPicture(findIn(page, "img.source-icon"), address);

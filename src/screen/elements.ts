@@ -28,6 +28,9 @@ export function hide(ref: Ref): void {
   for (const el of find(ref)) el.hidden = true;
 }
 
+/** Shows it for anything that is there or true, and hides it otherwise. */
+export const showIf = (ref: Ref, on: unknown): void => (on ? show : hide)(ref);
+
 /** False also for what lies on a page that isn't on screen. */
 export const isShown = (el: Element): boolean =>
   el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
@@ -38,9 +41,12 @@ export function setBackground(el: HTMLElement, address?: string | null): void {
 }
 
 /** The same in an image element, which goes when it has nothing to show. */
-export function showPicture(image: HTMLImageElement, address?: string | null): void {
-  image.src = address && isPicture(address) ? address : "";
-  image.hidden = !image.getAttribute("src");
+export function showPicture(ref: Ref, address?: string | null): void {
+  for (const image of find(ref)) {
+    if (!(image instanceof HTMLImageElement)) continue;
+    image.src = address && isPicture(address) ? address : "";
+    image.hidden = !image.getAttribute("src");
+  }
 }
 
 function byName(name: string): Iterable<Element> {

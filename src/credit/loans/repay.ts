@@ -4,7 +4,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { find } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { amountIn } from "../../screen/lists/listRows.ts";
@@ -68,7 +68,7 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
   loadPage(VIEW, () => {
     fillRepayment(loan, isWhole);
     clearElement(`#${PAGE}_amount`);
-    for (const field of find(`#${PAGE}_amountField`)) field.hidden = isWhole;
+    showIf(`#${PAGE}_amountField`, !isWhole);
     setTitle(PAGE, wordsOf(service.productCode).title);
     changePageMobile(PAGE);
     chooseAccount(visit, PAGE, service);

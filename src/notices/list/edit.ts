@@ -1,5 +1,5 @@
 import { format } from "../../core/values.ts";
-import { find, findIn, hide, show } from "../../screen/elements.ts";
+import { find, findIn, showIf } from "../../screen/elements.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
@@ -72,6 +72,6 @@ function countChosen(): void {
 }
 
 function showTools(on: boolean): void {
-  (on ? show : hide)(findIn(LIST_PAGE, ".extra-element, #extraExecAction"));
+  showIf(findIn(LIST_PAGE, ".extra-element, #extraExecAction"), on);
   for (const button of find("alertPage_editBtn")) button.ariaPressed = String(on);
 }

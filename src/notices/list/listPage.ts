@@ -1,6 +1,6 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { thisSession } from "../../core/scope.ts";
-import { find, findIn } from "../../screen/elements.ts";
+import { find, findIn, showIf } from "../../screen/elements.ts";
 import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -109,7 +109,7 @@ export function updateRow(notice: Notice): void {
     return;
   }
   for (const content of findIn(row, ".alert-content")) content.classList.toggle("viewed", notice.viewStatus === "Y");
-  for (const mark of findIn(row, ".unread")) mark.hidden = notice.viewStatus === "Y";
+  showIf(findIn(row, ".unread"), notice.viewStatus !== "Y");
 }
 
 const rowOf = new WeakMap<Notice, HTMLElement>();

@@ -3,7 +3,7 @@ import type { Notice } from "../../notices/functions.ts";
 import { lastGift, sendThanks, showThanks } from "../../notices/gifts/gift.ts";
 import { sayNotYet } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, findIn, showPicture } from "../../screen/elements.ts";
+import { findIn, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -23,7 +23,7 @@ export const gotoDetailLXPage = (gift: PastTransaction, told?: Told): void => lo
 function showEnvelope(gift: PastTransaction, told?: Told): void {
   setValueElement("#alertLiXiPage_sender", `${gift.fromCustomerName ?? ""} - ${gift.userDo ?? ""}`);
   // Without a picture of its own it comes in the usual envelope
-  for (const image of images("#alertLiXiPage .envelope img")) showPicture(image, gift.transInfo || "images/lixi.svg");
+  showPicture("#alertLiXiPage .envelope img", gift.transInfo || "images/lixi.svg");
   const open = gift.transInfo || gift.fromMessage ? detailLiXi2 : detailLX1;
   bindClick(findIn("alertLiXiPage", ".fn-gotoDetailPage"), () => open(gift, told));
   changePageMobile("alertLiXiPage");
@@ -36,8 +36,8 @@ export const detailLX1 = (gift: PastTransaction, told?: Told): void =>
 export const detailLiXi2 = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showCard(gift, told));
 
 function showCard(gift: PastTransaction, told?: Told): void {
-  for (const image of images("#alertLXDetailPage2_imgContent")) showPicture(image, gift.transInfo);
-  for (const wish of findIn("alertLXDetailPage2", ".__message")) wish.hidden = Boolean(gift.transInfo) || !gift.fromMessage;
+  showPicture("#alertLXDetailPage2_imgContent", gift.transInfo);
+  showIf(findIn("alertLXDetailPage2", ".__message"), !gift.transInfo && gift.fromMessage);
   setValueElement("#alertLXDetailPage2_mess", gift.fromMessage);
   show("alertLXDetailPage2", gift, told);
 }
@@ -57,8 +57,6 @@ function show(page: string, gift: PastTransaction, { transId, thanked }: Told = 
   setValueElement(`#${page}_senderPhone`, gift.userDo);
   setValueElement(`#${page}_senderName`, sender);
   setValueElement(`#${page}_amount`, money(gift.amountTransfer));
-  for (const thanks of findIn(page, ".tks")) thanks.hidden = Number(thanked) > 0;
+  showIf(findIn(page, ".tks"), !(Number(thanked) > 0));
   changePageMobile(page);
 }
-
-const images = (name: string) => find(name).filter((el) => el instanceof HTMLImageElement);

@@ -2,7 +2,7 @@ import { exec } from "../../core/names.ts";
 import { isObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
-import { find, hide, show } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { focus, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -52,8 +52,7 @@ export function openOTPSMSPage(
     const links = find("#OTPPage_resend");
     for (const link of links) Object.assign(link.dataset, { otpId: response?.otpId ?? "", refId: response?.refId ?? "" });
     setResendOTP();
-    if (options?.authType === 1) show(links);
-    else hide(links);
+    showIf(links, options?.authType === 1);
     changePageMobile("OTPPage");
     setTimeout(() => focus("#OTPPage_code"), 100);
   });
@@ -67,8 +66,8 @@ export function openOTPLinvarPage(
   options?: OtpPageOptions | null,
 ): void {
   const choose = (device: boolean) => {
-    for (const part of find(".OTP2Page_device")) part.hidden = !device;
-    for (const part of find(".OTP2Page_codeBox")) part.hidden = device;
+    showIf(".OTP2Page_device", device);
+    showIf(".OTP2Page_codeBox", !device);
     if (!device) setTimeout(() => focus("#OTP2Page_code"), 500);
   };
   loadPage(VIEW, () => {

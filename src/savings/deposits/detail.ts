@@ -2,7 +2,7 @@ import type { Ask } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { find } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -39,7 +39,7 @@ function showDetail(deposit: Deposit): void {
     sum,
     facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
   });
-  for (const block of find(`.${PAGE}_early`)) block.hidden = !isOurs;
+  showIf(`.${PAGE}_early`, isOurs);
   setValueElement(`#${PAGE}_early`, factRows(earlyRows(deposit)));
   changePageMobile(PAGE);
 }

@@ -2,7 +2,7 @@ import { join, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { chosenSource } from "../../funds/picker.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import { find, findIn } from "../../screen/elements.ts";
+import { findIn, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage, changePageMobile } from "../../screen/pages/navigation.ts";
@@ -54,7 +54,7 @@ export function showTerm({ product }: Opening, rate: Rate | undefined): void {
 /** Goes as soon as something else is on the page. */
 export function showExpected(page: string, amount?: unknown): void {
   const text = plainMoney(amount);
-  for (const total of find(`#${page}_expected`)) total.hidden = !text;
+  showIf(`#${page}_expected`, text);
   setValueElement(findIn(`#${page}_expected`, "b"), text);
 }
 

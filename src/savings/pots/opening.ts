@@ -4,7 +4,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type AskTerms, chosenSource, withSource } from "../../funds/picker.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -115,7 +115,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
   const form = planForm(PAGE, term, (cycle) => (cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth) ?? "");
   const isTicked = () => find(box).some((el) => el.matches(":checked"));
   const open = (isOpen: boolean) => {
-    for (const block of find(`#${PAGE}_plan`)) block.hidden = !isOpen;
+    showIf(`#${PAGE}_plan`, isOpen);
     clearElement(`#${PAGE}_load_ajax`);
   };
   const begin = () => {

@@ -2,7 +2,7 @@ import type { Visit } from "../../backend/visit.ts";
 import { formatted } from "../../core/markup.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { find, findIn } from "../../screen/elements.ts";
+import { findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -48,7 +48,7 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
   const whole = { interest, payout, paidIn: deposit.tdAmount };
   showOutcome(deposit, isPart ? {} : whole);
-  for (const field of find(`#${PAGE}_part`)) field.hidden = !isPart;
+  showIf(`#${PAGE}_part`, isPart);
   if (isPart) askForPart(deposit);
 
   bindClick(`#${PAGE}_tieptuc`, () => {
@@ -116,9 +116,9 @@ function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Outcome): v
   ];
   setValueElement(`#${PAGE}_early`, factRows(rows));
   const { label, amount, note } = payoutNow(payout, paidIn, deposit);
-  for (const total of find(`#${PAGE}_payout`)) total.hidden = !amount;
+  showIf(`#${PAGE}_payout`, amount);
   setValueElement(findIn(`#${PAGE}_payout`, "span"), label);
   setValueElement(findIn(`#${PAGE}_payout`, "b"), amount);
   setValueElement(`#${PAGE}_lost`, note);
-  for (const line of find(`#${PAGE}_lost`)) line.hidden = !amount || !note;
+  showIf(`#${PAGE}_lost`, amount && note);
 }

@@ -2,7 +2,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { DepositList } from "../../customer/deposits.ts";
-import { find } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -58,8 +58,8 @@ function showType(visit: Visit, categoryCode: string, answer: DepositList, type:
     if (!deposit.accountNo) return popUp(say("Không tìm thấy số tài khoản", "This deposit has no number"));
     openSettlement(visit, { categoryCode, deposit, isPart });
   });
-  for (const list of find(`#${PAGE}_list`)) list.hidden = listed.length === 0;
-  for (const notice of find(`#${PAGE}_none`)) notice.hidden = listed.length > 0;
+  showIf(`#${PAGE}_list`, listed.length > 0);
+  showIf(`#${PAGE}_none`, listed.length === 0);
   // It is the total of all
-  for (const total of find(`#${PAGE}_totalRow`)) total.hidden = isPart || listed.length === 0;
+  showIf(`#${PAGE}_totalRow`, !isPart && listed.length > 0);
 }

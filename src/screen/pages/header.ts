@@ -2,7 +2,7 @@ import { log } from "../../core/log.ts";
 import { formatted, type Safe, setHtml, text } from "../../core/markup.ts";
 import { serviceOnScreen } from "../../core/service.ts";
 import { userGuide } from "../../native/plugins.ts";
-import { find, findIn, type Ref } from "../elements.ts";
+import { find, findIn, type Ref, showIf } from "../elements.ts";
 
 /** Writes the title of a page. A header that has no content yet takes it over when it is filled. */
 export function setTitle(page: Ref, title?: string | Safe): void {
@@ -20,7 +20,7 @@ export function showTitle(header: HTMLElement): void {
 /** The help icon is there for services with a guide. */
 export function showHelpIcon(within: HTMLElement): void {
   const { hasGuide } = serviceOnScreen();
-  for (const icon of findIn(within, ".ic.ic_alert")) icon.hidden = !hasGuide;
+  showIf(findIn(within, ".ic.ic_alert"), hasGuide);
 }
 
 /** Takes the ways back and to the guide out of a page's header. */

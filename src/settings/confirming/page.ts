@@ -3,7 +3,7 @@ import { formatted, join, safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { find, hide, show } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -41,7 +41,7 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
 
   setValueElement("#authenTransPage_phoneDefault", user().phone);
   setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));
-  (productFeeMsg ? show : hide)("authenTransPage_feeNote");
+  showIf("authenTransPage_feeNote", productFeeMsg);
   const fees = toArrayObject(productFeeNames);
   setValueElement("#authenTransPage_feeNames", join(...fees.map((name) => safe`<li>${name}</li>`)));
   for (const list of find("authenTransPage_fees")) {
@@ -49,8 +49,8 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
     list.setAttribute("open", "");
   }
   setValueElement("#authenTransPage_ownNote", formatted(note));
-  (note ? show : hide)("authenTransPage_ownNote");
-  (note ? hide : show)("authenTransPage_usualNote");
+  showIf("authenTransPage_ownNote", note);
+  showIf("authenTransPage_usualNote", !note);
 
   offerThresholds(chosen, settings);
   offerMethods(chosen);

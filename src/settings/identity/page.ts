@@ -2,7 +2,7 @@ import { startVisit } from "../../backend/visit.ts";
 import { join, safe } from "../../core/markup.ts";
 import { type RouteEntry, showService } from "../../core/service.ts";
 import { format, isObject } from "../../core/values.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
@@ -43,7 +43,7 @@ function showCustomer(): void {
   setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
   for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
   setValueElement(`#${LEVEL}_type`, text());
-  for (const tick of find(`${LEVEL}_tick`)) tick.hidden = stars === 0;
-  for (const button of find(`${LEVEL}_xacThucTaiQuay`)) button.hidden = !improves;
+  showIf(`${LEVEL}_tick`, stars > 0);
+  showIf(`${LEVEL}_xacThucTaiQuay`, improves);
   changePageMobile(LEVEL);
 }

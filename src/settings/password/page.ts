@@ -1,6 +1,6 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -52,7 +52,7 @@ function open(visit: Visit, flow: Flow): void {
     now.entries = [];
     if (now === opened) showStep(now);
   };
-  for (const part of find(`.onoff-pass`)) part.hidden = flow !== CHANGE;
+  showIf(`.onoff-pass`, flow === CHANGE);
   for (const field of find(FIELD)) {
     if (!(field instanceof HTMLInputElement)) continue;
     // Properties, so that the next opening replaces them

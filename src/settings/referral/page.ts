@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { find, findIn } from "../../screen/elements.ts";
+import { findIn, showIf } from "../../screen/elements.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -13,7 +13,7 @@ const PAGE = "shareMRVPage";
 export function startPage(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/share", () => {
-    for (const part of findIn(PAGE, ".signed-in")) part.hidden = !isSignedIn();
+    showIf(findIn(PAGE, ".signed-in"), isSignedIn());
     const tabs = findIn(PAGE, ".tabs > button");
     bindClick(tabs, (tab) => showTab(visit, tab));
     if (tabs[0]) showTab(visit, tabs[0]);
@@ -28,7 +28,7 @@ function showTab(visit: Visit, chosen: HTMLElement): void {
   for (const tab of findIn(PAGE, ".tabs > button")) {
     tab.classList.toggle("active", tab === chosen);
     tab.ariaSelected = String(tab === chosen);
-    for (const part of find(tab.getAttribute("aria-controls"))) part.hidden = tab !== chosen;
+    showIf(tab.getAttribute("aria-controls"), tab === chosen);
   }
   if (!isSignedIn()) return;
   if (chosen.dataset.value === "LIST") openReport(visit);

@@ -4,7 +4,7 @@ import { formatDatePicker } from "../../core/dates.ts";
 import { imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
 import { format, isString, toArrayObject } from "../../core/values.ts";
 import { getMobileConfig } from "../../native/plugins.ts";
-import { find } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { pickDate } from "../../screen/fields/dateFields.ts";
 import { checkDays } from "../../screen/fields/dayRange.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -68,7 +68,7 @@ function choosePeriod(report: Report, period: Period): void {
   const [fromDate = "", toDate = ""] = (period.days ?? lastMonthUntil)(new Date()).map(formatDatePicker);
   showDays(Object.assign(report, { period, fromDate, toDate }));
   write("searchTime", say(period.vi, period.en));
-  for (const row of find("shareMRVPage_date")) row.hidden = Boolean(period.days);
+  showIf("shareMRVPage_date", !period.days);
   if (!period.days) return askToSearch(report);
   report.filter = ALL;
   write("filterUserIntro", say(ALL.vi, ALL.en));

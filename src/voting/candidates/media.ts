@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { PhotoViewer } from "../../native/device.ts";
 import { browserView } from "../../native/plugins.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
-import { find, findIn, isShown } from "../../screen/elements.ts";
+import { find, findIn, isShown, showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { isSecure } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -36,9 +36,9 @@ export function showMedia(page: string, candidate: Candidate): void {
   clearInterval(clock);
   carousel?.destroy();
   setHtml(box, safe`${slides.map((slide, i) => draw(slide, `imgCandidateDetail_${candidateCode}_${i}`, i + 1))}`);
-  for (const place of find(`${page}_media`)) place.hidden = slides.length === 0;
+  showIf(`${page}_media`, slides.length > 0);
   for (const [way, by] of WAYS) {
-    for (const button of find(`${page}_${way}`)) button.hidden = slides.length < 2;
+    showIf(`${page}_${way}`, slides.length > 1);
     bindClick(`#${page}_${way}`, () => carousel?.step(by));
   }
   const buttons = findIn(box, "button");

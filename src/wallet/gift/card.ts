@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
 import { growingText } from "../../platform/widgets/growingText.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -41,7 +41,7 @@ export function openCard(gift: Gift, money: Money): void {
   const [type = {}] = gift.types;
   const card: Card = { ...money, gift, type, images: [] };
   current = card;
-  for (const chooser of find(`${PAGE}_chooseType`)) chooser.hidden = gift.types.length < 2;
+  showIf(`${PAGE}_chooseType`, gift.types.length > 1);
   const most = Number(money.source.record.msgMaxLength) || LONGEST_WISH;
   setValueElement(`#${PAGE}_title`, fill(formatted(getText("gift.importMessage")), most));
   for (const field of wishFields()) field.maxLength = most;

@@ -73,9 +73,7 @@ const placed = (images: Backgrounds, place: number): string[] =>
 
 /** Only a picture that comes alone in a list is a banner; one that comes bare isn't. */
 function showPictures(images: Backgrounds): void {
-  for (const banner of find(`${PAGE}_banner`)) {
-    const [image] = isArray(images) && images.length === 1 ? images : [];
-    if (banner instanceof HTMLImageElement) showPicture(banner, image && (image.value || BANNER));
-  }
+  const [image] = isArray(images) && images.length === 1 ? images : [];
+  showPicture(`${PAGE}_banner`, image && (image.value || BANNER));
   for (const block of find(`${PAGE}_list`)) setBackground(block, placed(images, 2)[0]);
 }

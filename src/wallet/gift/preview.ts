@@ -1,6 +1,6 @@
 import { closeKeyBoard } from "../../native/plugins.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, showPicture } from "../../screen/elements.ts";
+import { find, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
@@ -16,11 +16,11 @@ export function showPreview({ image, wish, amount }: ChosenCard): void {
   closeKeyBoard();
   const words = wish.trim();
   if (!image && !words) return popUp(say("Quý khách vui lòng chọn thiệp chúc mừng", "Please choose a card"));
-  for (const picture of find(`${LAYER}Image`)) if (picture instanceof HTMLImageElement) showPicture(picture, image);
+  showPicture(`${LAYER}Image`, image);
   setValueElement(`#${LAYER}Name`, user().customer.customerName);
   setValueElement(`#${LAYER}Phone`, user().name);
   setValueElement(`#${LAYER}Amount`, money(amount));
   setValueElement(`#${LAYER}Wish`, words);
-  for (const block of find(`${LAYER}WishBlock`)) block.hidden = !words;
+  showIf(`${LAYER}WishBlock`, words);
   for (const layer of find(LAYER)) bindClick(layer, openLayer(layer));
 }

@@ -3,7 +3,7 @@ import { formatDatePicker, stringToDate } from "../../../core/dates.ts";
 import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
-import { findIn } from "../../../screen/elements.ts";
+import { findIn, showIf } from "../../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
@@ -80,5 +80,5 @@ const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =
 
 /** The suggestions and the buttons below them. */
 function showResult(isThere: boolean): void {
-  for (const block of findIn(PAGE, ".suggested")) block.hidden = !isThere;
+  showIf(findIn(PAGE, ".suggested"), isThere);
 }
