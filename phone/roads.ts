@@ -1,33 +1,51 @@
 import { expect, test } from "vitest";
+import type { FunctionName } from "../src/backend/functions.ts";
+import type { Customer } from "./bank/customers.ts";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
 import { type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
 import { type Obstacle, obstaclesAmong, unknownAndUnseen } from "./roads/obstacles.ts";
 import { questionOf } from "./shell/connect.ts";
 
-/** How a customer pays for one service. */
-export interface Road {
+/** How a customer has something done by one service. */
+interface Way {
   platform?: Platform;
   /** Its tile on the phone's home screen. */
   service: string;
+  /** For whom it is: the first customer is made one, each time before they set out. */
+  as?(customer: Customer): void;
   /** From there to the page that the customer confirms. */
   toConfirmation(person: Person): Promise<void>;
   /** Another road leads there in the same way: only what follows is tried with all troubles. */
   sharesWay?: boolean;
   /** The button that confirms. */
   confirm: string;
+  /** What confirms in place of a tap on it. */
+  confirmBy?(person: Person): Promise<void>;
   /** It isn't offered yet. */
   allServices?: boolean;
   /** What the customer is asked, and agrees to, after that button. */
   question?: RegExp;
   /** Small payments need no code. */
   withoutCode?: boolean;
-  /** What the receipt says. */
+  /** What the receipt says, or the dialog in its place. */
   receipt: string | RegExp;
+}
+
+/** How they pay. */
+export interface Road extends Way {
   /** Who is paid, by name and code, and from where: the confirmation says it, and the receipt proves it. Votes have neither page. */
   parties?: string[];
   /** What leaves the accounts that the customer pays from, fees included; below 0 what comes to them. */
   debit: number;
+}
+
+/** How they order what takes no code, and moves no money. */
+export interface Order extends Way {
+  /** The function that carries it out. */
+  orders: FunctionName;
+  /** Ordered twice it is the same as ordered once. */
+  isRepeatable?: true;
 }
 
 /** What the customer is told when nobody knows whether the money has moved. */
@@ -50,11 +68,20 @@ export function tryRoads(roads: Road[]): void {
   );
 }
 
+/** The same for each order. Only what follows its confirmation is tried with all troubles. */
+export function tryOrders(orders: Order[]): void {
+  test.each(orders)(
+    "$service, $receipt: whatever goes wrong, it is carried out once at most, and the customer knows it",
+    { timeout: MANY_JOURNEYS },
+    async (order) => expect(await findFaults(order)).toEqual([]),
+  );
+}
+
 /**
  * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
- * native. Gives all that went wrong: money that moved twice or unseen, a screen that hangs, a phone that can't be used any more.
+ * native. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that can't be used any more.
  */
-async function findFaults(road: Road): Promise<string[]> {
+async function findFaults(road: Road | Order): Promise<string[]> {
   let customer = await setOut(road);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
@@ -81,40 +108,48 @@ async function findFaults(road: Road): Promise<string[]> {
 }
 
 /** A customer with a phone of their own. */
-async function setOut(road: Road) {
+async function setOut(road: Road | Order) {
   const heard: string[] = [];
   /** What stood before them at their taps that confirm. */
   const agreedTo: string[] = [];
-  const { platform, allServices, question } = road;
-  /** Presses back once the money has moved and no receipt is there: whoever then gets away pays again. */
+  const { platform, allServices, question, confirmBy } = road;
+  const isOrder = "orders" in road;
+  const { debit: whole, parties } = isOrder ? { debit: 1 } : road;
+  const figure = isOrder ? "" : Math.abs(whole).toLocaleString("en");
+  /** Presses back once it has been done and no receipt is there: whoever then gets away pays again. */
   let isImpatient = false;
   let before = 0;
   const hurried = (phone: Phone) => {
     const told = putAway(phone);
     agreedTo.push(...told);
     heard.push(...told.filter((text) => !question?.test(text)));
-    if (isImpatient && worth() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
+    if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
   const person = await usePhone({ platform, allServices, signedIn: true, hurried });
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
-  const worth = () => Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum + balance, 0);
+  /** How much has been paid, or how often it has been ordered, since the phone was started. */
+  const done = () =>
+    isOrder
+      ? bank.done.filter((fn) => fn === road.orders).length
+      : Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum - balance, 0);
   let asked: string[] = [];
-  /** The question that moves the money. */
+  /** The question by which it is done. */
   let settles = "";
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
-    const was = worth();
+    const was = done();
     const answer = await ask(fn, ...more);
-    if (worth() !== was) settles = fn;
+    if (done() !== was) settles = fn;
     return answer;
   };
   let atConfirmation = 0;
 
   const pay = async () => {
-    await tapTwice(road.confirm);
+    if (confirmBy) await confirmBy(person);
+    else await tapTwice(road.confirm);
     // Nothing has been answered yet
     agreedTo.push(...surfaces(phone).map(read));
-    if (!road.withoutCode) await confirmWithCode();
+    if (!road.withoutCode && !isOrder) await confirmWithCode();
     await see(road.receipt);
   };
 
@@ -127,15 +162,15 @@ async function setOut(road: Road) {
 
   /** How much leaves, to whom and from where. */
   const seeFacts = async (...more: RegExp[]) => {
-    if (!road.parties) return;
-    for (const text of [Math.abs(road.debit).toLocaleString("en"), ...road.parties, ...more]) await see(text);
+    if (!parties) return;
+    for (const text of [figure, ...parties, ...more]) await see(text);
   };
 
-  /** The way back, on which they pay once more wherever they are let. */
-  const goHome = async () => {
+  /** The way back, on which they do it once more wherever they are let, unless they know that it is done. */
+  const goHome = async (knows: boolean) => {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
       if (presses > 8) return "the back key doesn't lead home";
-      if (phone.front === "web" && findControl(phone, road.confirm)) await attempt(pay);
+      if (!knows && phone.front === "web" && findControl(phone, road.confirm)) knows = await attempt(pay);
       if (putAway(phone).length === 0) back();
       await skip(1500);
     }
@@ -145,7 +180,8 @@ async function setOut(road: Road) {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
     bank.startOver();
-    before = worth();
+    for (const customer of bank.customers.slice(0, 1)) road.as?.(customer);
+    before = done();
     isImpatient = isWorstAtFirst;
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
@@ -158,6 +194,8 @@ async function setOut(road: Road) {
       if (isClear) await seeFacts();
       heard.length = 0;
       atConfirmation = phone.calls.length - callsBefore;
+      // The same function may have answered a question on the way
+      if (isOrder) before = done();
       await pay();
     };
     // Where nothing stands in the way, whatever stops them is told with all that is on the screen
@@ -175,32 +213,37 @@ async function setOut(road: Road) {
     if (isClear) await seeFacts(/FT\d+/);
     check(!callOff.some((stop) => stop()), "hasn't been met");
 
-    const paid = before - worth();
-    const hasReceipt = findText(phone, road.receipt) !== undefined;
-    const figure = Math.abs(road.debit).toLocaleString("en");
-    const isTrue = (text: string) => UNKNOWN.test(text) || (LATE.test(text) && text.includes(figure));
+    const extent = done() - before;
+    const isReceipt = (text: string) => text.search(road.receipt) >= 0;
+    const hasReceipt = findText(phone, road.receipt) !== undefined || heard.some(isReceipt);
+    const isTrue = (text: string) => UNKNOWN.test(text) || isReceipt(text) || (LATE.test(text) && text.includes(figure));
     const isKnown = heard.every(isTrue) && (hasReceipt || heard.length > 0);
     check(!phone.loading, "the loading indicator is left on");
-    check(paid === 0 || paid === road.debit, `${paid} has been paid in place of ${road.debit}`);
-    check(paid === 0 || isKnown, `paid, but the customer hears "${heard.join(" | ")}"`);
-    check(paid === 0 || agreedTo.some((text) => text.includes(figure)), `paid, but the customer hasn't been shown ${figure}`);
-    check(paid !== 0 || !hasReceipt, "a receipt, but nothing has been paid");
-    const lost = await goHome();
+    check(extent === 0 || extent === whole, `${extent} has been done in place of ${whole}`);
+    check(extent === 0 || isKnown, `done, but the customer hears "${heard.join(" | ")}"`);
+    check(extent === 0 || agreedTo.some((text) => text.includes(figure)), `done, but the customer hasn't been shown ${figure}`);
+    check(extent !== 0 || !hasReceipt, "a receipt, but nothing has been done");
+    const lost = await goHome(hasReceipt);
     check(!lost, lost);
-    check([0, road.debit].includes(before - worth()), `${before - worth()} has been paid after another try`);
+    const mayRepeat = isOrder && road.isRepeatable;
+    check(mayRepeat || [0, whole].includes(done() - before), `${done() - before} has been done after another try`);
     return faults;
   }
 
   return {
     travel,
-    lastAsked: () => [asked, road.sharesWay ? atConfirmation : 0] as const,
+    lastAsked: () => [asked, road.sharesWay || isOrder ? atConfirmation : 0, !isOrder] as const,
     worstCase: () => unknownAndUnseen(settles, asked),
     leave: phone.remove,
   };
 }
 
-/** As far as it goes: wherever the customer is stopped, they look around. */
-const attempt = (steps: () => Promise<unknown>): Promise<unknown> => steps().catch(() => {});
+/** As far as it goes, which may be to the end: wherever the customer is stopped, they look around. */
+const attempt = (steps: () => Promise<unknown>): Promise<boolean> =>
+  steps().then(
+    () => true,
+    () => false,
+  );
 
 /** Reads the dialog on top and closes it by its main button. */
 function putAway({ layers }: Phone): string[] {

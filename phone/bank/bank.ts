@@ -107,6 +107,8 @@ export interface Bank {
   sign(text: string): string;
   /** All that was asked, the last one last. */
   readonly asked: { fn: string; body: Record<string, unknown> }[];
+  /** All that it has carried out, whatever has become of its answer. */
+  readonly done: string[];
   /** Makes the next answer, or the next one of that function, go wrong. Called again, it does so for the one after it. */
   next: Troubles<Trouble>["next"];
   /** All accounts and bills are as on the first day. Whoever is signed in stays so. */
@@ -125,6 +127,7 @@ export function makeBank(later: Later = laterByClock): Bank {
   const troubles = makeTroubles<Trouble>();
   const listeners: ((message: Message) => void)[] = [];
   const asked: Bank["asked"] = [];
+  const done: Bank["done"] = [];
 
   function storeOf(user: unknown): Store {
     const customer = customers.find((one) => [one.userName, userIdOf(one)].includes(String(user)));
@@ -138,6 +141,7 @@ export function makeBank(later: Later = laterByClock): Bank {
   return {
     customers,
     asked,
+    done,
     sign,
     signOut,
     tell: ({ userName }, kind, say) => tell(storeOf(userName), NEWS[kind], say),
@@ -183,9 +187,14 @@ export function makeBank(later: Later = laterByClock): Bank {
         for (const hear of listeners) hear(message);
       };
       const desk = makeDesk(body.header, store, deliver, storeOf);
+      const carryOut = () => {
+        const answer = run(fn, body, desk);
+        done.push(fn);
+        return answer;
+      };
       try {
         if (sessionId && (!store || (customer && customer !== store.customer))) throw sessionOver(desk.say);
-        return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, later, () => run(fn, body, desk))) });
+        return asSent({ resultCode: "0", ...(await answerWith(trouble, desk, later, carryOut)) });
       } catch (problem) {
         if (problem instanceof Refusal) return { resultCode: problem.code, resultDesc: problem.message };
         throw problem;

@@ -30,15 +30,18 @@ export function unknownAndUnseen(settles: string, questions: string[]): Obstacle
 
 const DIALOG = "SimpleDialogPlugin.show";
 
-/** Each question that was asked on a road from the given one on, with each trouble that it can have. */
-export function obstaclesAmong(questions: string[], from: number): Obstacle[] {
+/**
+ * Each question that was asked on a road from the given one on, with each trouble that it can have. Where money moves, those before
+ * may lack the amounts.
+ */
+export function obstaclesAmong(questions: string[], from: number, movesMoney: boolean): Obstacle[] {
   const aside = questions.filter((question) => ASIDE.test(question));
   return [
     ...questions.flatMap((question, i) => {
       if (ASIDE.test(question) || UNHEARD.test(question)) return [];
       const after = questions.slice(0, i).filter((one) => one === question).length;
       // Each road has amounts of its own, on a shared way too
-      const lacking = isForBank(question) ? [byBank("noAmounts", question, after)] : [];
+      const lacking = movesMoney && isForBank(question) ? [byBank("noAmounts", question, after)] : [];
       return i < from ? lacking : [...lacking, ...troublesOf(question, after)];
     }),
     ...[...new Set(aside)].flatMap((question) => {
@@ -62,6 +65,7 @@ function troublesOf(question: string, after: number): Obstacle[] {
   const byNative = (isForBank(question) ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
     name: `${nameOf(question, after)}, ${trouble}`,
     isWorstAtFirst: question === "AppPlugin.isNativeShow",
+    isHidden: question === DIALOG && trouble === "failure",
     lay: (phone: Phone) => [phone.next(trouble, question, after)],
   }));
   if (!isForBank(question)) return byNative;

@@ -228,7 +228,7 @@ const lookAtBalance = () =>
  * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice; and whoever is led home
  * without a word pays again, too.
  */
-export const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
+const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
   mustRead(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read }, holds);
 
 function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {

@@ -2,16 +2,18 @@ import { attempt } from "../core/attempt.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
+import { tellSurely } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
-import { query as byEnvelope, closePage, isPageClosed, openGuard, serviceReturnFailure, unknownNotice } from "./client.ts";
+import { getText, say } from "../texts/texts.ts";
+import { query as byEnvelope, closePage, isPageClosed, openGuard, serviceReturnFailure } from "./client.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import { tellSuccess } from "./transaction.ts";
 import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
 export interface Outcome<F extends FunctionName> extends Sending {
-  /** It has been carried out: shows it, as a rule by `showResult`. */
+  /** It has been carried out: shows it by `showResult`, or by `tellSurely` where there is no page for it. */
   done(answer: Answer<F>): void;
   /** The bank has refused, and the customer has read why. */
   refused?(answer: Answer<F>): void;
@@ -27,8 +29,8 @@ export interface Outcome<F extends FunctionName> extends Sending {
 let isOut = () => false;
 
 /**
- * The road of an order that takes no code: a standing transfer, a registration, a vote. Nobody leaves while it is out, its outcome
- * is always told, and one that nobody knows is never told as failed.
+ * The road of an order that takes no code: a standing transfer, a registration, a vote, a word to a friend. Nobody leaves while it
+ * is out, its outcome is always told, and one that nobody knows is never told as failed.
  */
 export function runOrder<F extends FunctionName>(
   fn: F,
@@ -50,8 +52,10 @@ export function runOrder<F extends FunctionName>(
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);
+      const isBusy = say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.");
+      const leave = { label: getText("common.close_return"), handler: loadHome };
       if (!isRepeatable) closePage(page);
-      unknownNotice(look, isRepeatable ? undefined : loadHome)();
+      tellSurely(`${isBusy} ${look}`, isRepeatable ? {} : leave);
     },
     ended() {
       isOver = true;

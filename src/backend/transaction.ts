@@ -4,8 +4,7 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
 import { isOTPOpen } from "../native/plugins.ts";
 import { money } from "../platform/widgets/money.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
-import { mustRead } from "../screen/layers/mustRead.ts";
+import { tellSurely } from "../screen/layers/mustRead.ts";
 import { hideIcons } from "../screen/pages/header.ts";
 import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
@@ -172,12 +171,10 @@ function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void): void {
   const close = getText("common.close");
   const isBusy = isOTPOpen() || isHeld();
   const named = [what, money(sum)].filter(Boolean).join(", ");
-  const tell = mustRead(
+  tellSurely(
     format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
     isBusy ? { label: close } : { label: say("Xem biên lai", "See the receipt"), handler: showReceipt, labelClose: close },
-    thisSession(),
   );
-  tell();
 }
 
 /**
@@ -233,4 +230,4 @@ export function showResult(page: string, fill: () => void, shown?: () => void): 
 }
 
 /** For whoever can't be shown a result page. */
-export const tellSuccess = (): void => popUp(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
+export const tellSuccess = (): void => tellSurely(getText("bankService.savings.alert.notice.success"), { handler: loadHome });

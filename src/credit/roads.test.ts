@@ -1,4 +1,4 @@
-import { tryRoads } from "../../phone/roads.ts";
+import { tryOrders, tryRoads } from "../../phone/roads.ts";
 
 const LOAN = "Số hợp đồng LD2609500123";
 
@@ -68,5 +68,19 @@ tryRoads([
     receipt: "đã trả nợ thấu chi thành công",
     parties: ["0600EV0031", "Ví Pennivo 0912345678"],
     debit: 1_000_000,
+  },
+]);
+
+tryOrders([
+  {
+    allServices: true,
+    service: "Mở thấu chi hoá đơn",
+    orders: "od_register",
+    async toConfirmation({ tap }) {
+      await tap("Chi nhánh Chọn chi nhánh/PGD");
+      await tap("Chi nhánh Cầu Giấy");
+    },
+    confirm: "#thauchitiendienpage1_tiepTuc",
+    receipt: "yêu cầu thấu chi thành công",
   },
 ]);

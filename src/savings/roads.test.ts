@@ -1,4 +1,5 @@
-import { tryRoads } from "../../phone/roads.ts";
+import { expect } from "vitest";
+import { tryOrders, tryRoads } from "../../phone/roads.ts";
 
 tryRoads([
   {
@@ -42,5 +43,63 @@ tryRoads([
     receipt: "Chúc mừng Quý khách gửi tiền thành công",
     parties: ["060077001122", "Ví Pennivo 0912345678"],
     debit: 2_000_000,
+  },
+]);
+
+tryOrders([
+  {
+    service: "Đổi kỳ nạp",
+    orders: "savUpdateTransferPart",
+    async toConfirmation({ tap, type }) {
+      await tap("060077001122");
+      await tap("Thay đổi số tiền trích chuyển định kỳ");
+      await type("#changeTopUpPage_partialAmount", "2000000");
+    },
+    confirm: "#changeTopUpPage_tiepTuc",
+    receipt: "Thay đổi thông tin trích chuyển tự động thành công",
+  },
+  {
+    service: "Đổi kỳ nạp",
+    orders: "savUpdateTransferPart",
+    async toConfirmation({ tap, type, see }) {
+      await tap("060077003344");
+      await see("Thứ 6");
+      await type("#changeTopUpPage_partialAmount", "300000");
+    },
+    confirm: "#changeTopUpPage_tiepTuc",
+    receipt: "Đăng ký thông tin trích chuyển tự động thành công",
+  },
+  {
+    platform: "iOS",
+    service: "Đổi kỳ nạp",
+    orders: "savUpdateTransferPart",
+    async toConfirmation({ tap }) {
+      await tap("060077001122");
+      await tap("Hủy đăng ký trích chuyển");
+    },
+    confirm: "#changeTopUpPage_tiepTuc",
+    receipt: "hủy thông tin đăng ký trích chuyển tự động thành công",
+  },
+  {
+    allServices: true,
+    service: "Gửi tiết kiệm",
+    orders: "createCIFBank",
+    as(customer) {
+      customer.bankAccount = undefined;
+    },
+    async toConfirmation({ phone, tap }) {
+      const shown = (frame: string) => phone.web.contentDocument?.querySelector<HTMLImageElement>(`${frame} img`)?.src;
+      await tap("Đăng ký tại đây");
+      for (const [i, photo] of ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"].entries()) {
+        const frame = `#guiTKCoKyHanPage_upload${i + 1}`;
+        await tap(frame);
+        await tap(photo);
+        // It is read from its file, which takes its own time
+        await expect.poll(() => shown(frame), { interval: 1 }).toMatch(/^data:/);
+      }
+      await tap("#checkbox_for_guitk");
+    },
+    confirm: "#guiTKCoKyHanPage1_tiepTuc",
+    receipt: "đăng ký thành công",
   },
 ]);

@@ -1,4 +1,4 @@
-import { tryRoads } from "../../phone/roads.ts";
+import { tryOrders, tryRoads } from "../../phone/roads.ts";
 
 tryRoads([
   {
@@ -15,5 +15,20 @@ tryRoads([
     withoutCode: true,
     receipt: "Dự đoán thành công",
     debit: 2000,
+  },
+]);
+
+tryOrders([
+  {
+    platform: "iOS",
+    allServices: true,
+    service: "Bình chọn",
+    orders: "competitionVote3",
+    async toConfirmation({ tap }) {
+      await tap("Đội tuyển yêu thích");
+      await tap("Bình chọn Việt Nam");
+    },
+    confirm: "#candidateDetailPage_submit",
+    receipt: "thành công",
   },
 ]);

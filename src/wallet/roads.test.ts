@@ -1,4 +1,4 @@
-import { tryRoads } from "../../phone/roads.ts";
+import { tryOrders, tryRoads } from "../../phone/roads.ts";
 
 tryRoads([
   {
@@ -56,5 +56,22 @@ tryRoads([
     receipt: "Thanh toán thành công",
     parties: ["Nhà sách Hoa Sen", "HS-2042", "Ví Pennivo 0912345678"],
     debit: 65_000,
+  },
+]);
+
+tryOrders([
+  {
+    service: "Bồi thường trễ chuyến",
+    orders: "updatePTIFlightClaim",
+    async toConfirmation({ tap, type }) {
+      await type("#insurrancePage1_contract", "pti000124");
+      await tap("Tiếp tục");
+      for (const document of ["Thẻ lên máy bay *", "Giấy xác nhận trễ chuyến *"]) {
+        await tap(document);
+        await tap("Thẻ lên máy bay");
+      }
+    },
+    confirm: "#insurrancePage2_continue",
+    receipt: "đã được ghi nhận",
   },
 ]);

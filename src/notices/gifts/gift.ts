@@ -1,11 +1,11 @@
 import type { Ask, RequestParts } from "../../backend/functions.ts";
-import { askHere } from "../../backend/visit.ts";
+import { runOrder } from "../../backend/order.ts";
 import { safe, setHtml } from "../../core/markup.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { find, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -45,11 +45,12 @@ export function showThanks(name = "", phone = ""): void {
 
 /** Thanks the sender. Then there is nothing more to do here. */
 export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
-  askHere("giveThanks4Gift", request, {
+  runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Quý khách đã gửi lời cảm ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
-      popUp(format(text, sender), { handler: loadHome });
+      tellSurely(format(text, sender), { handler: loadHome });
     },
+    look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });
 }
 

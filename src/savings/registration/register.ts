@@ -9,6 +9,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -57,9 +58,12 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
     const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
     runOrder("createCIFBank", sent, {
       done(created) {
-        // Nobody registers twice by going back
+        // Nobody registers twice, by going back or when the deposit can't be opened
         forgetPages();
-        openDeposit("D_SAVINGS_REGULAR", registered(file, created));
+        const goOn = () => openDeposit("D_SAVINGS_REGULAR", registered(file, created));
+        bindClick(`#${PAGE}_tiepTuc`, goOn);
+        const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are now registered with the Bank.");
+        tellSurely(done, { label: getText("common.continue"), handler: goOn });
       },
       look: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",

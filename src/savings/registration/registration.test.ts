@@ -43,6 +43,7 @@ test.each(["Android", "iOS"] as const)(
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
     await tap("Tiếp tục");
+    await refused("đăng ký thành công");
     await see("Nhập số tiền gửi tiết kiệm");
     const [sent] = asked("createCIFBank");
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });

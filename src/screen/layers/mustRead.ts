@@ -1,4 +1,4 @@
-import type { Scope } from "../../core/scope.ts";
+import { type Scope, thisSession } from "../../core/scope.ts";
 import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
 interface Notice {
@@ -17,6 +17,8 @@ let shownAt = 0;
  */
 export function mustRead(msg: string, option: PopupOption, holds: Scope): () => void {
   const read = (goOn?: () => void) => () => {
+    // An answer that was late has made them read it twice
+    if (!unread.includes(notice)) return;
     unread = unread.filter((other) => other !== notice);
     if (!holds.isOver()) goOn?.();
   };
@@ -32,6 +34,9 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
   unread.push(notice);
   return show;
 }
+
+/** Shows it at once, to whoever is signed in now: what has become of an order, where no page tells it. */
+export const tellSurely = (msg: string, option: PopupOption = {}): void => mustRead(msg, option, thisSession())();
 
 /** False when the customer has read everything. */
 export function showUnread(): boolean {

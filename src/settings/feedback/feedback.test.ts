@@ -4,7 +4,7 @@ import { usePhone } from "../../../phone/person.ts";
 const PAGE = "#sendOpinionPage";
 
 test.each(["Android", "iOS"] as const)("feedback about a service goes out with its photos: %s", async (platform) => {
-  const { phone, tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
+  const { phone, bank, tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
   const add = async (...pictures: string[]) => {
     await tap("Thêm ảnh");
     for (const picture of pictures) await tap(picture);
@@ -35,9 +35,12 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await add("Hoá đơn");
   await add("Chữ ký");
   await tap("Xóa ảnh 1");
+  bank.next("noConnection", "addFeedbackProcess");
+  await tap("Gửi góp ý");
+  await refused("vẫn còn trên trang này");
   await tap("Gửi góp ý");
   await see("thành công!");
-  expect(asked("addFeedbackProcess")).toMatchObject([
+  expect(asked("addFeedbackProcess").slice(1)).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },
       providerName: "Tất toán",

@@ -1,3 +1,4 @@
+import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/transaction.ts";
 import { isEmail } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
@@ -53,9 +54,9 @@ function readLimits({ visit, limits }: Feedback, done: () => void): void {
   });
 }
 
-function submit({ visit, service = {}, photos }: Feedback, email: string, text: string): void {
+function submit({ service = {}, photos }: Feedback, email: string, text: string): void {
   const { providerType = "", providerCode = "", providerName = "" } = service;
-  visit.ask(
+  runOrder(
     "addFeedbackProcess",
     {
       header: { categoryCode: providerType, providerCode },
@@ -75,6 +76,8 @@ function submit({ visit, service = {}, photos }: Feedback, email: string, text: 
         photos.set([]);
         showResult(RESULT, () => setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow));
       },
+      isRepeatable: true,
+      look: say("Nội dung góp ý vẫn còn trên trang này.", "What you have written is still on this page."),
     },
   );
 }

@@ -6,6 +6,7 @@ import { pickContact } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -47,7 +48,7 @@ export function offerInvitations(visit: Visit): void {
   const restore = () => setValueElement(OWN_CODE, code);
   bindEvent(OWN_CODE, "change", () => unlessTapped(visit, () => changeCode(restore, again), restore));
   bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
-  bindClick("#shareMRVPage_sendRequestInvite", () => remind(visit));
+  bindClick("#shareMRVPage_sendRequestInvite", remind);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
     ["#shareMRVPage_contactPhone", FRIEND],
@@ -128,7 +129,7 @@ function changeCode(restore: () => void, changed: () => void): void {
 }
 
 /** Asks a friend to say that the customer has brought them along. */
-function remind(visit: Visit): void {
+function remind(): void {
   const shown = formatInviteCode(textIn(FRIEND));
   setValueElement(FRIEND, shown);
   const mobilePhone = shown.replace(/^84/, "0");
@@ -137,7 +138,17 @@ function remind(visit: Visit): void {
     "Quý khách đã gửi lời nhắc tới người dùng có số điện thoại {0}",
     "Your reminder is on its way to the customer with the number {0}",
   );
-  visit.ask("sendRequestInvite", { mobilePhone }, { done: () => sayDone(format(text, mobilePhone), () => clearElement(FRIEND)) });
+  runOrder(
+    "sendRequestInvite",
+    { mobilePhone },
+    {
+      done: () => sayDone(format(text, mobilePhone), () => clearElement(FRIEND)),
+      look: say(
+        "Quý khách vui lòng xem danh sách bạn bè trước khi nhắc lại.",
+        "Please look at the list of your friends before you remind them again.",
+      ),
+    },
+  );
 }
 
 /** A phone number without its country's sign and whatever else stands between the digits. */
@@ -153,4 +164,4 @@ const lookAtReferrals = () =>
 const textIn = (field: string) => String(getValueElement(field) ?? "");
 
 const sayDone = (text: string, handler: () => void) =>
-  popUp(text, { title: getText("common.success"), label: getText("common.close"), handler });
+  tellSurely(text, { title: getText("common.success"), label: getText("common.close"), handler });

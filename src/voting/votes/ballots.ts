@@ -4,6 +4,7 @@ import { format } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
 import { codeOf } from "../candidates/number.ts";
@@ -23,7 +24,7 @@ export function voteForGroup(contest: Contest, candidate: Candidate, { first, ch
   const ballot = { competitionId, competitionName, votedPoint: "", votedTogetherNumber: 0 };
   const counted = () => {
     countOneMore(contest, candidate);
-    popUp(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
+    tellSurely(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
   agreeToSupport(candidate, votes, supportFor(contest, 1), () => send(contest, candidate, [ballot], counted));
 }

@@ -4,6 +4,7 @@ import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -90,7 +91,9 @@ function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number,
   const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
   const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
   castVote("competitionVote", prediction, () =>
-    popUp(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), { handler: beginAgain }),
+    tellSurely(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), {
+      handler: beginAgain,
+    }),
   );
 }
 
