@@ -1,6 +1,6 @@
 import { escapeText, unEscape } from "../core/values.ts";
-import { find, findIn } from "../screen/elements.ts";
-import { setValueElement } from "../screen/fields/fields.ts";
+import { findIn } from "../screen/elements.ts";
+import { setValueElement, typedIn } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
 import { setTitle } from "../screen/pages/header.ts";
@@ -44,7 +44,9 @@ export function pickOne<T>(
 }
 
 /** A code or number as the book keeps it: in capitals, with the signs of markup as entities. */
-export function typedCode(id: string): string {
-  const [field] = find(`#${id}`);
-  return field instanceof HTMLInputElement ? escapeText(unEscape(field.value).trim().toUpperCase()) : "";
-}
+export const typedCode = (id: string): string =>
+  escapeText(
+    unEscape(typedIn(`#${id}`))
+      .trim()
+      .toUpperCase(),
+  );

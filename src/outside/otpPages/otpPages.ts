@@ -3,7 +3,7 @@ import { isObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { focus, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { focus, getValueElement, setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile, loadHome } from "../../screen/pages/navigation.ts";
@@ -123,10 +123,7 @@ function fillPage(
   });
 }
 
-function codeOn(page: PageId): string {
-  const [field] = find(`#${page}_code`);
-  return field instanceof HTMLInputElement ? field.value.trim() : "";
-}
+const codeOn = (page: PageId): string => typedIn(`#${page}_code`);
 
 /** Confirms with native's soft token. */
 export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void {

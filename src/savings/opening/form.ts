@@ -7,7 +7,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, hide, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
-import { setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -132,5 +132,3 @@ function showMaturity(page: string): void {
   const chosen = rollovers(page).findIndex(({ checked }) => checked);
   setValueElement(`#${page}_hinhThucDaoHan`, maturityText(ROLLOVERS[chosen] ?? {}));
 }
-
-const isTicked = (id: string): boolean => find(`#${id}`).some((box) => box.matches(":checked"));

@@ -4,9 +4,9 @@ import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type AskTerms, chosenSource, withSource } from "../../funds/picker.ts";
-import { find, showIf } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -113,7 +113,6 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
   const box = `#${PAGE}_dktrichtudong`;
   let days: { dayOfWeek: string; dayOfMonth: string } | undefined;
   const form = planForm(PAGE, term, (cycle) => (cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth) ?? "");
-  const isTicked = () => find(box).some((el) => el.matches(":checked"));
   const open = (isOpen: boolean) => {
     showIf(`#${PAGE}_plan`, isOpen);
     clearElement(`#${PAGE}_load_ajax`);
@@ -129,7 +128,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
 
   bindEvent(box, "change", () => {
     visit.forget("plan");
-    if (!isTicked()) return open(false);
+    if (!isTicked(box)) return open(false);
     if (days) return begin();
     setValueElement(`#${PAGE}_load_ajax`, imgSmallLoadingIcon);
     const header = { categoryCode, branchCode: file.branchCode ?? "", sourceType: chosenSource(PAGE)?.sourceType ?? "" };
@@ -150,7 +149,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
 
   return {
     /** Nothing when no money is to come in by itself. */
-    read: () => (isTicked() ? form.read() : undefined),
+    read: () => (isTicked(box) ? form.read() : undefined),
     reset() {
       days = undefined;
       visit.forget("plan");

@@ -7,7 +7,7 @@ import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
-import { setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -115,7 +115,7 @@ function readForm({ customer = {}, branchCode = "" }: CustomerFile, addressCity:
     addressLine: typed("address"),
     mobilePhone: typed("mobilePhone"),
     addressCity,
-    termConditionCreateCif: find(TERMS).some((box) => box.matches(":checked")),
+    termConditionCreateCif: isTicked(TERMS),
   };
 }
 

@@ -26,6 +26,12 @@ export function getValueElement(ref: Ref, attribute?: string): Value {
   return typeof value === "string" ? escapeText(unEscape(value)) : value;
 }
 
+/** What stands in a text field as it was typed, without the spaces around it. */
+export function typedIn(ref: Ref): string {
+  const [el] = find(ref);
+  return el instanceof HTMLInputElement || el instanceof HTMLTextAreaElement ? el.value.trim() : "";
+}
+
 /** Writes a field by its kind, a switch with its change event unless `trigger` is false; any other element shows the value as text, or as markup when it is `Safe`. */
 export function setValueElement(ref: Ref, value: unknown | Safe, trigger = true): void {
   for (const el of find(ref)) {

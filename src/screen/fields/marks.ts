@@ -22,6 +22,8 @@ export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Sta
   }
 }
 
+export const isTicked = (ref: Ref): boolean => inputs(ref).some(({ checked }) => checked);
+
 type Status = "check" | "uncheck" | "enable" | "disable";
 
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);

@@ -2,7 +2,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkPerniciousCode } from "../../core/checks.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
-import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -51,8 +51,7 @@ export function startPage(entry: RouteEntry): void {
 }
 
 function checkContract(claim: Claim): void {
-  const [field] = find(NUMBER);
-  const contractCode = field instanceof HTMLInputElement ? field.value.trim().toUpperCase() : "";
+  const contractCode = typedIn(NUMBER).toUpperCase();
   if (!contractCode) return popUp(say("Mã hợp đồng không được để trống.", "Please enter the contract number."));
   if (contractCode.length > LONGEST) {
     return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has at most 16 characters."));

@@ -8,6 +8,7 @@ import { getMobileConfig } from "../../../native/plugins.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { isTicked } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
 import { type SelectItem, selectRadio } from "../../../screen/layers/pickers.ts";
 import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
@@ -155,10 +156,9 @@ function goOn(borrowing: Borrowing): void {
 }
 
 function problemWith({ date, repayment, purposes }: Borrowing): string | undefined {
-  const terms = find(`#${PAGE}_dieukhoan`)[0];
   if (date && !repayment) return say("Quý khách vui lòng chọn tài khoản thu nợ.", "Please choose the account to repay from.");
   if (purposes.length === 0) return getText("b.loan.open.choosePurposes");
-  if (!(terms instanceof HTMLInputElement && terms.checked)) return getText("b.loan.open.ruleLoan");
+  if (!isTicked(`#${PAGE}_dieukhoan`)) return getText("b.loan.open.ruleLoan");
 }
 
 const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);

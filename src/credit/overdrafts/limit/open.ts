@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { prepareBoxes } from "../../../screen/fields/marks.ts";
+import { isTicked, prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
@@ -22,7 +22,6 @@ import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { PlannedOverdraft, Purpose } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
 import { namesOf, type OpeningOrder, openOverdraft } from "./openOverdraft.ts";
-import { isTicked } from "./terms.ts";
 
 const LIST = "createOverDraft";
 const PAGE = "openOverDraft";

@@ -5,6 +5,7 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { amountIn } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
@@ -18,7 +19,6 @@ import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import type { RaisedOverdraft } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
 import { limitAfter, type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
-import { isTicked } from "./terms.ts";
 
 const DEPOSITS = "modifyOverDraft";
 const ADDED = "detailModifyOverDraft";
