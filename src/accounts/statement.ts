@@ -3,7 +3,7 @@ import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
-import { find } from "../screen/elements.ts";
+import { find, showIf } from "../screen/elements.ts";
 import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
@@ -133,7 +133,7 @@ function dropList({ visit }: Statement): void {
 function choosePeriod(opened: Statement, period: Period): void {
   opened.period = period;
   write("hinhThuc", getText(period.text));
-  for (const dates of find(`#${PAGE}_date`)) dates.hidden = !isChosen(period);
+  showIf(`#${PAGE}_date`, isChosen(period));
 }
 
 function showBalance({ accounts, accountNo }: Statement): void {

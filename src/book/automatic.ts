@@ -1,7 +1,7 @@
 import type { Visit } from "../backend/visit.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
 import { type ChosenSource, chosenSource, withSource } from "../funds/picker.ts";
-import { find, findIn } from "../screen/elements.ts";
+import { find, findIn, showIf } from "../screen/elements.ts";
 import { setStatusInput } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
@@ -83,7 +83,7 @@ export function offerAutomatic(form: Automatic, isOffered: boolean, isKept = fal
   setStatusInput(ticks, isOffered ? "enable" : "disable");
   if (!isOffered) setStatusInput(ticks, "uncheck");
   if (isKept) setStatusInput(`#${form.page}_automatic`, "disable");
-  for (const note of find(`#${form.page}_kept`)) note.hidden = !isKept;
+  showIf(`#${form.page}_kept`, isKept);
   follow(form);
 }
 

@@ -56,7 +56,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
 
 function showGift(gift: PastTransaction, transId: string, productCode: string): void {
   const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
-  for (const image of find(`${PAGE}_img`)) if (image instanceof HTMLImageElement) showPicture(image, cardOf(gift));
+  showPicture(`${PAGE}_img`, cardOf(gift));
   setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
   setValueElement(`#${PAGE}_userDo`, userDo);
   setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));

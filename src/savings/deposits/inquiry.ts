@@ -5,7 +5,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { find, hide, show } from "../../screen/elements.ts";
+import { hide, show, showIf } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { type SelectItem, selectRadio } from "../../screen/layers/pickers.ts";
@@ -35,7 +35,7 @@ export function startPage(entry: RouteEntry): void {
     const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };
     const choosePeriod = (place: number) => {
       search.period = place;
-      for (const days of find(`#${PAGE}_date`)) days.hidden = !periods()[place]?.isChosen;
+      showIf(`#${PAGE}_date`, periods()[place]?.isChosen);
       setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(getDateBefore(7)));
       setValueElement(`#${PAGE}_denNgay`, formatDatePicker(new Date()));
       showFound(false);
@@ -69,7 +69,7 @@ function offer(field: string, items: SelectItem[], now: number, chosen: (place: 
 
 /** What is listed goes as soon as it no longer answers the search. */
 function showFound(isFound: boolean): void {
-  for (const block of find(`.${PAGE}_found`)) block.hidden = !isFound;
+  showIf(`.${PAGE}_found`, isFound);
   hide(`#${PAGE}_notfound`);
 }
 

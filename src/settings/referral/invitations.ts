@@ -3,7 +3,7 @@ import type { Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/plugins.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
@@ -83,7 +83,7 @@ function showReferrers(toWallet?: string, toApp?: string): void {
     setValueElement(box, who);
     for (const el of find(box)) el.closest("section")?.toggleAttribute("hidden", !who);
   }
-  for (const form of find("shareMRVPage_nameReferrer")) form.hidden = Boolean(toApp);
+  showIf("shareMRVPage_nameReferrer", !toApp);
 }
 
 /** The tap that ends the typing is over by then. */

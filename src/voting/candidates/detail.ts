@@ -1,6 +1,6 @@
 import { formatted, safe, text } from "../../core/markup.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import { find } from "../../screen/elements.ts";
+import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -75,8 +75,8 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   const rows = [...facts, ...(severalVotes ? [] : [count]), ...(predicts && predicted > 0 ? [earlier] : [])];
   setValueElement(`#${PAGE}_detail`, factRows(rows));
   setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count[0]}</span>${count[1]}`);
-  for (const box of find(`${PAGE}_multiVoteBox`)) box.hidden = !severalVotes;
-  for (const box of find(`${PAGE}_voteBox`)) box.hidden = !predicts;
+  showIf(`${PAGE}_multiVoteBox`, severalVotes);
+  showIf(`${PAGE}_voteBox`, predicts);
   bindSocialButtons(PAGE);
   showMedia(PAGE, candidate);
   bindClick(`#${PAGE}_submit`, () => vote(contest, candidate));

@@ -1,7 +1,7 @@
 import { callNamed } from "../../core/names.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
-import { find, findIn } from "../../screen/elements.ts";
+import { find, findIn, showIf } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
@@ -57,7 +57,7 @@ function showQuestions(competitions: Competition[]): void {
     const place = i + 1;
     const { competitionId } = competitions[i] ?? {};
     setValueElement(`#${PAGE}_oldVote${place}`, "");
-    for (const card of find(`${PAGE}_question${place}`)) card.hidden = !competitionId;
+    showIf(`${PAGE}_question${place}`, competitionId);
     for (const field of countFields(place)) amountInput(field, MOST);
     bindClick(`#${PAGE}_voteBtn${place}`, () => predict(question, place, Number(competitionId)));
   }

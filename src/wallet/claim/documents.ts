@@ -7,7 +7,7 @@ import { isObject, toArrayObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotos } from "../../native/photos.ts";
 import { takePhoto, takePhotoPicker } from "../../native/plugins.ts";
-import { find } from "../../screen/elements.ts";
+import { find, showIf } from "../../screen/elements.ts";
 import { factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -43,7 +43,7 @@ export function openDocuments(claim: Claim, contract: string, answer: ClaimCheck
       ["Email", buyer.email],
     ]),
   );
-  for (const block of find(`${PAGE}_buyerBlock`)) block.hidden = !(beneficiary.relationship && buyerInfo);
+  showIf(`${PAGE}_buyerBlock`, beneficiary.relationship && buyerInfo);
 
   const documents = toArrayObject(answer.requirement).map((document) => ({ ...document }));
   showDocuments(claim, documents);

@@ -6,7 +6,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { readFees } from "../../funds/fee.ts";
 import type { FeeLine } from "../../funds/functions.ts";
 import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { find, showPicture } from "../../screen/elements.ts";
+import { showIf, showPicture } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -124,9 +124,9 @@ function recipientRow({ recipients }: Gift, credit: Credit): Fact {
 function confirmOrder(gift: Gift, order: GiftOrder): void {
   const { message, image } = order;
   setValueElement(`#${PAGE}_wish`, message);
-  for (const block of find(`${PAGE}_wishBlock`)) block.hidden = !message;
-  for (const picture of find(`${PAGE}_image`)) if (picture instanceof HTMLImageElement) showPicture(picture, image);
-  for (const block of find(`${PAGE}_imageBlock`)) block.hidden = !image;
+  showIf(`${PAGE}_wishBlock`, message);
+  showPicture(`${PAGE}_image`, image);
+  showIf(`${PAGE}_imageBlock`, image);
   showGiftPage(gift, PAGE);
   bindClick(`#${PAGE}_continue`, () => {
     if (order.credits.length > 0) give(order);

@@ -6,7 +6,7 @@ import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
 import { getMobileConfig } from "../../../native/plugins.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
-import { find } from "../../../screen/elements.ts";
+import { showIf } from "../../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { isTicked } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
@@ -70,7 +70,7 @@ function showLoan({ pledges, date, total }: Borrowing): void {
   write("listLoan", proposedRows(pledges));
   write("tongvay", amountIn(total));
   clearElement(`#${PAGE}_dieukhoan`);
-  for (const block of find(`#${PAGE} .selectDebit`)) block.hidden = !date;
+  showIf(`#${PAGE} .selectDebit`, date);
   bindClick(`#${PAGE}_chitiet`, () => showProposedLoans(pledges));
 }
 
