@@ -1,8 +1,9 @@
 import { startVisit } from "../backend/visit.ts";
 import { join, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
+import { amountIn } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { amountIn, emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
+import { emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { user } from "../session/user.ts";

@@ -1,6 +1,7 @@
 import { isSafe, type Safe } from "../core/markup.ts";
 import { plainMoney, readMoney } from "../platform/widgets/money.ts";
-import { amountIn, emptyRow, headRow, listRow } from "../screen/lists/listRows.ts";
+import { amountIn } from "../screen/facts.ts";
+import { emptyRow, headRow, listRow } from "../screen/lists/listRows.ts";
 import { fillLongList, rowFrom } from "../screen/lists/longList.ts";
 import { getText } from "../texts/texts.ts";
 import type { StatementLine } from "./functions.ts";

@@ -1,9 +1,8 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn, showIf } from "../screen/elements.ts";
-import { type Fact, factRows } from "../screen/facts.ts";
+import { amountIn, type Fact, factRows } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { amountIn } from "../screen/lists/listRows.ts";
 import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";

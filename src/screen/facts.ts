@@ -1,5 +1,6 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { isEmptyStr } from "../core/values.ts";
+import { plainMoney } from "../platform/widgets/money.ts";
 
 type Text = string | number | Safe | null | false | undefined;
 
@@ -22,6 +23,9 @@ export const factRows = (facts: Fact[]): Safe =>
   );
 
 const isThere = (text: Text): boolean => text !== false && !isEmptyStr(text);
+
+/** An amount of the bank's as a page shows it. One that isn't known never reads as 0. */
+export const amountIn = (amount: unknown): string => plainMoney(amount) || "_";
 
 /** A card of them, under its heading if it has one. */
 export const factSection = (heading: string | undefined, facts: Fact[]): Safe =>

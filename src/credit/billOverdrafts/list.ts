@@ -1,8 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { type Fact, factSection } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";

@@ -1,7 +1,6 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { type Fact, factSection } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showSecured } from "../creditDetail.ts";
 import { type CreditCard, showCreditList } from "../creditList.ts";

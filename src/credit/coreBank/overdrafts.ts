@@ -1,7 +1,6 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
-import { factSection } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDetail } from "../creditDetail.ts";
 import { type CreditCard, showCreditList } from "../creditList.ts";

@@ -1,8 +1,7 @@
 import { startVisit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
-import { factSection } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDetail } from "../creditDetail.ts";

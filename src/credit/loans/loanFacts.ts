@@ -1,6 +1,5 @@
 import { isEmptyObj } from "../../core/values.ts";
-import type { Fact } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Loan } from "./functions.ts";
 

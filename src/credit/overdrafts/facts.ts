@@ -1,5 +1,4 @@
-import type { Fact } from "../../screen/facts.ts";
-import { amountIn } from "../../screen/lists/listRows.ts";
+import { amountIn, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Overdraft } from "./functions.ts";
 

@@ -1,5 +1,4 @@
 import { loadingIcon, type Safe, safe } from "../../core/markup.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
 import { getText } from "../../texts/texts.ts";
 
 type Text = string | number | Safe | undefined;
@@ -30,9 +29,6 @@ export const headRow = (left: Text, right: Text, belowRight?: Text): Safe =>
 
 export const loadingRow = safe`<li class="empty">${loadingIcon}</li>`;
 export const emptyRow = (text: Text = getText("loanInfo.nullData")): Safe => safe`<li class="empty">${text}</li>`;
-
-/** An amount of the bank's as a list shows it. One that isn't known never reads as 0. */
-export const amountIn = (amount: unknown): string => plainMoney(amount) || "_";
 
 const sides = ({ left, right, belowLeft, belowRight, leftClass, rightClass }: RowTexts) => {
   const below = (text: Text) => text && safe`<span class="hint">${text}</span>`;

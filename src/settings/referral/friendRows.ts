@@ -1,6 +1,7 @@
 import { isPicture, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
-import { amountIn, emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
+import { amountIn } from "../../screen/facts.ts";
+import { emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Friend } from "./functions.ts";
 

@@ -1,8 +1,8 @@
 import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { toArrayObject } from "../../../core/values.ts";
+import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { amountIn } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";

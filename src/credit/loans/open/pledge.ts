@@ -1,6 +1,6 @@
 import { join, type Safe, safe } from "../../../core/markup.ts";
-import { type Fact, factSection } from "../../../screen/facts.ts";
-import { amountIn, headRow, listRow } from "../../../screen/lists/listRows.ts";
+import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
+import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { perYear, showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";

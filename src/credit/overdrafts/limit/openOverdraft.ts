@@ -1,8 +1,7 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { filledIn } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
-import { factSection } from "../../../screen/facts.ts";
-import { amountIn } from "../../../screen/lists/listRows.ts";
+import { amountIn, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { askForCodeOf } from "../../transactions.ts";
