@@ -91,7 +91,9 @@ function showDetail<F extends Detail & FunctionName>(transId: string, fn: F, ask
   askHere(fn, ask, {
     signed,
     done({ transAttribute }) {
-      showItems(toArrayObject(transAttribute), transId);
+      const items = toArrayObject(transAttribute);
+      if (items.length > 0) showItems(items, transId);
+      else sayNotFound();
     },
   });
 }

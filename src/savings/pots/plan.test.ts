@@ -30,6 +30,7 @@ test.each([
   ["WEEK", "1", "15", "01 tuần/lần", ""],
   ["MONTH", "3", "7", "03 tháng/lần", "07"],
   ["MONTH", "1", 25, "01 tháng/lần", "25"],
+  ["MONTH", "", "7", "", ""],
 ])("a plan in words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
   expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });
 });

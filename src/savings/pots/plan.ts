@@ -74,6 +74,7 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
     const [, vi = "", en = ""] = WEEKDAYS.find((day) => day.includes(String(partialDate))) ?? [];
     return { cycle: say("01 tuần/lần", "every week"), day: say(vi, en) };
   }
+  if (partialCycleUnit === "") return { cycle: "", day: "" };
   const months =
     String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };

@@ -4,11 +4,13 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
+import { say } from "../../texts/texts.ts";
 import type { Game } from "./functions.ts";
 import { kindOf } from "./kinds.ts";
 import { openPurchase } from "./purchase.ts";
@@ -31,6 +33,11 @@ export function startPage(entry: RouteEntry): void {
 }
 
 function showGames(categoryCode: string, games: Game[]): void {
+  if (games.length === 0) {
+    return popUp(
+      say("Hiện chưa có game nào. Quý khách vui lòng thử lại sau.", "There are no games now. Please try again later."),
+    );
+  }
   const tiles = games.map(
     ({ name, imageUrl = "", discountRate }) =>
       safe`<button type="button">${isPicture(imageUrl) && safe`<img src="${imageUrl}" alt="">`}<span>${name}</span>${

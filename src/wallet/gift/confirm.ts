@@ -71,7 +71,7 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
     return popUp(getText("mes.service_error"));
   }
   const total = Math.trunc(quoted);
-  const fee = Math.trunc(fees.reduce((sum, { value }) => sum + value, 0));
+  const amount = card.amount * given.length;
   const feeName = fees.filter(({ isFee }) => isFee).at(-1)?.name || say("Phí", "Fee");
   const { sourceType, sourceId, sourceObjectNumber, sourceDisplayName: source } = card.source;
   writePaying(PAGE, {
@@ -82,8 +82,8 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
     ),
     source,
     costs: [
-      [getText("qa.amount"), plainMoney(total - fee)],
-      [addCurrency(feeName), plainMoney(fee)],
+      [getText("qa.amount"), plainMoney(amount)],
+      [addCurrency(feeName), plainMoney(total - amount)],
     ],
   });
   setValueElement(`#${PAGE}_recipients`, factRows(credits.map((credit) => recipientRow(gift, credit))));

@@ -156,10 +156,10 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   await tap("100,000");
   await tap("Tiếp tục");
   const { ask } = bank;
-  const changed: Record<string, object> = { getTransferListInfo2: { totalAmount: "102,200.5" } };
+  const changed: Record<string, object> = { getTransferListInfo2: { totalAmount: "102,200.5", promocies: null } };
   bank.ask = async (fn, ...more) => ({ ...((await ask(fn, ...more)) as object), ...changed[fn] });
   await tap("Gửi quà");
-  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 /);
+  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 Phí \(đ\) 2,200/);
   await tap("Tiếp tục");
   // The stand-in bank signs whole amounts alone
   await refused("Chữ ký");
