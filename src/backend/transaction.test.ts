@@ -107,6 +107,20 @@ test("what was confirmed is paid once, however often the code comes, and ends on
   expect(JSON.stringify(logged.mock.calls)).not.toContain("111111");
 });
 
+test("when the bank's answer is of no use for the commit, nothing is sent, and the customer reads it", async () => {
+  const native = phone();
+  const faults = vi.spyOn(globalThis, "reportError").mockImplementation(() => {});
+  const confirm = () => {
+    throw new TypeError("an answer of another form");
+  };
+  runTransaction({ amount: 1, code: "" }, { ...withoutCode, confirm });
+  await native.initiated();
+  await native.settle();
+  expect([native.sent(), native.indicator(), native.asked("show")?.length]).toEqual([["initTransactionPayment"], "hide", 3]);
+  expect(faults).toHaveBeenCalledOnce();
+  faults.mockRestore();
+});
+
 test("a code that was refused can be entered again, three seconds after the last commit at the earliest", async () => {
   const native = phone();
   runTransaction({ amount: 1, code: "" }, payment);
