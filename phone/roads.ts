@@ -92,7 +92,7 @@ async function findFaults(road: Road | Order): Promise<string[]> {
   };
   let last = CLEAR;
   for (const obstacle of obstacles) {
-    if (obstacle.isWorstAtFirst) await startAfresh();
+    if (obstacle.isWorstAtFirst && !("orders" in road)) await startAfresh();
     const found = await customer.travel(obstacle);
     if (found.length > 0) {
       await startAfresh();

@@ -32,10 +32,10 @@ const DIALOG = "SimpleDialogPlugin.show";
 
 /**
  * Each question that was asked on a road from the given one on, with each trouble that it can have. Where money moves, those before
- * may lack the amounts.
+ * may lack the amounts, and what is asked aside has its troubles, too: once those are known to do no harm, orders needn't try them.
  */
 export function obstaclesAmong(questions: string[], from: number, movesMoney: boolean): Obstacle[] {
-  const aside = questions.filter((question) => ASIDE.test(question));
+  const aside = movesMoney ? questions.filter((question) => ASIDE.test(question)) : [];
   return [
     ...questions.flatMap((question, i) => {
       if (ASIDE.test(question) || UNHEARD.test(question)) return [];
