@@ -58,5 +58,5 @@ export const keyboard = (phone: Phone) => {
   } satisfies Part;
 };
 
-const takesText = (field: Element) =>
+export const takesText = (field: Element) =>
   field.matches("textarea, input:not([type=checkbox], [type=radio], [type=button], [readonly])");

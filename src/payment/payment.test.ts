@@ -17,6 +17,8 @@ test.each([
   await see("86,250,000");
   await tap(say("Chọn nhà cung cấp", "Choose a provider"));
   await tap("Điện lực Sông Hồng");
+  // Whoever uses a keyboard goes on where they were
+  await expect.poll(() => `#${phone.web.contentDocument?.activeElement?.id}`).toBe(`${PAGE}_providerName`);
   await type(`${PAGE}_paymentCode`, "pd0100765438\n");
   await tap(`${PAGE}_bill1`);
   await see(say("Tổng số tiền 816,700 đ", "Total amount 816,700 d"));

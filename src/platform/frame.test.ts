@@ -16,6 +16,7 @@ document.body.innerHTML = `
   <main>
     <div data-role="page" id="home"><a href="#list">List</a></div>
     <div data-role="page" id="list">
+      <h1 id="title">Nhà cung cấp</h1>
       <form><input data-type="search"></form>
       <ul data-role="listview"><li>Điện lực Sông Hồng</li><li>Nước sạch</li></ul>
     </div>
@@ -53,7 +54,11 @@ test("a fault in one listener doesn't keep the page away", () => {
 
 test("a link leads to its page, takes the focus along, and the search field thins out the list", async () => {
   await userEvent.click(document.querySelector("a") as Element);
-  await expect.poll(() => document.activeElement?.id).toBe("list");
+  await expect.poll(() => document.activeElement?.id).toBe("title");
+  // Whoever comes back to the same page from a native screen
+  (document.activeElement as HTMLElement).blur();
+  showPage("list");
+  await expect.poll(() => document.activeElement?.id).toBe("title");
 
   const field = document.querySelector("input") as Element;
   await userEvent.type(field, "dien");

@@ -42,8 +42,12 @@ function showFirst(): void {
  */
 export function showPage(id: string): void {
   const page = findPage(id);
-  if (page && page === activePage()) showAgain();
-  else if (page) changeTo(page);
+  if (!page) return;
+  const isFirst = !active;
+  if (page === activePage()) showAgain();
+  else changeTo(page);
+  // At the start the focus is at the top of the document already
+  if (!isFirst) afterFrame(() => moveFocusTo(page));
 }
 
 /** The page on screen; none while it is out of the document, as after a change of language. */
@@ -91,21 +95,17 @@ function changeTo(page: HTMLElement): void {
   const old = activePage();
   if (!known.has(page)) {
     known.add(page);
-    page.tabIndex = -1;
     tell("init", page);
   }
   if (old) tell("beforeHide", old);
   tell("beforeShow", page);
 
   // The style sheet shows the page of this class alone, and keeps the layout of those that have had one
-  const last = active;
-  last?.classList.remove("ui-page-active");
+  active?.classList.remove("ui-page-active");
   active = page;
   page.classList.add("ui-page-active");
   page.dataset.kept = "";
   tell("show", page);
-  // At the start the focus is at the top of the document already
-  if (last) afterFrame(() => moveFocusTo(page));
 }
 
 function findPage(id: string): HTMLElement | undefined {
@@ -128,10 +128,12 @@ function tell(event: PageEvent, page: HTMLElement): void {
 /** Runs the task once the next frame is on its way to the screen: nobody waits for what they don't see. */
 const afterFrame = (task: () => void): unknown => requestAnimationFrame(() => setTimeout(task));
 
-/** Lets a screen reader start at the new page. */
+/** Lets a screen reader start at the page's title, unless something on the page has the focus already. */
 function moveFocusTo(page: HTMLElement): void {
   if (page !== activePage() || page.contains(document.activeElement)) return;
-  page.focus({ preventScroll: true });
+  const start = page.querySelector("h1") ?? page;
+  start.tabIndex = -1;
+  start.focus({ preventScroll: true });
 }
 
 /** Runs the task once the phone has nothing else to do. Not every web view can say when that is. */

@@ -1,5 +1,6 @@
 import type { Phone } from "../../phone.ts";
 import { el, icon } from "../element.ts";
+import { takesText } from "../keyboard.ts";
 
 export interface Layer<T = unknown> {
   element: HTMLElement;
@@ -21,6 +22,7 @@ interface Look {
 /** Puts a layer over all that is on the screen. What lies below can't be reached until it has gone. */
 export function openLayer<T>(phone: Phone, look: Look, fill: (close: (value?: T) => void) => Node[]): Layer<T> {
   const before = document.activeElement;
+  const onPage = phone.web.contentDocument?.activeElement as HTMLElement | null | undefined;
   let settle: (value?: T) => void = () => {};
   const closed = new Promise<T | undefined>((resolve) => {
     settle = resolve;
@@ -31,6 +33,8 @@ export function openLayer<T>(phone: Phone, look: Look, fill: (close: (value?: T)
     veil.remove();
     uncoverTop(phone);
     if (before instanceof HTMLElement && phone.screen.contains(before)) before.focus();
+    // A web view keeps its own focus while native lies over it; a text field would bring up the keyboard
+    if (before === phone.web && onPage && !takesText(onPage)) onPage.focus({ preventScroll: true });
     settle(value);
   };
   const element = el("section", {

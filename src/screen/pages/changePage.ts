@@ -106,9 +106,9 @@ function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done
   return true;
 }
 
-/** Closes the keyboard. A page has the focus only for screen readers, and the next one takes it over without a layout more. */
+/** Closes the keyboard. Any other control is where the customer goes on when the page is still the same. */
 function leaveField(focused: Element | null): void {
-  if (focused instanceof HTMLElement && focused.dataset.role !== "page") focused.blur();
+  if (focused instanceof HTMLElement && focused.matches("input, textarea")) focused.blur();
 }
 
 /** The page isn't there. Unless the screen would be empty, the customer stays where they are. */
