@@ -2,6 +2,7 @@ import type { Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import type { MobileConfigEntry } from "../native/plugins.ts";
+import type { Row } from "../screen/rows.ts";
 import type { BillerDefinition, ServicePage } from "./definition.ts";
 import type { Attribute, Bill, DisplayRow, Provider } from "./functions.ts";
 
@@ -94,7 +95,7 @@ export interface Payment {
   /** Who is paid, as the customer reads it. */
   payee: string;
   /** The customer's code at the payee, and what that is called. */
-  code: { label: string; value: string };
+  code: { label: Row["label"]; value: string };
   receiveAccount: string;
   inputValue: string;
   description?: string;

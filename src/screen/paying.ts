@@ -31,8 +31,8 @@ export function writePaying(page: string, { total, payee, codes = [], source, co
 
 /** The customer has changed what they pay: no amount holds until the next is known. */
 export function withdrawAmounts(page: string): void {
-  setValueElement(`#${page}_totalAmount`, "_");
-  setValueElement(findIn(`#${page}_costs`, "dd"), "_");
+  setValueElement(`#${page}_totalAmount`, "–");
+  setValueElement(findIn(`#${page}_costs`, "dd"), "–");
 }
 
 /** The same again on the receipt, which proves it to others. */

@@ -110,7 +110,7 @@ test("a fee for which the insurer names no sum waits for the customer's own", as
   await type("[maxlength='30']", "kh-77");
   await tap("Tra cứu");
   await tap("DT-100281");
-  await see("Tổng số tiền _");
+  await see("Tổng số tiền –");
   await tap("Thanh toán");
   await refused("Quý khách vui lòng chọn loại phí thanh toán");
   await type("#paymentVerifyPage_feeAmount0", "700000");

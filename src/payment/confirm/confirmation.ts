@@ -18,13 +18,11 @@ const PAGE = "paymentVerifyPage";
 /** Shows what is paid, and pays just that at the tap on its button. */
 export function showConfirmation(flow: Flow, choice: PayableChoice, quote: Quote): void {
   const { biller } = flow;
-  const payment = paymentOf(flow, choice, quote);
+  const rows = (biller.confirmedRows ?? rowsOfProvider)(choice);
+  const payment = paymentOf(flow, choice, quote, rows);
   const { payee, code, sourceDisplayName: source, amount, totalAmount: total } = payment;
   const costs: Fact[] = [[getText("qa.amount"), plainMoney(amount)], ...feeFacts(quote.lines)];
-  const rows = (biller.confirmedRows ?? rowsOfProvider)(choice);
-  // The provider may have its own name for the code
-  const { label } = rows.find(says(code.value)) ?? code;
-  writePaying(PAGE, { total, payee: companyRow(payee), codes: [[label, code.value]], source, costs });
+  writePaying(PAGE, { total, payee: companyRow(payee), codes: [[code.label, code.value]], source, costs });
   const details = rows.filter((row) => !says(payee)(row) && !says(code.value)(row));
   setValueElement(`#${PAGE}_customerInfo`, renderRows(details));
   for (const card of find(`#${PAGE}_details`)) card.hidden = details.every(({ value }) => !value);
@@ -50,12 +48,13 @@ const says =
 /** The total no longer holds. Until another stands there nothing is paid: the button runs `confirm`. */
 export function withdrawTotal(confirm: () => void, isComing: boolean): void {
   withdrawAmounts(PAGE);
-  setValueElement(`#${PAGE}_total`, isComing ? loadingIcon : "_");
+  setValueElement(`#${PAGE}_total`, isComing ? loadingIcon : "–");
   bindClick(`#${PAGE}_submit`, confirm);
 }
 
-function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote: Quote): Payment {
+function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote: Quote, rows: Row[]): Payment {
   const { source, provider, result, bills, amount, receiveAccount, inputValue, description } = choice;
+  const code = result.code || receiveAccount;
   return {
     categoryCode,
     providerCode: provider.providerCode,
@@ -71,7 +70,8 @@ function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote:
     sourceObjectNumber: source.sourceObjectNumber,
     sourceDisplayName: source.sourceDisplayName,
     payee: provider.label,
-    code: { label: biller.codeName?.(choice) ?? getText("payment.customer_code"), value: result.code || receiveAccount },
+    // The provider may have its own name for the code
+    code: { label: biller.codeName?.(choice) ?? rows.find(says(code))?.label ?? getText("payment.customer_code"), value: code },
     receiveAccount,
     inputValue,
     description,

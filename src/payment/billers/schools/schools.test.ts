@@ -145,6 +145,7 @@ test("premiums go to a contract, and money to a lottery's shop", async () => {
   await tap("Tiếp tục");
   await see("Số hợp đồng 88123456");
   await payAsShown(person, "1,252,200");
+  await see("Số hợp đồng: 88123456");
 
   await tap("Đóng và quay lại");
   await tap("Điểm bán vé số");
