@@ -2,6 +2,7 @@ import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
 import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
+import { endRoom } from "../pages/keyboard.ts";
 
 /** What fields do by their marks, on every page. */
 export function startFields(): void {
@@ -73,9 +74,11 @@ function resizeLayout(): void {
   const { isOpen, height, visible } = keyboard();
   const list = last.matches(".filter-box") ? last.querySelector<HTMLElement>('[data-role="listview"]') : null;
   const target = list ?? last;
+  // More may have come below what was last before
+  endRoom(page);
   if (list)
     list.style.height = `${(visible ?? 0) - heightOf(page.querySelector('[data-role="header"]')) - heightOf(formBefore(list))}px`;
-  else target.style.marginBottom = `${height + 20}px`;
+  else if (height) target.style.marginBottom = `${height + 20}px`;
   target.classList.add("css_last_child");
 
   const bar = page.querySelector(".fix-bottom");

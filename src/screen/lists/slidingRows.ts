@@ -27,6 +27,8 @@ export function slidingRow({ content, name, buttons, tapped = toggle }: SlidingR
   const shown = document.createElement("div");
   row.className = "sliding";
   setHtml(shown, content);
+  // Nobody would look for buttons beside the screen
+  if (tapped === toggle) shown.prepend(Object.assign(document.createElement("i"), { className: "icon-edit" }));
   row.append(shown, ...buttons.map((button) => buttonOf(row, name, button)));
 
   if (tapped === toggle) shown.addEventListener("click", () => toggle(row));

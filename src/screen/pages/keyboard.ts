@@ -57,6 +57,11 @@ function endKeyboardLayout(page: HTMLElement): void {
   if (original) for (const name of Object.keys(LAYOUT)) page.classList.toggle(name, original.includes(name));
 
   page.style.minHeight = page.style.maxHeight = "";
+  endRoom(page);
+}
+
+/** Takes back what the end of a page's content was given to scroll up over the keyboard. */
+export function endRoom(page: HTMLElement): void {
   for (const el of page.querySelectorAll<HTMLElement>('.css_last_child, [data-last-child="true"]')) {
     el.classList.remove("css_last_child");
     el.style.height = el.style.marginBottom = "";
