@@ -44,6 +44,16 @@ test("the outermost return of the answer counts; an answer without one is a refu
   ask();
   native.fail("request");
   expect(failed.mock.lastCall).toEqual([]);
+
+  const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
+  done.mockImplementationOnce(() => {
+    throw new TypeError("replace is not a function");
+  });
+  ask();
+  native.answer("request", { return: { resultCode: "0" } });
+  expect(native.asked("show")?.[1]).toBe(texts["mes.system_error"]);
+  expect(reported).toHaveBeenCalledOnce();
+  reported.mockRestore();
 });
 
 test("a visit may ask directly: an unwanted answer changes nothing, and one that never comes is given up", () => {

@@ -8,7 +8,7 @@ import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Handling } from "./client.ts";
-import { type DialogMode, isSuccess, serviceReturnFailure } from "./failures.ts";
+import { type DialogMode, deliver, isSuccess, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
@@ -85,7 +85,7 @@ export function makeService(alias: string, adapter: keyof AdapterNames, headerOn
 
   /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
   function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): void {
-    const { signed, timeout, done, failed, dialog, scope = thisSession(), ended } = handling;
+    const { signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
     call(fn, data, {
       signed,
       timeout,
@@ -93,7 +93,7 @@ export function makeService(alias: string, adapter: keyof AdapterNames, headerOn
       answered(response) {
         if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
         const answer = readAnswer<Answer<F>>(response);
-        if (isSuccess(response.resultCode)) return done(answer);
+        if (isSuccess(response.resultCode)) return deliver(answer, handling);
         serviceReturnFailure(answer, failed, dialog);
       },
       failed(problem) {

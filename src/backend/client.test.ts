@@ -127,7 +127,7 @@ test("an answer that the app can't use counts as none; an order was carried out 
   native.answer("invoke", { resultCode: 0, resultDesc: "Thành công" });
   expect([native.asked("show")?.[1], ended.mock.calls.length]).toEqual([expect.stringContaining("Dịch vụ không sẵn sàng"), 1]);
   native.answer("show", true);
-  expect(failed.mock.calls).toEqual([[undefined, undefined]]);
+  expect(failed.mock.calls).toEqual([[]]);
 
   runOrder(RESEND, record(), { done, refused: failed, look: "" });
   native.answer("invoke", { resultCode: 0 });

@@ -11,7 +11,7 @@ import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import { type DialogMode, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
+import { type DialogMode, deliver, isSuccess, serviceResultError, serviceReturnFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, openGuard, type Sent, send } from "./requests.ts";
 
@@ -44,20 +44,17 @@ export interface Handling<F extends FunctionName> extends Sending {
  * Screens ask through their visit, which says what is still wanted.
  */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
-  const { by, signed, timeout, dialog, scope = thisSession(), ended } = handling;
-  const fail = (problem?: unknown) => serviceResultError(problem, dialog, () => handling.failed?.(undefined, problem));
-  // An answer that the app can't use is none
-  const done = (answer: Answer<F>) => attempt(() => handling.done(answer), fail);
+  const { by, signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
   return send(fn, ask, {
     by,
     signed,
     timeout,
     ended,
     answered: (response) => {
-      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, { ...handling, done }, scope);
+      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling, scope);
     },
     failed: (problem) => {
-      if (!scope.isOver()) fail(problem);
+      if (!scope.isOver()) serviceResultError(problem, dialog, () => failed?.(undefined, problem));
     },
   });
 }
@@ -83,16 +80,13 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 const leadsHome = (code: unknown) => goHomeCode.includes(code) || code === "ZLV-9999";
 
 function routeAnswer<F extends FunctionName>(response: Reply, handling: Handling<F>, scope: Scope): void {
-  const { done, failed, ledOut, stayed, dialog } = handling;
+  const { failed, ledOut, stayed, dialog } = handling;
   const code = response.resultCode;
   const answer = readAnswer<Answer<F>>(response);
-  if (isSuccess(code)) {
-    done(answer);
-    return;
-  }
+  if (isSuccess(code)) return deliver(answer, handling);
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
-  else if (errorConfirm.includes(code)) agreeOrLeave(text, scope, loadHome, () => done(answer));
+  else if (errorConfirm.includes(code)) agreeOrLeave(text, scope, loadHome, () => deliver(answer, handling));
   else if (leadOut(code, text, scope, () => stayed?.(answer))) ledOut?.(String(code));
   else serviceReturnFailure(answer, failed, dialog);
 }

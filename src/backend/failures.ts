@@ -1,3 +1,4 @@
+import { attempt } from "../core/attempt.ts";
 import { errorUsers } from "../core/constants.ts";
 import { dropMarkup } from "../core/markup.ts";
 import { exec } from "../core/names.ts";
@@ -31,6 +32,19 @@ export function serviceReturnFailure<R extends Partial<Reply>>(
 export function serviceResultError(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
   tell(failureText(undefined, err), dialogMode, () => exec(callback));
 }
+
+interface Asker<A> {
+  done(answer: A): void;
+  failed?(): void;
+  dialog?: DialogMode;
+}
+
+/** Gives an answer to whoever has asked. One that they can't use is none: the customer is told, and then they are. */
+export const deliver = <A>(answer: A, { done, failed, dialog }: Asker<A>): void =>
+  attempt(
+    () => done(answer),
+    () => serviceResultError(undefined, dialog, () => failed?.()),
+  );
 
 /** For a question that leaves the telling to its caller: tells of a refusal, or of no answer. */
 export function tellFailure(answer?: Partial<Reply>, problem?: unknown): void {

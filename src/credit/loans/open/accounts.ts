@@ -40,7 +40,10 @@ interface Borrowing {
 
 export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">, advice: Advice): void {
   const { visit, header, date } = asked;
-  if (!readMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
+  const pledges = toArrayObject(advice.loanAccount);
+  // Each of them becomes a loan
+  const isKnown = pledges.every(({ loanAmount }) => readMoney(loanAmount) !== undefined);
+  if (!isKnown || !readMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
   visit.ask(
     "getListSourceAccountLink",
     { header },
@@ -54,8 +57,8 @@ export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">
         if (!payout)
           return popUp(say("Không tìm thấy thông tin tài khoản giải ngân.", "There is no account to pay the loan into."));
         const repayment = date ? repayments[0] : undefined;
-        const { totalLoanAmount: total, loanAccount } = advice;
-        const borrowing: Borrowing = { ...asked, pledges: toArrayObject(loanAccount), total, payout, repayment, purposes: [] };
+        const total = advice.totalLoanAmount;
+        const borrowing: Borrowing = { ...asked, pledges, total, payout, repayment, purposes: [] };
         showLoan(borrowing);
         offerChoices(borrowing, { payouts, repayments, purposes: toArrayObject(advice.loanPurposes) });
         changePageMobile(PAGE);
