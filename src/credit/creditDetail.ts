@@ -23,9 +23,16 @@ interface Service {
   productCode?: string;
 }
 
+interface Security {
+  deposits: Deposit[];
+  /** What their last day is called, where it isn't as usual. */
+  end?: string;
+}
+
 /** The same for what is secured by deposits. A tap on one shows what it is worth now. */
-export function showSecured(page: string, service: Service, deposits: Deposit[], ...sections: Safe[]): void {
-  const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, numberRow)] : [];
+export function showSecured(page: string, service: Service, { deposits, end }: Security, ...sections: Safe[]): void {
+  const secured =
+    deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, { row: numberRow, end })] : [];
   showDetail(page, ...sections, ...secured);
   findIn(page, ".list button").forEach((button, i) => {
     bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i], service]));
@@ -43,13 +50,17 @@ export function fillForm(page: string, label: string, amount: unknown, facts: Fa
 }
 
 /** Deposits with what they hold together. */
-export function depositSection(heading: string, deposits: Deposit[], row = listRow): Safe {
+export function depositSection(
+  heading: string,
+  deposits: Deposit[],
+  { row = listRow, end = getText("loanInfo.endDate") } = {},
+): Safe {
   const totalRow = listRow({
     left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
     right: amountIn(totalOf(deposits)),
   });
   const rows = deposits.map((deposit) => row(textsOf(deposit)));
-  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${rows}${totalRow}</ul>`;
+  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads(end)}${rows}${totalRow}</ul>`;
 }
 
 /** What deposits hold together: not a number when that isn't known of one. */
@@ -59,9 +70,9 @@ export const totalOf = (deposits: Deposit[]): number =>
 /** The bank's own books have an amount in one field alone. */
 export const heldOn = ({ tdAmountNumber, tdAmount }: Deposit) => tdAmountNumber || tdAmount;
 
-const depositHeads = () =>
+const depositHeads = (end: string) =>
   headRow(
-    safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
+    safe`${getText("loanInfo.numberSavings")}<br>${end}`,
     getText("bankService.savings.TermDeposit.viewinfo.amount"),
     getText("b.interestRateTitle"),
   );

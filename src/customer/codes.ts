@@ -9,7 +9,7 @@ export const inWords =
   (code: unknown): string =>
     say(...(entryOf(words, code) ?? otherwise));
 
-export const getUniqueInfo = inWords(
+export const documentKind = inWords(
   {
     1: ["CMND/Căn cước công dân", "ID card"],
     2: ["Hộ Chiếu", "Passport"],

@@ -1,7 +1,16 @@
 import { log } from "../core/log.ts";
 import { inWords } from "../customer/codes.ts";
 
-export { getUniqueInfo } from "../customer/codes.ts";
+export const getUniqueInfo = inWords(
+  {
+    1: ["CMND", "ID card"],
+    2: ["Hộ chiếu", "Passport"],
+    3: ["Giấy đăng ký doanh nghiệp", "Business registration certificate"],
+    4: ["Chứng minh thư quân đội", "Army ID"],
+    5: ["Số điện thoại", "Phone number"],
+  },
+  ["Chưa cung cấp", "Not provided"],
+);
 
 export const getCustomerStatus = inWords(
   {

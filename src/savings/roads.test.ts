@@ -40,7 +40,7 @@ tryRoads([
     },
     sharesWay: true,
     confirm: "#addSvaingTopUpConfirmPage_tiepTuc",
-    receipt: "Chúc mừng Quý khách gửi tiền thành công",
+    receipt: "Chúc mừng quý khách gửi tiền thành công",
     parties: ["060077001122", "Ví Pennivo 0912345678"],
     debit: 2_000_000,
   },

@@ -138,10 +138,10 @@ export function clearDataApp(): void {
 /** The button that signs in or out. */
 export function loginOrLogout(): void {
   if (isSignedIn()) {
-    confirm(say("Quý khách có muốn đăng xuất khỏi ứng dụng?", "Do you want to sign out?"), {
+    confirm(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
       title: say("Xác nhận đăng xuất", "Sign out"),
       label: getText("common.agree"),
-      labelClose: getText("common.cancel"),
+      labelClose: say("Huỷ", "Cancel"),
       handler: () => callNative("AppPlugin", "logout", [], silentLogout),
     });
   } else changePageMobile("dangnhapPage");

@@ -12,7 +12,7 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await tap("Đăng nhập");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
-  await see("Dự đoán số người bình chọn giống Quý khách");
+  await see("Dự đoán số người bình chọn giống bạn");
 
   const field = "#candidateDetailPage_voteTogetherNumber";
   await tap("#candidateDetailPage_submit");
@@ -29,11 +29,11 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
 
   await tap("Đóng");
   await tap("Bình chọn Vũ Bảo Châu");
-  await see("Số lượng đã dự đoán của Quý khách 7");
+  await see("Số lượng đã dự đoán của bạn 7");
   await tap("Facebook");
   expect(phone.calls.at(-1)).toMatchObject({ action: "facebook", args: [expect.stringContaining("/thi-sinh/"), ""] });
   back();
-  await see("Số lượng đã dự đoán của Quý khách 7");
+  await see("Số lượng đã dự đoán của bạn 7");
   back();
   await see("Danh sách bình chọn");
   back();
@@ -125,7 +125,7 @@ test("scores are predicted, and shown at the next visit", async () => {
   await tap("#voteScorePage_predict");
   await refused("nhập đủ tỷ số và số người cho Việt Nam – Thái Lan");
   await type("Việt Nam – Thái Lan: bàn thắng đội thứ hai", "1");
-  await type("Số người dự đoán giống Quý khách", "1500");
+  await type("Số người dự đoán giống bạn", "1500");
   await tap("#voteScorePage_predict");
   await see("2-1 · 1,500");
   await tap("Đóng");

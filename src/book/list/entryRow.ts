@@ -45,7 +45,7 @@ function payment(entry: BookEntry) {
 function transfer(entry: BookEntry) {
   const { saveStatus, inputType = "", inputValue, objectValue, bankName, transferAmount, transferDay, message } = entry;
   const facts: Fact[] = [
-    [getText("common.full_name"), objectValue],
+    [say("Họ tên", "Full name"), objectValue],
     [getText("auto_payment.bank_label"), replace(bankName, "Ngân hàng ", "")],
     [inputType, inputValue],
   ];

@@ -19,7 +19,7 @@ export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: bool
   confirm(question, {
     title: getText("common.confirm"),
     label: getText("common.agree"),
-    labelClose: getText("common.cancel"),
+    labelClose: say("Huỷ", "Cancel"),
     handler: () => void remove(book, entry, changed),
   });
 }

@@ -5,7 +5,7 @@ import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
-import { getUniqueInfo } from "../../customer/codes.ts";
+import { documentKind } from "../../customer/codes.ts";
 import { openListView, pickProvince } from "../../native/plugins.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -74,7 +74,7 @@ function showForm(form: Form): void {
     for (const input of find(`#${PAGE}_${field}`)) (input as HTMLInputElement).disabled = Boolean(known);
   }
   write("address", fullAddress);
-  write("loaidinhdanh", getUniqueInfo(uniqueId));
+  write("loaidinhdanh", documentKind(uniqueId));
   if (!form.province) write("listProvince", say("Chọn tỉnh/TP", "Choose a province"));
   showBranch(form);
   chooseBills(form, 0);

@@ -61,7 +61,7 @@ function showLoan(loan: CoreLoan, { categoryCode = "" }: RouteEntry): void {
   showSecured(
     "detailInfoLoan",
     { categoryCode },
-    isFromCounter ? [] : toArrayObject(loan.savCoreAccount2),
+    { deposits: isFromCounter ? [] : toArrayObject(loan.savCoreAccount2) },
     factSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
   );
 }

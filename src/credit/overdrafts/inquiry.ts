@@ -25,7 +25,7 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
     showSecured(
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
-      toArrayObject(overdraft.listSavingAccount),
+      { deposits: toArrayObject(overdraft.listSavingAccount), end: say("Ngày đến hạn", "Due date") },
       factSection(getText("title.OverDraft.listOverdraft"), [
         ...overdraftFacts(overdraft, { limit: limitGranted() }),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],

@@ -27,7 +27,7 @@ export function offerUpdate({ message }: Push): void {
 /** A push about the new version itself. */
 export function offerNewVersion({ title, message }: Push): void {
   const text = say("Ứng dụng Moravo đã có phiên bản mới.", "There is a new version of the Moravo app.");
-  simpleDialog(title || getText("common.notice"), message || text, [
+  simpleDialog(title || say("Thông Báo", "Notice"), message || text, [
     later(),
     { text: say("Cập nhật ngay", "Update now"), handler: openStore },
   ]);

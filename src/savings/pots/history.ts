@@ -97,8 +97,8 @@ export function inOrder(movements: Movement[]): Movement[] {
 function kindOf(transType = ""): string {
   const kinds: Record<string, string | undefined> = {
     MTK: say("Mở tài khoản", "Opening"),
-    GGV: say("Gửi góp qua ví Pennivo", "Added from the Pennivo wallet"),
-    GGQ: say("Gửi góp tại quầy", "Added at a counter"),
+    GGV: say("Gửi góp thông qua Pennivo", "Added from the Pennivo wallet"),
+    GGQ: say("Gửi góp tại quầy giao dịch", "Added at a counter"),
     TL: say("Trả lãi", "Interest"),
   };
   return kinds[transType] ?? transType;

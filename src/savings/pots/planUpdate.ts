@@ -79,7 +79,7 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
-    3: say("Quý khách đã thực hiện hủy thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
+    3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
     // Nothing has been taken yet, or will be any more

@@ -89,9 +89,9 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await tap("Hủy đăng ký trích chuyển");
+  await tap("Huỷ đăng ký trích chuyển");
   await tap("Tiếp tục");
-  await see("hủy thông tin đăng ký trích chuyển tự động thành công");
+  await see("huỷ thông tin đăng ký trích chuyển tự động thành công");
   await notSee("Tài khoản trích chuyển");
   await tap("Đóng và quay lại");
 
@@ -99,7 +99,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Lịch sử gửi");
   await tap("0600991200");
   await tap("Tra cứu");
-  await see(/Gửi góp qua ví Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
+  await see(/Gửi góp thông qua Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
 });
 
 test("a plan that the bank doesn't take stays as it was, and a late default opens nothing", async () => {

@@ -81,7 +81,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
     [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
+    [say("Ngày đến hạn", "Due date"), pot.endDate],
     [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate?.value],
   ];
   const enter = minimum

@@ -73,7 +73,7 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
 function showAdded(order: TopUpOrder): void {
   const { pot, amount, rate } = order;
   const before = readMoney(pot.tdAmount);
-  fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
+  fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedSum(order),
     facts: [
       ...ownerRows(order),

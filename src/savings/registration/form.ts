@@ -72,7 +72,10 @@ function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): 
   const offered = isOwnOnly ? [uniqueId] : ["1", "2"];
   const select = `#${PAGE}_loaidinhdanh`;
   const choose = (type: string) => {
-    const { label, placeholder, digits } = types()[type] ?? types()[1] ?? {};
+    const { label, placeholder, digits } = types()[type] ?? {
+      ...types()[1],
+      label: say("Số chứng minh nhân dân", "Number of the card"),
+    };
     setValueElement(`#${PAGE}_issuseNumberLabel`, label);
     const input = field("issuseNumber");
     if (!input) return;

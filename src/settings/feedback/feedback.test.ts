@@ -39,7 +39,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await tap("Gửi góp ý");
   await refused("vẫn còn trên trang này");
   await tap("Gửi góp ý");
-  await see("thành công!");
+  await see("báo lỗi thành công");
   expect(asked("addFeedbackProcess").slice(1)).toMatchObject([
     {
       header: { categoryCode: "D_SAVINGS_REDEEM", providerCode: "D_SAVINGS_REDEEM" },

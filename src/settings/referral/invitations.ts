@@ -122,7 +122,7 @@ function changeCode(restore: () => void, changed: () => void): void {
     );
   confirm(question, {
     label: getText("common.agree"),
-    labelClose: getText("common.cancel"),
+    labelClose: say("Huỷ", "Cancel"),
     handler: change,
     handlerClose: restore,
   });

@@ -7,7 +7,7 @@ import { lastMonthUntil, PERIODS, weekdayOf } from "./periods.ts";
 test("a friend who is reminded shows in the report, which follows period and filter", async () => {
   const { tap, type, see, notSee, refused, asked } = await usePhone({ signedIn: true });
   await tap("Giới thiệu bạn bè");
-  await see("giới thiệu ví Pennivo bởi Phạm Ngọc Lan");
+  await see("giới thiệu Pennivo bởi Phạm Ngọc Lan");
   await type("#shareMRVPage_importPhone", " - ");
   await tap("Gửi lời nhắc");
   await refused("chưa nhập");
@@ -57,7 +57,7 @@ test("the own code changes once, after a question; the referrer is named on the 
   await expect.poll(own).toBe("0912345678");
   await type("#shareMRVPage_user", "MINHANH");
   await tap("Lưu ý");
-  await tap("Hủy");
+  await tap("Huỷ");
   await expect.poll(own).toBe("0912345678");
   // Whoever goes on to something else isn't asked
   for (const [elsewhere, answer] of [

@@ -11,7 +11,7 @@ export const loans = {
   "b.loan.open.interestLoan": "Lãi suất khoản vay (%/năm)",
   "b.loan.open.interestSaving": "Lãi suất tiết kiệm (%/năm)",
   "b.loan.open.loanAmount": "Số tiền đã vay (đ)",
-  "b.loan.open.loanBank": "Vay tiền Ngân hàng",
+  "b.loan.open.loanBank": "Vay Tiền Ngân Hàng",
   "b.loan.open.maxDate":
     "Ngày mong muốn trả nợ lớn hơn ngày đáo hạn gần nhất của các tài khoản tiết kiệm cầm cố. Vui lòng chọn lại ngày mong muốn trả nợ",
   "b.loan.open.maxLoanAmount": "Số tiền được vay tối đa (đ)",

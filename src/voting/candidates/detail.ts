@@ -64,7 +64,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
       isLong(attribute) ? "full" : undefined,
     ],
   );
-  const earlier: Fact = [say("Số lượng đã dự đoán của Quý khách", "Your earlier prediction"), plainMoney(predicted)];
+  const earlier: Fact = [say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), plainMoney(predicted)];
   const severalVotes = hasSeveralVotes(contest);
   const predicts = hasPrediction(contest);
 

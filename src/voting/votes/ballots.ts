@@ -67,7 +67,7 @@ const votes: Wording = {
   title: () => say("Xác nhận bình chọn", "Confirm your vote"),
   question: () =>
     say(
-      "Quý khách bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
+      "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
       "You vote for {0} and give {1} d to the organisers of {2}.",
     ),
 };
@@ -76,7 +76,7 @@ const predicts: Wording = {
   title: () => say("Xác nhận dự đoán", "Confirm your prediction"),
   question: () =>
     say(
-      "Quý khách dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
+      "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
       "You predict the votes for {0} and give {1} d to the organisers of {2}.",
     ),
 };
@@ -87,5 +87,9 @@ function agreeToSupport(candidate: Candidate, wording: Wording, amount: number, 
   const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, plainMoney(amount), SETTING.pageant).html;
   // Native's dialogs show formatting on Android alone
-  confirm(isIOS() ? dropMarkup(question) : question, { title: wording.title(), handler: agreed });
+  confirm(isIOS() ? dropMarkup(question) : question, {
+    title: wording.title(),
+    labelClose: say("Huỷ", "Cancel"),
+    handler: agreed,
+  });
 }

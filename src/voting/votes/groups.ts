@@ -56,7 +56,7 @@ function pickRow(choice: Choice, place: number, predictions: Prediction[]): Safe
   const earlier = earlierCount(predictions, competitionId);
   return safe`<li class="row pick-count"><label><input type="${type}" id="c_choice${place}" name="vote_group${groupId}"><span>${competitionName}
     <span class="hint" id="c_voteInputBefore${place}" hidden>${earlier && `${say("Đã dự đoán:", "Predicted:")} ${earlier}`}</span></span></label>
-    <input type="tel" id="c_voteNumber${place}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}" aria-label="${say("Số người bình chọn giống Quý khách:", "People who will vote like you:")} ${competitionName}"></li>`;
+    <input type="tel" id="c_voteNumber${place}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}" aria-label="${say("Số người bình chọn giống bạn:", "People who will vote like you:")} ${competitionName}"></li>`;
 }
 
 /** What the customer has predicted before; nothing when that was nobody. */

@@ -51,7 +51,7 @@ function drawMatch({ competitionId, competitionName }: Choice, predictions: Pred
   const id = `${PAGE}_count${competitionId}`;
   return safe`<section class="card"><h2 class="center">${competitionName}</h2>
     <div class="score">${goals(say("bàn thắng đội thứ nhất", "goals of the first team"))}<b>:</b>${goals(say("bàn thắng đội thứ hai", "goals of the second team"))}</div>
-    <div class="field"><label for="${id}">${say("Số người dự đoán giống Quý khách", "How many people will say the same?")}</label>
+    <div class="field"><label for="${id}">${say("Số người dự đoán giống bạn", "How many people will say the same?")}</label>
       <input type="tel" id="${id}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}">
       ${count && safe`<p class="hint">${say("Đã dự đoán:", "Predicted:")} ${earlier?.votedPoint} · ${count}</p>`}</div></section>`;
 }

@@ -13,7 +13,7 @@ import { loadPictures, picture } from "../pictures.ts";
 /** The bank has taken the prediction that the customer has made on the candidate's page. */
 export function showPrediction(candidate: Candidate, predicted: string): void {
   const [first] = toArrayObject(candidate.attributes);
-  const label = say("Dự đoán số người bình chọn giống Quý khách", "How many people will vote like you?");
+  const label = say("Dự đoán số người bình chọn giống bạn", "How many people will vote like you?");
   showSuccess("voteCandidateSuccessPage", candidate, [
     [text(first?.attributeName), first?.attributeValue],
     [label, plainMoney(predicted)],

@@ -26,7 +26,7 @@ function voteForTeam(contest: Contest, candidate: Candidate): void {
   castVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
     countOneMore(contest, candidate);
     tellSurely(
-      say("Quý khách đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
+      say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
     );
   });
 }
@@ -46,6 +46,6 @@ function predictionProblem(typed: string): string | undefined {
     return say("Quý khách chưa nhập số người bình chọn giống mình", "Please enter how many people will vote like you");
   }
   if (!/^\d+$/.test(typed) || Number(typed) < 1) {
-    return say("Số người bình chọn giống Quý khách phải từ 1 trở lên", "At least one person must vote like you");
+    return say("Số người bình chọn giống bạn phải từ 1 trở lên", "At least one person must vote like you");
   }
 }

@@ -38,7 +38,7 @@ export function openDocuments(claim: Claim, contract: string, answer: ClaimCheck
   setValueElement(
     `#${PAGE}_buyer`,
     factRows([
-      [getText("common.full_name"), buyer.fullname],
+      [say("Họ tên", "Full name"), buyer.fullname],
       [getText("common.phone_number"), buyer.mobile],
       ["Email", buyer.email],
     ]),

@@ -71,7 +71,7 @@ const orderRow = ({ orderNo }: EPayment): Fact => [say("Mã đơn hàng", "Order
 
 /** Shops are paid from the wallet alone. */
 const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
-  payee: [getText("payment.provider"), shop],
+  payee: [say("Đơn vị cung cấp", "Provider"), shop],
   source: walletName(accountEwallet),
 });
 

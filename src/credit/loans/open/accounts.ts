@@ -153,7 +153,12 @@ function goOn(borrowing: Borrowing): void {
   getMobileConfig(
     warning,
     visit.here((entry) => {
-      if (entry?.parValue) confirm(entry.parValue, { label: getText("common.continue"), handler: () => borrow(order) });
+      if (entry?.parValue)
+        confirm(entry.parValue, {
+          label: getText("common.continue"),
+          labelClose: say("Huỷ", "Cancel"),
+          handler: () => borrow(order),
+        });
       else borrow(order);
     }),
   );

@@ -117,5 +117,5 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits, { end: say("Ngày đến hạn", "Due date") }),
   );
