@@ -23,16 +23,17 @@ interface Service {
   productCode?: string;
 }
 
-interface Security {
+interface SecuringDeposits {
   deposits: Deposit[];
-  /** What their last day is called, where it isn't as usual. */
+  /** What their last day and their sum are called, where it isn't as usual. */
   end?: string;
+  total?: string;
 }
 
 /** The same for what is secured by deposits. A tap on one shows what it is worth now. */
-export function showSecured(page: string, service: Service, { deposits, end }: Security, ...sections: Safe[]): void {
-  const secured =
-    deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, { row: numberRow, end })] : [];
+export function showSecured(page: string, service: Service, securing: SecuringDeposits, ...sections: Safe[]): void {
+  const { deposits } = securing;
+  const secured = deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), securing, numberRow)] : [];
   showDetail(page, ...sections, ...secured);
   findIn(page, ".list button").forEach((button, i) => {
     bindClick(button, () => callNamed("QuerySavings.openDeposit", [deposits[i], service]));
@@ -50,15 +51,13 @@ export function fillForm(page: string, label: string, amount: unknown, facts: Fa
 }
 
 /** Deposits with what they hold together. */
-export function depositSection(
-  heading: string,
-  deposits: Deposit[],
-  { row = listRow, end = getText("loanInfo.endDate") } = {},
-): Safe {
-  const totalRow = listRow({
-    left: safe`<b>${getText("bankService.loan.query.tongsotiendathauchi")}</b>`,
-    right: amountIn(totalOf(deposits)),
-  });
+export function depositSection(heading: string, securing: SecuringDeposits, row = listRow): Safe {
+  const {
+    deposits,
+    end = getText("loanInfo.endDate"),
+    total = getText("bankService.savings.TermDeposit.viewinfo.totalAmount"),
+  } = securing;
+  const totalRow = listRow({ left: safe`<b>${total}</b>`, right: amountIn(totalOf(deposits)) });
   const rows = deposits.map((deposit) => row(textsOf(deposit)));
   return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads(end)}${rows}${totalRow}</ul>`;
 }

@@ -8,7 +8,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
-import { leftToDraw, limitGranted } from "./overdrafts/facts.ts";
+import { leftToDraw, limitGranted, yearlyRate } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
 
 /** What a list says of a loan or an overdraft. A tap on its card opens it. */
@@ -57,7 +57,7 @@ export const overdraftCard = (overdraft: Overdraft, open: () => void, labels: Ov
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
     [labels.limit ?? limitGranted(), amountIn(overdraft.ovdLimit)],
-    [getText("loanInfo.rate"), overdraft.ovdInterest || "_"],
+    [yearlyRate(), overdraft.ovdInterest || "_"],
     [labels.end ?? say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
   ],
   open,

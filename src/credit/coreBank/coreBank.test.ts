@@ -32,7 +32,7 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await notSee("Tiền gửi tiết kiệm cầm cố");
   back();
   await tap("Số tài khoản vay L8");
-  await see("Tổng số (đ) 7,000,000");
+  await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000");
   back();
   back();
   cifExist = "true";

@@ -64,7 +64,8 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
   });
 }
 
-const factsOf = (overdraft: Overdraft) => overdraftFacts(overdraft, { rate: getText("b.loan.open.interestLoan") });
+const factsOf = (overdraft: Overdraft) =>
+  overdraftFacts(overdraft, { rate: say("Lãi suất khoản vay (%/năm)", "Overdraft interest (%/year)") });
 
 function draw(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;

@@ -25,7 +25,11 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
     showSecured(
       "detailOverDraft_query",
       { categoryCode, productCode: inquiry.productCode },
-      { deposits: toArrayObject(overdraft.listSavingAccount), end: say("Ngày đến hạn", "Due date") },
+      {
+        deposits: toArrayObject(overdraft.listSavingAccount),
+        end: say("Ngày đến hạn", "Due date"),
+        total: getText("bankService.loan.query.tongsotiendathauchi"),
+      },
       factSection(getText("title.OverDraft.listOverdraft"), [
         ...overdraftFacts(overdraft, { limit: limitGranted() }),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],

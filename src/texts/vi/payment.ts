@@ -60,7 +60,7 @@ export const payment = {
   "holder.narration": "Nhập nội dung",
   "holder.pass_port": "Nhập số hộ chiếu",
   "holder.phone_number": "Nhập số điện thoại",
-  "holder.phone_or_student_code": "Nhập số điện thoại/Mã số học sinh/Sinh viên",
+  "holder.phone_or_student_code": "SĐT/Mã học sinh/Sinh viên",
   "holder.province": "Chọn tỉnh/thành phố",
   "holder.student": "Nhập mã hồ sơ nhập học",
   "holder.student_code": "Nhập mã sinh viên",

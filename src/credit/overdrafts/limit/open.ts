@@ -93,7 +93,7 @@ const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes
       [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
       [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits }),
   );
 
 const purposeRow = ({ name, isCheck }: Purpose) =>

@@ -11,7 +11,7 @@ import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
-import { limitGranted } from "../facts.ts";
+import { limitGranted, yearlyRate } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
@@ -113,9 +113,9 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
       [limitGranted(), amountIn(overdraft.ovdLimit)],
       [limitAfter(), amountIn(overdraft.ovdLimitTotal)],
-      [getText("loanInfo.rate"), overdraft.ovdInterest],
+      [yearlyRate(), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits, { end: say("Ngày đến hạn", "Due date") }),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits, end: say("Ngày đến hạn", "Due date") }),
   );

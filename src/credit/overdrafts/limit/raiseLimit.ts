@@ -6,6 +6,7 @@ import { timeFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOf } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
+import { yearlyRate } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
 import type { RaisedOverdraft, Raising } from "./functions.ts";
@@ -70,7 +71,7 @@ function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void
       factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [getText("loanInfo.rate"), overdraft.ovdInterest],
+        [yearlyRate(), overdraft.ovdInterest],
         [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
