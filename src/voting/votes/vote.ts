@@ -25,9 +25,7 @@ function voteForTeam(contest: Contest, candidate: Candidate): void {
   const ballot = { competitionId, competitionName: competitionId, votedPoint: "", votedTogetherNumber: "" };
   castVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
     countOneMore(contest, candidate);
-    tellSurely(
-      say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
-    );
+    tellSurely(say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"));
   });
 }
 
