@@ -75,10 +75,10 @@ tryOrders([
     orders: "savUpdateTransferPart",
     async toConfirmation({ tap }) {
       await tap("060077001122");
-      await tap("Hủy đăng ký trích chuyển");
+      await tap("Huỷ đăng ký trích chuyển");
     },
     confirm: "#changeTopUpPage_tiepTuc",
-    receipt: "hủy thông tin đăng ký trích chuyển tự động thành công",
+    receipt: "huỷ thông tin đăng ký trích chuyển tự động thành công",
   },
   {
     allServices: true,
