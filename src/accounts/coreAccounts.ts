@@ -1,4 +1,4 @@
-import { tellFailure } from "../backend/client.ts";
+import { tellFailure } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";

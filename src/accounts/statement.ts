@@ -1,4 +1,4 @@
-import { serviceReturnFailure } from "../backend/client.ts";
+import { tellRefusal } from "../backend/failures.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
@@ -87,7 +87,7 @@ function askForAccounts(opened: Statement): void {
     write("avaiableBalance", amountIn(undefined));
   };
   const asking = { visit: opened.visit, page: PAGE, stopped };
-  const unlisted = (resultDesc?: string) => serviceReturnFailure({ resultDesc }, opened.accountNo ? undefined : () => backPage());
+  const unlisted = (resultDesc?: string) => tellRefusal({ resultDesc }, opened.accountNo ? undefined : () => backPage());
   const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
     askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted });
 

@@ -7,9 +7,9 @@ import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import type { Handling } from "./client.ts";
-import { type DialogMode, deliver, isSuccess, serviceReturnFailure } from "./failures.ts";
+import { type DialogMode, deliver, isSuccess, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
+import type { Handling } from "./query.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
 
@@ -94,7 +94,7 @@ export function makeService(alias: string, adapter: keyof AdapterNames, headerOn
         if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
         const answer = readAnswer<Answer<F>>(response);
         if (isSuccess(response.resultCode)) return deliver(answer, handling);
-        serviceReturnFailure(answer, failed, dialog);
+        tellRefusal(answer, failed, dialog);
       },
       failed(problem) {
         if (scope.isOver()) return;

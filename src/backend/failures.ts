@@ -1,10 +1,12 @@
 import { attempt } from "../core/attempt.ts";
-import { errorUsers } from "../core/constants.ts";
+import { errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { dropMarkup } from "../core/markup.ts";
 import { exec } from "../core/names.ts";
+import type { Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
 import { isIOS } from "../native/device.ts";
-import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { backPage, loadHome } from "../screen/pages/navigation.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";
 import type { Reply } from "./functions.ts";
@@ -16,7 +18,7 @@ export type DialogMode = 0 | 1 | string | string[];
 export const isSuccess = (code: unknown): boolean => code !== undefined && code !== null && Number(code) === 0;
 
 /** Tells the customer that the back end refused, and then the caller. */
-export function serviceReturnFailure<R extends Partial<Reply>>(
+export function tellRefusal<R extends Partial<Reply>>(
   response: R,
   callback?: (response: R) => void,
   dialogMode?: DialogMode,
@@ -29,7 +31,7 @@ export function serviceReturnFailure<R extends Partial<Reply>>(
 }
 
 /** The same for a request that got no answer. `err` is native's own text, if it has one. */
-export function serviceResultError(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
+export function tellNoAnswer(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
   tell(failureText(undefined, err), dialogMode, () => exec(callback));
 }
 
@@ -43,13 +45,13 @@ interface Asker<A> {
 export const deliver = <A>(answer: A, { done, failed, dialog }: Asker<A>): void =>
   attempt(
     () => done(answer),
-    () => serviceResultError(undefined, dialog, () => failed?.()),
+    () => tellNoAnswer(undefined, dialog, () => failed?.()),
   );
 
 /** For a question that leaves the telling to its caller: tells of a refusal, or of no answer. */
 export function tellFailure(answer?: Partial<Reply>, problem?: unknown): void {
-  if (answer) serviceReturnFailure(answer);
-  else serviceResultError(problem);
+  if (answer) tellRefusal(answer);
+  else tellNoAnswer(problem);
 }
 
 /** What the customer reads of a refusal; or of no answer, with `problem` as native's own text on it, if it has one. */
@@ -62,4 +64,29 @@ function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void
   if (!shouldShowDialog(dialogMode)) goOn();
   // Native dialogs on iOS show no formatting, and native may be in front of the page
   else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn, notShown: goOn });
+}
+
+/** Whoever is refused with it can do nothing more in this service. */
+export const leadsHome = (code: unknown): boolean => goHomeCode.includes(code) || code === "ZLV-9999";
+
+/** Tells of a refusal that ends the visit to a service. False for a code that leaves the customer where they are. */
+export function leadOut(code: unknown, text: string | undefined, scope: Scope, stayed: () => void): boolean {
+  if (errorEKYC.includes(code)) agreeOrLeave(text, scope, loadHome, stayed);
+  else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: () => backPage() });
+  else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: () => loadHome() });
+  else return false;
+  return true;
+}
+
+/** The bank asks, of an answer that matters as long as the scope lasts. */
+export function agreeOrLeave(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
+  const ifWanted = (f?: () => void) => () => {
+    if (!scope.isOver()) f?.();
+  };
+  offer(text, {
+    label: getText("common.agree"),
+    handler: ifWanted(agreed),
+    labelClose: getText("common.cancel"),
+    handlerClose: ifWanted(leave),
+  });
 }

@@ -6,9 +6,12 @@ import { tellSurely } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { getText, say } from "../texts/texts.ts";
-import { query as byEnvelope, closePage, isPageClosed, openGuard, serviceReturnFailure } from "./client.ts";
+import { closePage, isPageClosed } from "./closedPage.ts";
+import { tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { tellSuccess } from "./transaction.ts";
+import { query as byEnvelope } from "./query.ts";
+import { openGuard } from "./requests.ts";
+import { tellSuccess } from "./result.ts";
 import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
@@ -51,7 +54,7 @@ export function runOrder<F extends FunctionName>(
     },
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
-      if (answer && !isEmptyStr(answer.resultCode)) return serviceReturnFailure(answer, refused);
+      if (answer && !isEmptyStr(answer.resultCode)) return tellRefusal(answer, refused);
       const isBusy = say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.");
       const leave = { label: getText("common.close_return"), handler: loadHome };
       if (!isRepeatable) closePage(page);

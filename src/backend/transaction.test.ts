@@ -6,7 +6,8 @@ import { arriveAt, letEverybodyGo } from "../screen/pages/place.ts";
 import { forgetUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { openGuard, query } from "./client.ts";
+import { query } from "./query.ts";
+import { openGuard } from "./requests.ts";
 import { runTransaction, type Transaction } from "./transaction.ts";
 
 const HEADER = { categoryCode: "D_BILL", sourceType: "COREPN", sourceId: "1", providerCode: "EVN" };

@@ -1,28 +1,21 @@
-import { attempt } from "../core/attempt.ts";
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
 import { isOTPOpen } from "../native/plugins.ts";
 import { money } from "../platform/widgets/money.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { hideIcons } from "../screen/pages/header.ts";
-import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
 import { getText, say } from "../texts/texts.ts";
-import {
-  type DialogMode,
-  isGuardOpen,
-  isPageClosed,
-  leaveOnceRead,
-  query,
-  queryDoVerify,
-  type Sent,
-  serviceResultError,
-} from "./client.ts";
+import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
+import { sendCommit } from "./commit.ts";
+import { type DialogMode, tellNoAnswer } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
+import { query } from "./query.ts";
 import type { Carrier } from "./requests.ts";
+import { isGuardOpen, type Sent } from "./requests.ts";
+import { showResult } from "./result.ts";
 
 /** Whom or what a transaction is for, and how much, as far as money moves. */
 export interface Brief {
@@ -145,7 +138,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
         commitsAgain = Date.now() + AT_LEAST;
         const { by, notCommitted: refused, look } = steps;
         spent.set(order, leaveOnceRead);
-        return queryDoVerify(steps.commit, ask, {
+        return sendCommit(steps.commit, ask, {
           ...steps.commitAs,
           by,
           look,
@@ -199,35 +192,9 @@ async function sendInTurn<A>(
   } catch (fault) {
     // What can fail here comes before the request: nothing has been sent
     reportError(fault);
-    serviceResultError();
+    tellNoAnswer();
   } finally {
     isPreparing = false;
     goOn();
   }
 }
-
-/**
- * Shows a result page, from which the only way on leads out of the flow. Nobody leaves before it stands: whoever doesn't see that
- * it was carried out does it again.
- */
-export function showResult(page: string, fill: () => void, shown?: () => void): void {
-  // It goes with its view when the customer signs out or changes the language
-  if (!document.getElementById(page)) return tellSuccess();
-  // The customer must learn that it was carried out, whatever is wrong with the details
-  attempt(fill, () => {});
-  const letGo = holdHere();
-  const stands = () => {
-    letGo();
-    forgetPages();
-    hideIcons(page);
-    shown?.();
-  };
-  const isMissing = () => {
-    letGo();
-    tellSuccess();
-  };
-  bringReceipt(page, stands, isMissing);
-}
-
-/** For whoever can't be shown a result page. */
-export const tellSuccess = (): void => tellSurely(getText("bankService.savings.alert.notice.success"), { handler: loadHome });

@@ -1,7 +1,10 @@
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { arriveAt, moveOn, thisPlace, wait } from "../screen/pages/place.ts";
-import { query as byEnvelope, type DialogMode, type Handling, isPageClosed, openGuard } from "./client.ts";
+import { isPageClosed } from "./closedPage.ts";
+import type { DialogMode } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
+import { query as byEnvelope, type Handling } from "./query.ts";
+import { openGuard } from "./requests.ts";
 
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> extends Sending {

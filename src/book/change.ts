@@ -1,5 +1,7 @@
-import { openGuard, query, serviceResultError, serviceReturnFailure } from "../backend/client.ts";
+import { tellNoAnswer, tellRefusal } from "../backend/failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
+import { query } from "../backend/query.ts";
+import { openGuard } from "../backend/requests.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { timeout } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
@@ -38,7 +40,7 @@ export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts
       dialog: DIALOG_MODE.HIDDEN,
       done: (answer) => resolve({ isDone: true, answer }),
       failed(answer) {
-        if (answer?.resultCode) refused(answer.resultCode, (read) => serviceReturnFailure(answer, read));
+        if (answer?.resultCode) refused(answer.resultCode, (read) => tellRefusal(answer, read));
         else resolve({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
       },
       // They have been told, and are led home
@@ -57,7 +59,7 @@ export async function inquire<F extends FunctionName>(
 ): Promise<Answered<F>> {
   const found = await change(fn, ask, sending);
   if (found.isDone || !found.mayHaveChanged) return found;
-  return { isDone: false, mayHaveChanged: false, tell: (read) => serviceResultError(undefined, undefined, read) };
+  return { isDone: false, mayHaveChanged: false, tell: (read) => tellNoAnswer(undefined, undefined, read) };
 }
 
 /** A phone that has just lost its network may have it again by then. */

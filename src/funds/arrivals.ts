@@ -1,4 +1,4 @@
-import { tellFailure } from "../backend/client.ts";
+import { tellFailure } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isOnScreen, wait, whileHere } from "../screen/pages/place.ts";

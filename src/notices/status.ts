@@ -1,5 +1,5 @@
-import { ask } from "../backend/client.ts";
 import type { Ask } from "../backend/functions.ts";
+import { ask } from "../backend/query.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { user } from "../session/user.ts";
 import { askCounts } from "./counts.ts";

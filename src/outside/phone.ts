@@ -1,4 +1,4 @@
-import { callAPI } from "../backend/client.ts";
+import { callAPI } from "../backend/requests.ts";
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";

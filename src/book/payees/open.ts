@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/client.ts";
+import { tellFailure } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";

@@ -1,5 +1,5 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/transaction.ts";
+import { showResult } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isPhoneNumberExactly } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";

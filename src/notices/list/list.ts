@@ -1,5 +1,5 @@
-import { askQuietly } from "../../backend/client.ts";
 import type { Answer, Ask } from "../../backend/functions.ts";
+import { askQuietly } from "../../backend/query.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { deviceId } from "../../native/device.ts";

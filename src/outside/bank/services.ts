@@ -1,7 +1,8 @@
 import { TransactionService as transaction } from "../../backend/adapter.ts";
-import * as client from "../../backend/client.ts";
-import type { DialogMode } from "../../backend/failures.ts";
+import { sendCommit } from "../../backend/commit.ts";
+import { type DialogMode, tellNoAnswer, tellRefusal } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, Sending, Signed } from "../../backend/functions.ts";
+import { query } from "../../backend/query.ts";
 import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
 import { loadHome } from "../../screen/pages/navigation.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
@@ -28,7 +29,7 @@ export const ClientService = {
     dialog?: DialogMode,
   ) => {
     const [ask, sending] = apart(asked);
-    client.query(fn, ask, { ...sending, done, failed, dialog });
+    query(fn, ask, { ...sending, done, failed, dialog });
   },
   queryDoVerify: <F extends FunctionName>(
     _service: string,
@@ -42,10 +43,10 @@ export const ClientService = {
       stopCountdown();
       refused(answer);
     };
-    client.queryDoVerify(fn, ask, { ...sending, done, refused: stop });
+    sendCommit(fn, ask, { ...sending, done, refused: stop });
   },
-  serviceResultError: client.serviceResultError,
-  serviceReturnFailure: client.serviceReturnFailure,
+  serviceResultError: tellNoAnswer,
+  serviceReturnFailure: tellRefusal,
   getHeaderSignature,
   getSignature,
   ...headers,

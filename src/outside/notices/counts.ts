@@ -1,4 +1,4 @@
-import { askQuietly } from "../../backend/client.ts";
+import { askQuietly } from "../../backend/query.ts";
 import { isPhone } from "../../native/device.ts";
 import { shownCount, showTotal } from "../../notices/counts.ts";
 import { callNative } from "../../platform/host.ts";

@@ -1,5 +1,5 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/transaction.ts";
+import { showResult } from "../../backend/result.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";

@@ -1,5 +1,5 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/transaction.ts";
+import { showResult } from "../../backend/result.ts";
 import { isEmail } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { escapeText } from "../../core/values.ts";

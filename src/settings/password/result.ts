@@ -1,4 +1,4 @@
-import { showResult } from "../../backend/transaction.ts";
+import { showResult } from "../../backend/result.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { user } from "../../session/user.ts";

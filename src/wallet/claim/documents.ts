@@ -1,5 +1,5 @@
 import { runOrder } from "../../backend/order.ts";
-import { showResult } from "../../backend/transaction.ts";
+import { showResult } from "../../backend/result.ts";
 import { SETTING } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { join, safe } from "../../core/markup.ts";

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/client.ts";
+import { tellFailure } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { join, safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";

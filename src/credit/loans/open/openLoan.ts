@@ -1,4 +1,4 @@
-import { failureText } from "../../../backend/client.ts";
+import { failureText } from "../../../backend/failures.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join, type Safe, safe } from "../../../core/markup.ts";

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/failures.ts";
 import type { Reply, Signed } from "../../../backend/functions.ts";
 import { explainRefusal, offerToPayIn } from "../../../customer/refusals.ts";
 import { getText } from "../../../texts/texts.ts";

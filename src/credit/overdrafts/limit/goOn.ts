@@ -1,4 +1,4 @@
-import { tellFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/failures.ts";
 import type { Reply } from "../../../backend/functions.ts";
 import { confirm } from "../../../screen/layers/dialogs.ts";
 import { getText } from "../../../texts/texts.ts";

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../../backend/client.ts";
+import { tellFailure } from "../../../backend/failures.ts";
 import { startVisit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { fill, formatted, join, safe } from "../../../core/markup.ts";

@@ -6,9 +6,11 @@ import { letEverybodyGo, wait } from "../screen/pages/place.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { ask, openGuard, query, queryDoVerify } from "./client.ts";
+import { sendCommit } from "./commit.ts";
 import type { RequestParts } from "./functions.ts";
 import { runOrder } from "./order.ts";
+import { ask, query } from "./query.ts";
+import { openGuard } from "./requests.ts";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -193,11 +195,11 @@ test.each([
   ["OTP_FAIL_OVER_INPUT", ["Đóng và quay lại"], "open close"],
   ["ZLV-1242", ["Đồng ý", "Hủy"], ""],
   ["ZLV-1", ["Đóng và quay lại"], "close failed"],
-])("queryDoVerify: the code %s", (resultCode, buttons, leadsTo) => {
+])("sendCommit: the code %s", (resultCode, buttons, leadsTo) => {
   const native = phone();
   const ran: string[] = [];
   openOTP({ transId: "", otpStatus: 2, otpId: "", hideTransId: true, challengeCode: "" }, vi.fn());
-  queryDoVerify(RESEND, record(), { done: () => ran.push("done"), refused: () => ran.push("failed") });
+  sendCommit(RESEND, record(), { done: () => ran.push("done"), refused: () => ran.push("failed") });
   expect(native.count("pauseTimer")).toBe(1);
   native.answer("invoke", { resultCode, resultDesc: "Lý do" });
   expect(native.buttons()).toEqual(buttons);
@@ -219,7 +221,7 @@ test("a commit goes out once while it is unanswered and never again after its su
   const done = vi.fn();
   const commit = () => {
     openGuard();
-    queryDoVerify(RESEND, record({ header: { transId: "T1" } }), { done });
+    sendCommit(RESEND, record({ header: { transId: "T1" } }), { done });
   };
   commit();
   commit();
@@ -245,7 +247,7 @@ test.each([
 ])("a commit that the bank answers with %j: paid %i", (answer, paid) => {
   const native = phone();
   const done = vi.fn();
-  queryDoVerify(RESEND, record({ header: { transId: JSON.stringify(answer) } }), { done });
+  sendCommit(RESEND, record({ header: { transId: JSON.stringify(answer) } }), { done });
   native.answer("invoke", answer);
   expect([done.mock.calls.length, native.count("show", "Dialog")]).toEqual([paid, 1 - paid]);
 });
@@ -254,7 +256,7 @@ test("a commit that never got an answer isn't sent again, one without an id does
   const native = phone();
   const commit = (otpId: string) => {
     openGuard();
-    queryDoVerify(RESEND, { ...record(), otpId }, { done: vi.fn() });
+    sendCommit(RESEND, { ...record(), otpId }, { done: vi.fn() });
   };
   commit("lost");
   native.fail("invoke");
@@ -274,7 +276,7 @@ test.each([
   const native = phone();
   const heard = vi.fn();
   const paid = vi.fn();
-  const commit = () => queryDoVerify(RESEND, record({ header: { transId: "T9" } }), { done: paid, refused: heard });
+  const commit = () => sendCommit(RESEND, record({ header: { transId: "T9" } }), { done: paid, refused: heard });
   const answerAll = (resultCode: unknown) => {
     for (const { id } of native.calls.filter(({ action }) => action === "invoke")) {
       window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: { resultCode } }));

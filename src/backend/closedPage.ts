@@ -1,0 +1,22 @@
+import type { Scope } from "../core/scope.ts";
+import { showUnread } from "../screen/layers/mustRead.ts";
+import { forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { thisPage } from "../screen/pages/place.ts";
+
+/**
+ * Nobody knows what has become of an order that was sent from this page: nothing more is carried out here, and no way back leads
+ * to another try.
+ */
+export function closePage(page: Scope): void {
+  if (page === thisPage()) forgetPages();
+  page.end();
+}
+
+/** Whether anything may still be carried out on the page. If not, the customer is told why, or led away once they know. */
+export function isPageClosed(): boolean {
+  const isClosed = thisPage().isOver();
+  if (isClosed) leaveOnceRead();
+  return isClosed;
+}
+
+export const leaveOnceRead = (): unknown => showUnread() || loadHome();

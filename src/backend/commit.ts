@@ -1,0 +1,139 @@
+import { readAnswer } from "../core/answer.ts";
+import { continueTransactionCodes, errorEKYC, errorUsers } from "../core/constants.ts";
+import { begin, thisSession } from "../core/scope.ts";
+import { isEmptyStr } from "../core/values.ts";
+import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { mustRead } from "../screen/layers/mustRead.ts";
+import { loadHome } from "../screen/pages/navigation.ts";
+import { holdHere, thisPage } from "../screen/pages/place.ts";
+import { checkLogout } from "../session/session.ts";
+import { user } from "../session/user.ts";
+import { getText, say } from "../texts/texts.ts";
+import { closePage } from "./closedPage.ts";
+import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
+import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
+import { type Carrier, drop, type Sent, send } from "./requests.ts";
+
+/** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
+const commits = new Map<string, Sent>();
+
+/** What becomes of a commit. */
+export interface CommitHandling<F extends FunctionName> extends Sending {
+  /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
+  done(answer: Answer<F>): void;
+  /** Runs in place of it once the customer has read that nobody knows, and has gone on: they may be paying something else. */
+  doneLate?(answer: Answer<F>): void;
+  by?: Carrier;
+  /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
+  refused?(answer: Answer<F>): void;
+  /** Nothing moved, and the customer stays where they can confirm again. */
+  again?(): void;
+  /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
+  look?: string;
+}
+
+/**
+ * Sends the commit of a transaction while native's OTP screen may still be open, and closes that screen when the commit has
+ * ended. The same commit isn't sent again unless its code was refused, whatever the guard says.
+ */
+export function sendCommit<F extends FunctionName>(
+  fn: F,
+  ask: Ask<F> & RequestParts,
+  handling: CommitHandling<F>,
+): Sent | undefined {
+  const { header, transId, otpId }: { header?: PartialHeader; transId?: unknown; otpId?: unknown } = ask;
+  const id = header?.transId || transId || otpId;
+  const transaction = [fn, id].join(" ");
+  const last = commits.get(transaction);
+  const earlier = last && !last.session.isOver() ? last.state : "answered";
+  // Without an id nobody can tell whether it is the same, once the earlier one is over
+  if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
+
+  const customer = user().name;
+  // Nobody leaves while the money may be moving
+  const [page, letGo] = [thisPage(), holdHere()];
+  const doubt = begin(thisSession());
+  let hasRead = false;
+  const finish = (response: Reply) => {
+    if (sent) sent.state = "carried out";
+    // The dialog about it may still stand: what follows the success must stay when it is closed
+    doubt.end();
+    closeOTP(() => {
+      try {
+        handling.done(readAnswer<Answer<F>>(response));
+      } finally {
+        letGo();
+      }
+    });
+  };
+  const leave = () => {
+    hasRead = true;
+    loadHome();
+  };
+  const unknown = () => {
+    closePage(page);
+    closeOTP(unknownNotice(handling.look, leave, doubt));
+    letGo();
+  };
+  const sent = send(fn, ask, {
+    by: handling.by,
+    signed: handling.signed,
+    timeout: handling.timeout,
+    handedOver: pauseTimer,
+    answered: (response) => {
+      // The empty text is one of the ways in which the bank writes success; no code at all says nothing
+      if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
+      if (isSuccess(response.resultCode)) return finish(response);
+      letGo();
+      routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, handling);
+    },
+    failed: unknown,
+    // The money has moved all the same, and the customer must learn of it; nobody else may
+    late: (response) => {
+      if (!isSuccess(response.resultCode) || (user().name && user().name !== customer)) return;
+      const hasGoneOn = hasRead || !sent || sent.session.isOver();
+      if (!handling.doneLate || !hasGoneOn) return finish(response);
+      if (sent) sent.state = "carried out";
+      handling.doneLate(readAnswer<Answer<F>>(response));
+    },
+  });
+  if (sent) commits.set(transaction, sent);
+  else letGo();
+  return sent;
+}
+
+const lookAtBalance = () =>
+  say("Quý khách vui lòng xem lại số dư trước khi giao dịch lại.", "Please look at your balance before you try again.");
+
+/**
+ * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice; and whoever is led home
+ * without a word pays again, too.
+ */
+const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
+  mustRead(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read }, holds);
+
+function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {
+  const { refused = loadHome, again } = handling;
+  const text = answer.resultDesc;
+  const leave = () => {
+    loadHome();
+    closeOTP();
+  };
+  const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler, notShown: handler });
+
+  if (errorUsers.includes(code)) checkLogout(answer);
+  else if (continueTransactionCodes.includes(code)) {
+    again?.();
+    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain, notShown: askForCodeAgain });
+  } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
+  else if (errorEKYC.includes(code)) agreeOrLeave(text, thisSession(), leave, again);
+  else end(() => closeOTP(() => refused(answer)));
+}
+
+function askForCodeAgain(): void {
+  setTimeout(() => {
+    clearOTPInput();
+    continueTimer();
+  }, 1000);
+}
