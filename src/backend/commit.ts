@@ -2,7 +2,7 @@ import { readAnswer } from "../core/answer.ts";
 import { continueTransactionCodes, errorEKYC, errorUsers } from "../core/constants.ts";
 import { begin, thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
-import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/plugins.ts";
+import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/otpScreen.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/navigation.ts";

@@ -1,5 +1,6 @@
 import { isArray, isObject, type Many, toArrayObject, tryParseJSON } from "../core/values.ts";
-import { type ConfigKey, getMobileConfig, setMobileConfig } from "../native/plugins.ts";
+import type { ConfigKey } from "../native/actions.ts";
+import { getMobileConfig, setMobileConfig } from "../native/kept.ts";
 import { wait } from "../screen/pages/place.ts";
 import { language } from "../texts/texts.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";

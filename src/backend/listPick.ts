@@ -1,5 +1,6 @@
 import { type Many, toArrayObject } from "../core/values.ts";
-import { type ListItem, openListView } from "../native/plugins.ts";
+import type { ListItem } from "../native/actions.ts";
+import { openListView } from "../native/pickers.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import type { Visit } from "./visit.ts";

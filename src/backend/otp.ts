@@ -2,7 +2,7 @@ import { log } from "../core/log.ts";
 import { thisSession } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
-import { closeOTP, openOTP } from "../native/plugins.ts";
+import { closeOTP, openOTP } from "../native/otpScreen.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { begin } from "../core/scope.ts";
-import { openOTP } from "../native/plugins.ts";
+import { openOTP } from "../native/otpScreen.ts";
 import { letEverybodyGo, wait } from "../screen/pages/place.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";

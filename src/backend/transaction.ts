@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
-import { isOTPOpen } from "../native/plugins.ts";
+import { isOTPOpen } from "../native/otpScreen.ts";
 import { money } from "../platform/widgets/money.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";

@@ -1,5 +1,5 @@
 import type { Reply } from "../backend/functions.ts";
-import { callChildrenScreen } from "../native/plugins.ts";
+import { callChildrenScreen } from "../native/screens.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
 import { openMapNative } from "../screen/taps/links.ts";

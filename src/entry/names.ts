@@ -1,4 +1,4 @@
-import { gotoRegister, sharePages, shareTransSuccess } from "../native/plugins.ts";
+import { gotoRegister, sharePages, shareTransSuccess } from "../native/screens.ts";
 import { updateSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
 import { openManual } from "../screen/pages/header.ts";

@@ -2,7 +2,7 @@ import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, showService } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
-import { getMobileConfig } from "../native/plugins.ts";
+import { getMobileConfig } from "../native/kept.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { loadPage } from "../screen/pages/loader.ts";

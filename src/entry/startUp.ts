@@ -3,7 +3,7 @@ import { isObject, timeout } from "../core/values.ts";
 import { takeAdapterNames } from "../native/adapters.ts";
 import { isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
-import { getAdapter } from "../native/plugins.ts";
+import { getAdapter } from "../native/kept.ts";
 import { getChannelCode } from "../native/requestId.ts";
 import { warmUp } from "../platform/frame.ts";
 import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";

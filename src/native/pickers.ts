@@ -14,8 +14,6 @@ import type {
 } from "./actions.ts";
 import { isIOS } from "./device.ts";
 
-export type { EarlierTransaction, ListItem } from "./actions.ts";
-
 /** Native's searchable list. The chosen item comes back whole, with the caller's own fields. */
 export function openListView<T extends ListItem>(list: ListView<T>, chosen: (item: T) => void): void {
   if (!isArray(list.data)) {

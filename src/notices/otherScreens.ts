@@ -1,5 +1,5 @@
 import { callNamed } from "../core/names.ts";
-import { callScreenNative } from "../native/plugins.ts";
+import { callScreenNative } from "../native/screens.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
 

@@ -3,7 +3,7 @@ import { CATEGORYCODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
-import { callScreenNative, payCreditCard } from "../native/plugins.ts";
+import { callScreenNative, payCreditCard } from "../native/screens.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { openScreen } from "./otherScreens.ts";

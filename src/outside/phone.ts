@@ -2,7 +2,19 @@ import { callAPI } from "../backend/requests.ts";
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";
-import * as plugins from "../native/plugins.ts";
+import { getAdapter, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/kept.ts";
+import { closeKeyBoard, showKeyBoard } from "../native/keyboard.ts";
+import { clearOTPInput, closeOTP, continueTimer, openOTP, pauseTimer } from "../native/otpScreen.ts";
+import { choosePhoto, openListView, pickContact, pickContactMultiple, TransHistory, takePhoto } from "../native/pickers.ts";
+import {
+  browserView,
+  callChildrenScreen,
+  callScreenNative,
+  gotoMap,
+  payCreditCard,
+  switchToNative,
+  userGuide,
+} from "../native/screens.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
 import { wait } from "../screen/pages/place.ts";
@@ -12,10 +24,10 @@ let endWait = () => {};
 
 export const Plugins = {
   callAPI,
-  getAdapter: plugins.getAdapter,
-  getMobileConfig: plugins.getMobileConfig,
-  setMobileConfig: plugins.setMobileConfig,
-  getRememberUser: plugins.getRememberUser,
+  getAdapter,
+  getMobileConfig,
+  setMobileConfig,
+  getRememberUser,
   showLoading() {
     endWait();
     endWait = wait();
@@ -24,31 +36,31 @@ export const Plugins = {
     endWait();
     done?.();
   },
-  showKeyBoard: plugins.showKeyBoard,
-  closeKeyBoard: plugins.closeKeyBoard,
-  openOTP: plugins.openOTP,
-  closeOTP: plugins.closeOTP,
-  clearOTPInput: plugins.clearOTPInput,
-  pauseTimer: plugins.pauseTimer,
-  continueTimer: plugins.continueTimer,
-  pickContact: plugins.pickContact,
-  pickContactMultiple: plugins.pickContactMultiple,
-  takePhoto: plugins.takePhoto,
-  choosePhoto: plugins.choosePhoto,
-  openListView: plugins.openListView,
+  showKeyBoard,
+  closeKeyBoard,
+  openOTP,
+  closeOTP,
+  clearOTPInput,
+  pauseTimer,
+  continueTimer,
+  pickContact,
+  pickContactMultiple,
+  takePhoto,
+  choosePhoto,
+  openListView,
   openProviderIOS(params: { categoryCode: string }, done?: (answer: unknown) => void) {
     if (!params?.categoryCode) return log("CategoryCode null.");
     callNative("AppPlugin", "openProviderSelection", [params], (answer) => done?.(isEmptyObj(answer) ? null : answer));
   },
-  switchToNative: plugins.switchToNative,
-  callScreenNative: plugins.callScreenNative,
-  callChildrenScreen: plugins.callChildrenScreen,
-  payCreditCard: plugins.payCreditCard,
-  userGuide: plugins.userGuide,
-  loadFavourite: plugins.loadFavourite,
-  browserView: plugins.browserView,
-  gotoMap: plugins.gotoMap,
-  TransHistory: plugins.TransHistory,
+  switchToNative,
+  callScreenNative,
+  callChildrenScreen,
+  payCreditCard,
+  userGuide,
+  loadFavourite,
+  browserView,
+  gotoMap,
+  TransHistory,
 };
 
 export const DeviceHelper = {
@@ -61,8 +73,8 @@ export const DeviceHelper = {
 export const NativeDevice = {
   getScreenSize: (done: (size: object) => void) => callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {})),
   getScreenDisplaySize: device.getScreenDisplaySize,
-  closeKeyBoard: plugins.closeKeyBoard,
-  showKeyBoard: plugins.showKeyBoard,
+  closeKeyBoard,
+  showKeyBoard,
 };
 
 export const PhotoViewer = { show: device.PhotoViewer.show };

@@ -6,7 +6,7 @@ import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { documentKind } from "../../customer/codes.ts";
-import { openListView, pickProvince } from "../../native/plugins.ts";
+import { openListView, pickProvince } from "../../native/pickers.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";

@@ -1,4 +1,4 @@
-import { browserView } from "../../native/plugins.ts";
+import { browserView } from "../../native/screens.ts";
 
 /** Opens an address in the in-app browser, unless it belongs in the system's. */
 export function openExternalUrl(address: string): void {

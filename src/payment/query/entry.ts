@@ -1,6 +1,6 @@
 import type { RouteEntry, RouteOptions } from "../../core/service.ts";
 import { choosePaymentSource } from "../../funds/paymentSource.ts";
-import type { MobileConfigEntry } from "../../native/plugins.ts";
+import type { MobileConfigEntry } from "../../native/actions.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { changePageMobile } from "../../screen/pages/navigation.ts";

@@ -2,7 +2,7 @@ import { log } from "../../core/log.ts";
 import { dropMarkup, join, type Safe, safe, setHtml, text } from "../../core/markup.ts";
 import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
-import { showKeyBoard } from "../../native/plugins.ts";
+import { showKeyBoard } from "../../native/keyboard.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { selectMenu } from "../../platform/widgets/selectMenu.ts";
 import { switchBox } from "../../platform/widgets/switchBox.ts";

@@ -3,7 +3,7 @@ import { log } from "../../core/log.ts";
 import { begin } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
-import { closeKeyBoard } from "../../native/plugins.ts";
+import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
 import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";

@@ -1,5 +1,5 @@
 import { isAndroid } from "../../native/device.ts";
-import { switchToNative as leaveToNative } from "../../native/plugins.ts";
+import { switchToNative as leaveToNative } from "../../native/screens.ts";
 import { activePage, startAfresh } from "../../platform/frame.ts";
 import { callNative, sendToNative, toast } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";

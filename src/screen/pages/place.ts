@@ -1,5 +1,6 @@
 import { begin, type Scope, thisSession } from "../../core/scope.ts";
-import { hideLoading, isOTPOpen, leaveOTP, showLoading } from "../../native/plugins.ts";
+import { hideLoading, showLoading } from "../../native/loading.ts";
+import { isOTPOpen, leaveOTP } from "../../native/otpScreen.ts";
 
 // Where the customer is, what they wait for there, and whether they may leave: the one owner of what is under way. Answers come
 // late: whatever an answer would open, fill or say belongs to the place at which it was asked for.

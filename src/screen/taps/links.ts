@@ -1,5 +1,5 @@
 import { isIOS } from "../../native/device.ts";
-import { browserView, gotoMap } from "../../native/plugins.ts";
+import { browserView, gotoMap } from "../../native/screens.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn } from "../elements.ts";

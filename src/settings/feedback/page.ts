@@ -1,7 +1,7 @@
 import { startVisit } from "../../backend/visit.ts";
 import { isIOS } from "../../native/device.ts";
 import { readPhotos } from "../../native/photos.ts";
-import { choosePhoto, takePhoto } from "../../native/plugins.ts";
+import { choosePhoto, takePhoto } from "../../native/pickers.ts";
 import { growingText } from "../../platform/widgets/growingText.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";

@@ -4,7 +4,7 @@ import { isEmail } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
-import { getMobileConfig } from "../../native/plugins.ts";
+import { getMobileConfig } from "../../native/kept.ts";
 import { deviceFacts } from "../../platform/host.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";

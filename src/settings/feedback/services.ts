@@ -1,6 +1,6 @@
 import { askKeptList } from "../../backend/keptList.ts";
 import { pickFromList } from "../../backend/listPick.ts";
-import { openListView } from "../../native/plugins.ts";
+import { openListView } from "../../native/pickers.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";

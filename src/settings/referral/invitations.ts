@@ -2,7 +2,7 @@ import { runOrder } from "../../backend/order.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
-import { pickContact } from "../../native/plugins.ts";
+import { pickContact } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";

@@ -3,7 +3,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker } from "../../core/dates.ts";
 import { imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
 import { format, isString, toArrayObject } from "../../core/values.ts";
-import { getMobileConfig } from "../../native/plugins.ts";
+import { getMobileConfig } from "../../native/kept.ts";
 import { showIf } from "../../screen/elements.ts";
 import { amountIn } from "../../screen/facts.ts";
 import { pickDate } from "../../screen/fields/dateFields.ts";

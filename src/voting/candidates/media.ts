@@ -1,7 +1,7 @@
 import { isPicture, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { PhotoViewer } from "../../native/device.ts";
-import { browserView } from "../../native/plugins.ts";
+import { browserView } from "../../native/screens.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
 import { find, findIn, isShown, showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";

@@ -6,7 +6,7 @@ import { join, safe } from "../../core/markup.ts";
 import { isObject, toArrayObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { readPhotos } from "../../native/photos.ts";
-import { takePhoto, takePhotoPicker } from "../../native/plugins.ts";
+import { takePhoto, takePhotoPicker } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";

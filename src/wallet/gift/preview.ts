@@ -1,4 +1,4 @@
-import { closeKeyBoard } from "../../native/plugins.ts";
+import { closeKeyBoard } from "../../native/keyboard.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { find, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";

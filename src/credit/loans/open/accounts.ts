@@ -4,7 +4,7 @@ import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { lineOf } from "../../../funds/sources.ts";
-import { getMobileConfig } from "../../../native/plugins.ts";
+import { getMobileConfig } from "../../../native/kept.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { showIf } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";

@@ -1,7 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { isNativeShow } from "./device.ts";
-import * as plugins from "./plugins.ts";
+import { getMobileConfig, loadFavourite } from "./kept.ts";
+import { hideLoading } from "./loading.ts";
+import { openOTP } from "./otpScreen.ts";
+import { pickContactMultiple } from "./pickers.ts";
+import { browserView, callChildrenScreen, callScreenNative, payCreditCard, sharePages } from "./screens.ts";
 import { updateSystemCode } from "./systemCode.ts";
 
 test("a configuration entry comes bare, and a missing one or a failure as null", () => {
@@ -9,15 +13,15 @@ test("a configuration entry comes bare, and a missing one or a failure as null",
   const entry = { parCode: "P1", parName: "MIN_PAYMENT_BILL", parValue: "10000" };
   const done = vi.fn();
   for (const answer of [[entry], entry, "NOT_FOUND"]) {
-    plugins.getMobileConfig(entry, done);
+    getMobileConfig(entry, done);
     native.answer("getMobileConfig", answer);
   }
-  plugins.getMobileConfig(entry, done);
+  getMobileConfig(entry, done);
   native.fail("getMobileConfig");
   expect(done.mock.calls).toEqual([[entry], [entry], [null], [null]]);
 
   const failed = vi.fn();
-  plugins.getMobileConfig(entry, done, failed);
+  getMobileConfig(entry, done, failed);
   native.fail("getMobileConfig");
   expect([done.mock.calls.length, failed.mock.calls.length]).toEqual([4, 1]);
 });
@@ -30,7 +34,7 @@ test("a picked contact has one name, and comes bare when it is the only one", ()
     { phone: "2", pnName: "Minh", localName: "M" },
   ];
   for (const answer of [first, [first], [first, second], [], null]) {
-    plugins.pickContactMultiple({ isPNContact: true }, done);
+    pickContactMultiple({ isPNContact: true }, done);
     native.answer("pickContact", answer);
   }
   const lan = { ...first, name: "Lan" };
@@ -42,10 +46,10 @@ test("the OTP screen gives every code on, an empty one only where none is needed
   const native = fakeNative();
   const done = vi.fn();
   const screen = { transId: "1", otpId: "", hideTransId: false, challengeCode: "" };
-  plugins.openOTP({ ...screen, otpStatus: 2 }, done);
+  openOTP({ ...screen, otpStatus: 2 }, done);
   native.answer("openOTP", "");
   expect(done).not.toHaveBeenCalled();
-  plugins.openOTP({ ...screen, otpStatus: 0 }, done);
+  openOTP({ ...screen, otpStatus: 0 }, done);
   native.answer("openOTP", "");
   expect(done).toHaveBeenCalledWith("");
 });
@@ -61,7 +65,7 @@ test("whoever asks native for a moment's answer gets one, once, whatever native 
   native.fail("isNativeShow");
   isNativeShow(done);
   native.answer("isNativeShow", true);
-  plugins.getMobileConfig({ parCode: "P", parName: "N" }, done);
+  getMobileConfig({ parCode: "P", parName: "N" }, done);
   vi.advanceTimersByTime(3000);
   expect(done.mock.calls).toEqual([[false], [false], [true], [null]]);
   vi.useRealTimers();
@@ -71,9 +75,9 @@ test("native screens open under the system they belong to, and come to the front
   vi.useFakeTimers();
   const native = fakeNative();
   updateSystemCode("S1");
-  plugins.callScreenNative({ categoryCode: "D_PAY_BILL" });
+  callScreenNative({ categoryCode: "D_PAY_BILL" });
   expect(native.asked("show_screen_native")).toEqual([{ categoryCode: "D_PAY_BILL", systemCode: "COMMON_SYSTEM", uiType: "" }]);
-  plugins.callChildrenScreen({ uiType: "UITransfer_QVBAccount" });
+  callChildrenScreen({ uiType: "UITransfer_QVBAccount" });
   expect(native.asked("show_children")).toEqual([{ categoryCode: "", systemCode: "S1", uiType: "UITransfer_QVBAccount" }]);
   vi.advanceTimersByTime(399);
   expect(native.asked("switchToNative")).toBeUndefined();
@@ -85,15 +89,15 @@ test("native screens open under the system they belong to, and come to the front
 test("what is done on one platform only", () => {
   const done = vi.fn();
   const iPad = fakeNative("IPAD");
-  plugins.loadFavourite(undefined, done);
-  plugins.payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: "" });
-  plugins.browserView({ url: "#" });
+  loadFavourite(undefined, done);
+  payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: "" });
+  browserView({ url: "#" });
   expect(iPad.calls).toEqual([]);
-  plugins.sharePages();
+  sharePages();
   expect(iPad.calls.map(({ plugin }) => plugin)).toEqual(["AppPlugin"]);
 
   const preview = fakeNative("PREVIEW");
-  plugins.hideLoading(done);
+  hideLoading(done);
   isNativeShow(done);
   expect([preview.calls, done.mock.calls]).toEqual([[], [[false]]]);
 });
