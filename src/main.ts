@@ -8,7 +8,7 @@ import { start } from "./platform/host.ts";
 import { startLists } from "./screen/layers/openLists.ts";
 import { startKeyboard } from "./screen/pages/keyboard.ts";
 import { startLoader } from "./screen/pages/loader.ts";
-import { startPages } from "./screen/pages/navigation.ts";
+import { startPages } from "./screen/pages/pageEvents.ts";
 import { startLinks } from "./screen/taps/links.ts";
 
 declare global {

@@ -1,6 +1,7 @@
 import type { Scope } from "../core/scope.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
-import { forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { forgetPages } from "../screen/pages/history.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/pages/place.ts";
 
 /**

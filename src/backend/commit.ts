@@ -5,7 +5,7 @@ import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/otpScreen.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
 import { user } from "../session/user.ts";

@@ -3,7 +3,7 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";

@@ -2,7 +2,7 @@ import { readAnswer } from "../core/answer.ts";
 import { attempt } from "../core/attempt.ts";
 import { errorConfirm, errorUsers } from "../core/constants.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { checkLogout } from "../session/session.ts";
 import { agreeOrLeave, type DialogMode, deliver, isSuccess, leadOut, tellNoAnswer, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";

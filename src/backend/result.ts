@@ -1,7 +1,9 @@
 import { attempt } from "../core/attempt.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
+import { bringReceipt } from "../screen/pages/changePage.ts";
 import { hideIcons } from "../screen/pages/header.ts";
-import { bringReceipt, forgetPages, loadHome } from "../screen/pages/navigation.ts";
+import { forgetPages } from "../screen/pages/history.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { holdHere } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 

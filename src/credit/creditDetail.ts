@@ -7,7 +7,7 @@ import { findIn } from "../screen/elements.ts";
 import { amountIn, type Fact, factRows, largeSum } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { headRow, listRow, numberRow, type RowTexts } from "../screen/lists/listRows.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { getText } from "../texts/texts.ts";
 

@@ -1,7 +1,8 @@
 import type { Reply } from "../backend/functions.ts";
 import { callChildrenScreen } from "../native/screens.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile, loadHome } from "../screen/pages/navigation.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { say } from "../texts/texts.ts";

@@ -4,8 +4,9 @@ import { isNativeShow } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
+import { showTitles } from "../screen/pages/header.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { removeViews } from "../screen/pages/loader.ts";
-import { loadHome, showTitles } from "../screen/pages/navigation.ts";
 import { replaceElementsText } from "../texts/pageTexts.ts";
 import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage } from "../texts/texts.ts";
 

@@ -1,8 +1,12 @@
-import { gotoRegister, sharePages, shareTransSuccess } from "../native/screens.ts";
+import { gotoRegister, openSearchPage, sharePages, shareTransSuccess } from "../native/screens.ts";
 import { updateSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
+import { backPage, onBackPressed } from "../screen/pages/back.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
 import { openManual } from "../screen/pages/header.ts";
-import * as navigation from "../screen/pages/navigation.ts";
+import { forgetPages } from "../screen/pages/history.ts";
+import { gotoSettingsPage, loadHome, returnToNative } from "../screen/pages/home.ts";
+import { openStaticPage } from "../screen/pages/staticPages.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
 import { changeCurrentLanguage } from "./language.ts";
@@ -18,17 +22,17 @@ export const names = {
   userLoginPreSuccess,
   loginOrLogout,
   clearDataApp,
-  backFunc: navigation.backPage,
-  loadHome: navigation.loadHome,
-  changePageMobile: navigation.changePageMobile,
-  onBackPressed: navigation.onBackPressed,
-  switchToNative: navigation.switchToNative,
-  openSearchPage: navigation.openSearchPage,
-  openStaticPage: navigation.openStaticPage,
-  clearPageHistory: navigation.forgetPages,
+  backFunc: backPage,
+  loadHome,
+  changePageMobile,
+  onBackPressed,
+  switchToNative: returnToNative,
+  openSearchPage,
+  openStaticPage,
+  clearPageHistory: forgetPages,
 
   RouteHelper,
-  UIHeader: { backPage: navigation.backPage, openManual },
-  Plugins: { gotoSettingsPage: navigation.gotoSettingsPage, gotoRegister, shareTransSuccess, sharePages },
+  UIHeader: { backPage, openManual },
+  Plugins: { gotoSettingsPage, gotoRegister, shareTransSuccess, sharePages },
   AppUtil: { clearText, openMapNative },
 };

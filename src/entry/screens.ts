@@ -5,8 +5,8 @@ import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.t
 import { getMobileConfig } from "../native/kept.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
 import { moveOn } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";

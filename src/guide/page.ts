@@ -1,7 +1,7 @@
 import type { RouteEntry } from "../core/service.ts";
 import { find } from "../screen/elements.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
 import { say } from "../texts/texts.ts";
 import { askForGuide, drawGuide } from "./guide.ts";
 

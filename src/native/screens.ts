@@ -14,6 +14,9 @@ export function switchToNative(done?: Done): void {
   callNative("AppPlugin", "switchToNative", [], done);
 }
 
+/** For native: opens its search. */
+export const openSearchPage = (): void => callNative("AppPlugin", "openNativePage", ["nav-search"]);
+
 /** Branches and cash machines. */
 export function gotoMap(): void {
   callNative("MainHomePlugin", "gotoMap");

@@ -6,8 +6,8 @@ import { askCustomerFile, type CustomerFile } from "../customer/file.ts";
 import { explainRefusal, offerToPayIn } from "../customer/refusals.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { changePageMobile } from "../screen/pages/navigation.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
 /** The way into a service for customers with a file at the bank. Anybody else is told what is missing, and where to get it. */

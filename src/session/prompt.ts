@@ -5,7 +5,7 @@ import { type RememberedCall, remember, takeRemembered } from "../core/remembere
 import { adapterNames } from "../native/adapters.ts";
 import { callNative } from "../platform/host.ts";
 import { simpleDialog } from "../screen/layers/dialogs.ts";
-import { loadHome } from "../screen/pages/navigation.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { showWaits } from "../screen/pages/place.ts";
 import { getText } from "../texts/texts.ts";
 import { isSignedIn } from "./user.ts";

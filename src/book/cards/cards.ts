@@ -1,7 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { loadHome } from "../../screen/pages/navigation.ts";
+import { loadHome } from "../../screen/pages/home.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";

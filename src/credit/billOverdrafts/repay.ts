@@ -8,7 +8,7 @@ import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { walletName } from "../../screen/paying.ts";
 import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";

@@ -4,7 +4,7 @@ import { format, type Many, toArrayObject } from "../../core/values.ts";
 import { find, findIn, hide, show, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";

@@ -5,7 +5,7 @@ import { callNative } from "../../platform/host.ts";
 import { copyText } from "../../screen/copy.ts";
 import { findIn } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { user } from "../../session/user.ts";

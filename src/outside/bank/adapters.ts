@@ -7,7 +7,7 @@ import { continueTransactionCodes, DIALOG_MODE, errorUsers, TRANS_TIMEOUT } from
 import { log } from "../../core/log.ts";
 import { callNamed, exec } from "../../core/names.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { loadHome } from "../../screen/pages/navigation.ts";
+import { loadHome } from "../../screen/pages/home.ts";
 import { checkLogout } from "../../session/session.ts";
 import { getText } from "../../texts/texts.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "../otpPages/countdown.ts";

@@ -4,7 +4,7 @@ import { type DialogMode, tellNoAnswer, tellRefusal } from "../../backend/failur
 import type { Answer, Ask, FunctionName, Sending, Signed } from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
 import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
-import { loadHome } from "../../screen/pages/navigation.ts";
+import { loadHome } from "../../screen/pages/home.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
 import { commitBy, pingService, ZelvoService as zelvo } from "./adapters.ts";
 import * as headers from "./headers.ts";

@@ -12,9 +12,9 @@ import {
 } from "../../notices/detail/items.ts";
 import type { Notice } from "../../notices/functions.ts";
 import { find } from "../../screen/elements.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { getText } from "../../texts/texts.ts";
 
 // What has come of an operation with a deposit or an overdraft line, on a page like that of a payment's result. It reads the

@@ -5,8 +5,8 @@ import { sayNotYet } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { findIn, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 
 // Lucky money in an envelope to tap

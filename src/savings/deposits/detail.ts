@@ -6,7 +6,7 @@ import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";

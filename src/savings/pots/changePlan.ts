@@ -10,7 +10,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { isTrue } from "../deposits/texts.ts";

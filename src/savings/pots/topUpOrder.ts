@@ -3,7 +3,7 @@ import type { Deposit } from "../../customer/deposits.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact, Sum } from "../../screen/facts.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { methodText, termLabel } from "../deposits/texts.ts";

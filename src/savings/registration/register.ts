@@ -10,8 +10,9 @@ import { clearElement, focus, setValueElement } from "../../screen/fields/fields
 import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile, forgetPages } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";

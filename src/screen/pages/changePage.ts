@@ -1,23 +1,18 @@
 import { DURATION_OTP } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { lookUp } from "../../core/names.ts";
-import { remember } from "../../core/remembered.ts";
 import { thisSession } from "../../core/scope.ts";
 import { format } from "../../core/values.ts";
-import { isAndroid, isIOS, isNativeShow, isPhone } from "../../native/device.ts";
-import { closeKeyBoard, keyboard } from "../../native/keyboard.ts";
-import { switchToNative } from "../../native/screens.ts";
+import { isNativeShow, isPhone } from "../../native/device.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
-import { clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { showUnread } from "../layers/mustRead.ts";
 import { showHelpIcon } from "./header.ts";
-import { beginAtHome, leavePage, recordAgain, recordNative } from "./history.ts";
+import { recordNative } from "./history.ts";
+import { loadHome, openMainPageNative } from "./home.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
-import { arriveAt, isHeld, isWaiting, moveOn, showWaits, thisPlace, wait } from "./place.ts";
+import { arriveAt, isWaiting, moveOn, showWaits, thisPlace, wait } from "./place.ts";
 
 type Done = () => void;
 interface ChangeOptions {
@@ -121,71 +116,6 @@ function stayHere(): void {
 function warnOfCopies(id: string, count: number): void {
   const line = "-".repeat(19);
   for (const text of [line, `[ERROR] Multiple IDs (${count}): #${id} has been loaded to html file`, line]) console.error(text);
-}
-
-let isBack = false;
-
-/** Whether the page that shows now is one that the customer has come back to. The next one may not be. */
-export function takeBack(): boolean {
-  const wasBack = isBack;
-  isBack = false;
-  return wasBack;
-}
-
-/**
- * The back action of the header and of the phone. With the keyboard open it only closes the keyboard, and while the customer
- * waits for an answer it ends the waiting, unless money may be moving.
- */
-export function backPage(): void {
-  if (isHeld()) return log("Money may be moving. Can not go back");
-  if (showUnread()) return;
-  // Elsewhere the indicator lets nobody reach the header, and native has no back key
-  if (isAndroid() && isWaiting()) return moveOn();
-  closeKeyBoard();
-  if (keyboard().isOpen) {
-    setTimeout(closeKeyBoard, 500);
-    return;
-  }
-  isBack = true;
-  const { left, before } = leavePage();
-  if (!left) return loadHome();
-  log("currentPageId: ", left);
-  if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
-  if (before) return changePageMobile(before);
-  moveOn();
-  arriveAt();
-  switchToNative();
-}
-
-/** Back to native's home screen, with a fresh history. */
-export function loadHome(): void {
-  openMainPageNative();
-  remember(undefined);
-  beginAtHome();
-}
-
-/** Opens a tab of native's home screen. False when there is no such screen. */
-export function openMainPageNative(tab = 0): boolean {
-  if (!isPhone()) return openInstead(tab);
-  moveOn();
-  arriveAt();
-  callNative("MainHomePlugin", "open", [tab], (page) => {
-    if (!page) return;
-    if (isIOS()) recordAgain(String(page));
-    else backPage();
-  });
-  showWaits();
-  return true;
-}
-
-/** What a browser shows in place of native's tabs. */
-function openInstead(tab: number): boolean {
-  console.warn("Trường hợp phát hiện mở page native (không hỗ trợ trên preview) -> Mở page hybrid");
-  if (tab === 0) showPage("homePage");
-  else if (tab === 3) lookUp("UiType.retriesServiceCategories")?.();
-  else if (tab === 4) showPage("myEwalletPage");
-  else console.warn("Page hybrid không hỗ trợ.");
-  return [0, 3, 4].includes(tab);
 }
 
 /** Ids of one character name native's tabs. */

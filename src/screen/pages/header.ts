@@ -17,6 +17,11 @@ export function showTitle(header: HTMLElement): void {
   if (title !== undefined) for (const place of findIn(header, ".title-page")) setHtml(place, formatted(title));
 }
 
+/** The texts have changed: what was made from them follows. */
+export function showTitles(): void {
+  findIn(undefined, "[data-role=header][data-translation]").forEach(showTitle);
+}
+
 /** The help icon is there for services with a guide. */
 export function showHelpIcon(within: HTMLElement): void {
   const { hasGuide } = serviceOnScreen();

@@ -2,7 +2,7 @@ import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { addPages, onPage } from "../../platform/frame.ts";
+import { addPages, onPage, startAfresh } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
@@ -93,6 +93,13 @@ function sendCount(loading = false): void {
 export function removeOldViews(): void {
   const oldestFirst = [...views].sort(([, a], [, b]) => a - b).map(([path]) => path);
   oldestFirst.slice(0, -KEPT).forEach(removeView);
+}
+
+/** Puts all screens back as they were when the app started, and so brings native's home screen up. */
+export function forgetScreens(): void {
+  removeViews();
+  startAfresh();
+  replaceElementsText();
 }
 
 /** Takes all views out of the document: the next request of each brings it in afresh. */

@@ -4,9 +4,11 @@ import { findIn, hide, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
-import { changePageMobile, openMainPageNative, takeBack } from "./changePage.ts";
+import { takeBack } from "./back.ts";
+import { changePageMobile } from "./changePage.ts";
 import { fillFooters, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
+import { openMainPageNative } from "./home.ts";
 import { loadPage } from "./loader.ts";
 import { startSpareMarks } from "./spareMarks.ts";
 

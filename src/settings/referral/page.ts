@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { nameReferrer, offerInvitations } from "./invitations.ts";

@@ -1,8 +1,8 @@
 import { safe, setHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { find, findIn } from "../../screen/elements.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getListCandidate } from "../candidates/list.ts";
 import { contestOnScreen, VIEW } from "../contest.ts";

@@ -7,7 +7,7 @@ import { copyText } from "../../screen/copy.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { companyRow, writeParties, writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";

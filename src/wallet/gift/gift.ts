@@ -3,8 +3,8 @@ import type { RouteEntry } from "../../core/service.ts";
 import { isArray, toArrayObject } from "../../core/values.ts";
 import { find, findIn, setBackground, showPicture } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
 import { say } from "../../texts/texts.ts";
 import type { GiftAmount, GiftBackground, GiftType } from "./functions.ts";
 

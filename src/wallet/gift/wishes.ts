@@ -1,7 +1,7 @@
 import { join, safe } from "../../core/markup.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { backPage } from "../../screen/pages/navigation.ts";
+import { backPage } from "../../screen/pages/back.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Gift, showGiftPage } from "./gift.ts";

@@ -8,7 +8,7 @@ import { money, payableMoney, plainMoney, readMoney } from "../../platform/widge
 import type { Fact } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { thisPage, whenLeft } from "../../screen/pages/place.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";

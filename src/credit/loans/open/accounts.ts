@@ -13,7 +13,7 @@ import { isTicked } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
 import { type SelectItem, selectRadio } from "../../../screen/layers/pickers.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";

@@ -3,7 +3,7 @@ import { DIALOG_MODE } from "../../../core/constants.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { showAccounts } from "./accounts.ts";

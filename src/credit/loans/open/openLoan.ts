@@ -12,8 +12,8 @@ import { clearElement, getValueElement, setValueElement } from "../../../screen/
 import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import type { TextKey } from "../../../texts/keys.ts";

@@ -9,7 +9,7 @@ import { clearElement, getValueElement, setValueElement } from "../../../screen/
 import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";

@@ -6,7 +6,7 @@ import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { prepareBoxes, setStatusInput } from "../../../screen/fields/marks.ts";
 import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { heldOn, rateOf, totalOf } from "../../creditDetail.ts";

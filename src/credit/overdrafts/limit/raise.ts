@@ -7,7 +7,7 @@ import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../../screen/pages/navigation.ts";
+import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";

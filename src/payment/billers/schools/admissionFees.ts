@@ -1,5 +1,5 @@
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { backPage } from "../../../screen/pages/navigation.ts";
+import { backPage } from "../../../screen/pages/back.ts";
 import type { Row } from "../../../screen/rows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { ownLines, someAmount } from "../../bills/billList.ts";

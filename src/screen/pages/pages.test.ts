@@ -4,9 +4,11 @@ import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
+import { backPage, onBackPressed } from "./back.ts";
+import { changePageMobile } from "./changePage.ts";
 import { setTitle } from "./header.ts";
 import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
-import { backPage, changePageMobile, onBackPressed, startPages } from "./navigation.ts";
+import { startPages } from "./pageEvents.ts";
 import { holdHere, wait, whileHere } from "./place.ts";
 
 let native: ReturnType<typeof fakeNative>;
@@ -31,7 +33,7 @@ const HEADER = '<i class="ic ic-back" fn-click="back"></i><h1 class="title-page"
 let files: Record<string, string>;
 
 startPages();
-publish({ back: backPage });
+publish({ back: backPage, UIHeader: { backPage } });
 
 beforeEach(() => {
   vi.stubGlobal("fetch", async (path: string) => new Response(files[path], { status: path in files ? 200 : 404 }));
@@ -81,6 +83,21 @@ test.each([
   play(steps);
   expect([pagesHistory(), nativeInFront ? "native" : activePage()?.id]).toEqual([after, screen]);
 });
+
+test.each([
+  ["ANDROID", ["bill"]],
+  ["IPHONE", ["bill", "fee", "card"]],
+] as const)(
+  "native answers a tab with a page: Android leaves the last one, iOS has one more to come back to (%s)",
+  (environment, after) => {
+    forgetPages();
+    for (const page of ["bill", "fee"]) recordAgain(page);
+    native = fakeNative(environment);
+    changePageMobile(2);
+    native.answer("open", "card");
+    expect(pagesHistory()).toEqual(after);
+  },
+);
 
 const indicator = async () => {
   await Promise.resolve();
