@@ -20,7 +20,7 @@ interface Requests<I extends FunctionName, C extends CommitName>
   /** Whether a code is needed, where the initiation says it better than the fee did. */
   authType?(answer: Answer<I>): unknown;
   /** What the bank says of the payment, below its total. */
-  details?(answer: Answer<C>): Safe;
+  details?(answer: Answer<C>, paid: Payment): Safe;
 }
 
 /** Pays what the customer has confirmed: opens the payment, asks for the code, commits, and shows the receipt. */
@@ -34,7 +34,7 @@ export const payBy =
       handOver: (answer, { otpStatus }) => ({ ...answer, authType: authType?.(answer) || otpStatus }),
       resultPage: "resultPage",
       fillResult(answer, paid) {
-        showReceipt(paid, details?.(answer));
+        showReceipt(paid, details?.(answer, paid));
         setUIVerifyPage({ ...paid, paymentStatus: answer.paymentStatus });
       },
     });

@@ -39,7 +39,8 @@ export const contracts: BillerDefinition = {
     // This gateway wants the signed header itself, with the code beside it
     confirm: async ({ otp, otpId, transId }, payment) => ({ ...(await signed({ transId, ...headerOf(payment) })), otp, otpId }),
     isUnsigned: true,
-    details: ({ attributes }) => statusTable(toArrayObject(attributes)),
+    details: ({ attributes }, { billInfos: [fee] }) =>
+      safe`<p>${say("Hợp đồng", "Contract")}: ${fee?.billId}</p>${statusTable(toArrayObject(attributes))}`,
   }),
 };
 

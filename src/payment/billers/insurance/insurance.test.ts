@@ -40,6 +40,7 @@ test("an insurer's fees are paid as they stand on the confirmation, however quic
   await tap(loan);
   await see("Tổng số tiền 2,952,200 đ");
   await payAsShown(person, "2,952,200");
+  await see("Hợp đồng: DT-100281");
   await see("Lãi tạm ứng 150,000 Chờ ghi nhận");
   expect(asked("initPaymentOtherGateway").at(-1)).toMatchObject({ totalAmount: 2_950_000 });
 });

@@ -87,6 +87,7 @@ test("who owes a university nothing may still pay, with a word on what for", asy
   await type("Nội dung", "Học lại <Toán 2>");
   await tap("Tiếp tục");
   await see("Đỗ Ngọc Lan");
+  await see("Nội dung Học lại <Toán 2>");
   await tap("Thanh toán");
   await person.confirmWithCode();
   await see("Mã sinh viên: b2100");

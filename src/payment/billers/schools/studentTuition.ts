@@ -1,14 +1,16 @@
 import { getValueElement } from "../../../screen/fields/fields.ts";
+import type { Row } from "../../../screen/rows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
 import { chooseBy } from "../../bills/steps.ts";
 import { entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { askFeeOfChoice } from "../../confirm/confirm.ts";
+import { rowsOfProvider } from "../../confirm/confirmationRows.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition, Found, Question } from "../../definition.ts";
-import type { BillResult, Choice, Flow } from "../../flow.ts";
-import { formOf, inputsOf } from "../../form/fields.ts";
+import type { BillResult, Choice, Flow, PayableChoice } from "../../flow.ts";
+import { formOf, inputsOf, isAmount } from "../../form/fields.ts";
 import { openWithAttributes } from "../../form/form.ts";
 import { askBills } from "../../query/query.ts";
 import { part } from "../../query/queryPage.ts";
@@ -28,6 +30,7 @@ export const studentTuition: BillerDefinition = {
     inBalance,
     described,
   ),
+  confirmedRows: withMessage,
   codeName: studentCode,
   pay: payBills("doPaymentTuition"),
 };
@@ -55,4 +58,11 @@ function described(choice: Choice, flow: Flow): Choice {
   const column = inputsOf(choice.result.attributes).at(-1)?.columnName;
   const field = column && column !== "providerName" && part(flow, column);
   return field ? { ...choice, description: String(getValueElement(field)) } : choice;
+}
+
+/** What the student has written is confirmed too, whether the university asks for it or not. */
+function withMessage(choice: PayableChoice): Row[] {
+  const field = inputsOf(choice.result.attributes).at(-1);
+  const message = field && !isAmount(field) && { label: field.displayName, value: choice.description };
+  return [...rowsOfProvider(choice), ...(message ? [message] : [])];
 }
