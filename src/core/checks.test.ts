@@ -3,10 +3,10 @@ import { setMoneySign } from "../platform/widgets/money.ts";
 import * as checks from "./checks.ts";
 
 const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] = [
-  [checks.isPhoneNumber, ["+84 912 345 678", "0912345678"], ["", "091234567", "0912-345-678", "0912345678901"]],
-  [checks.isFirstPhoneNumber, ["84 912 345 678", "0861", "0162345678", "0321"], ["", "0211234567", "0111234567", "912345678"]],
+  [checks.hasPhoneLength, ["+84 912 345 678", "0912345678"], ["", "091234567", "0912-345-678", "0912345678901"]],
+  [checks.beginsAsMobile, ["84 912 345 678", "0861", "0162345678", "0321"], ["", "0211234567", "0111234567", "912345678"]],
   [
-    checks.isPhoneNumberExactly,
+    checks.isMobileNumber,
     ["0912345678", "0812345678", "0312345678", "84912345678", "+84812345678", "841234567890"],
     ["091234567", "840234567890", "+0912345678", "0712345678", "84312345678"],
   ],

@@ -9,7 +9,8 @@ export const clearSpace = (text: Input): string => text?.replaceAll(" ", "") ?? 
 
 // Phone numbers
 
-export const isPhoneNumber = (text: Input): boolean => /^\+?\d{10,12}$/.test(clearSpace(text));
+/** Whether it is as many digits as any phone number has. */
+export const hasPhoneLength = (text: Input): boolean => /^\+?\d{10,12}$/.test(clearSpace(text));
 
 /** Digits only, beginning with 0 in place of the country's 84. */
 export function formatPhoneNumber<T extends Input>(text: T): T | string {
@@ -28,7 +29,7 @@ const MOBILE_PREFIXES = [
 ].flatMap((network) => network.split(" "));
 
 /** Whether a number begins as a mobile number does. Its length is not looked at. */
-export function isFirstPhoneNumber(text: Input): boolean {
+export function beginsAsMobile(text: Input): boolean {
   if (isEmptyStr(text)) return false;
   const number = formatPhoneNumber(text) ?? "";
   log("Check first number: ", number);
@@ -45,11 +46,12 @@ const NUMBER_RANGES: [start: RegExp, from: number, below: number][] = [
   [/^03/, 300_000_000, 400_000_000],
 ];
 
-export function isPhoneNumberExactly(text: Input): boolean {
+/** Whether it is a whole mobile number. Those that begin with 05 and 07 are not taken. */
+export function isMobileNumber(text: Input): boolean {
   const number = clearSpace(text);
   const value = Number(number);
   return (
-    isPhoneNumber(number) && NUMBER_RANGES.some(([start, from, below]) => start.test(number) && value >= from && value < below)
+    hasPhoneLength(number) && NUMBER_RANGES.some(([start, from, below]) => start.test(number) && value >= from && value < below)
   );
 }
 

@@ -1,4 +1,4 @@
-import type { Row } from "../screen/rows.ts";
+import type { Row } from "../screen/tableRows.ts";
 import type { TextKey } from "../texts/keys.ts";
 import type { BillResult, Choice, Flow, PageFlow, PayableChoice, Payment } from "./flow.ts";
 import type { PaymentHeader, Provider } from "./functions.ts";

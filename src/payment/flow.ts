@@ -2,7 +2,7 @@ import type { Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import type { MobileConfigEntry } from "../native/actions.ts";
-import type { Row } from "../screen/rows.ts";
+import type { Row } from "../screen/tableRows.ts";
 import type { BillerDefinition, ServicePage } from "./definition.ts";
 import type { Attribute, Bill, DisplayRow, Provider } from "./functions.ts";
 

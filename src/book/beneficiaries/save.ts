@@ -1,4 +1,4 @@
-import { checkPerniciousCode, isNumber, isPhoneNumber } from "../../core/checks.ts";
+import { checkPerniciousCode, hasPhoneLength, isNumber } from "../../core/checks.ts";
 import { escapeText, removeUnicode } from "../../core/values.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -44,7 +44,7 @@ function problemWith(form: BeneficiaryForm): TextKey | undefined {
   const number = typedNumber(form);
   if (!kind) return "auto_payment.serviceTransfesMoneyNull";
   if (!number) return kind.missing[1];
-  if (baseOf(product.productCode) === "CT" && !entry && !isPhoneNumber(number)) return "auto_payment.phoneFalse";
+  if (baseOf(product.productCode) === "CT" && !entry && !hasPhoneLength(number)) return "auto_payment.phoneFalse";
   if (kind.bank === "found" && !isNumber(number)) return "auto_payment.numberATMFalse";
   if (kind.bank === "picked" && !bank) return "auto_payment.selectBankNull";
   if (!holder || (kind.bank === "found" && !holder.bankCode)) return "auto_payment.checkBefore";

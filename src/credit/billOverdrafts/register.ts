@@ -1,7 +1,7 @@
 import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { isPhoneNumberExactly } from "../../core/checks.ts";
+import { isMobileNumber } from "../../core/checks.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
@@ -162,7 +162,7 @@ function problemWith(asked: Registration): string | undefined {
   if (!asked.customerName) return say("Quý khách vui lòng nhập tên khách hàng", "Please enter your name");
   if (!asked.uniqueValue) return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
   if (!asked.mobile) return say("Quý khách vui lòng nhập số điện thoại", "Please enter your phone number");
-  if (!isPhoneNumberExactly(asked.mobile)) {
+  if (!isMobileNumber(asked.mobile)) {
     return say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!");
   }
   if (!asked.address) return say("Quý khách vui lòng nhập địa chỉ", "Please enter your address");

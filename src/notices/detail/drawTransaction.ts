@@ -3,7 +3,7 @@ import { isArray, isEmptyObj, isObject, toArrayObject, tryParseJSON } from "../.
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { separatorRow } from "../../screen/rows.ts";
+import { separatorRow } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
 import {
   cellsOf,

@@ -1,7 +1,7 @@
 import { dropMarkup } from "../../core/markup.ts";
 import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
 import { simpleDialog } from "../../screen/layers/dialogs.ts";
-import type { DialogButton } from "../../screen/layers/pageDialog.ts";
+import type { DialogButton } from "../../screen/layers/previewDialog.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 /** A push as its dialog shows it, and what the bank has put into it. Other people have written part of both. */

@@ -4,10 +4,10 @@ import * as values from "../../core/values.ts";
 import * as device from "../../native/device.ts";
 import * as requestId from "../../native/requestId.ts";
 import * as marks from "../../screen/fields/marks.ts";
+import * as popups from "../../screen/layers/formattedDialog.ts";
 import * as pickers from "../../screen/layers/pickers.ts";
-import * as popups from "../../screen/layers/popups.ts";
 import * as spareMarks from "../../screen/pages/spareMarks.ts";
-import * as rows from "../../screen/rows.ts";
+import * as tableRows from "../../screen/tableRows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { bindCalls } from "../../screen/taps/taps.ts";
 import * as prompt from "../../session/prompt.ts";
@@ -64,9 +64,9 @@ export const AppUtil = {
   ...ownDates,
 
   // What a customer may type
-  isPhoneNumber: checks.isPhoneNumber,
-  isPhoneNumberExactly: checks.isPhoneNumberExactly,
-  isFirstPhoneNumber: checks.isFirstPhoneNumber,
+  isPhoneNumber: checks.hasPhoneLength,
+  isPhoneNumberExactly: checks.isMobileNumber,
+  isFirstPhoneNumber: checks.beginsAsMobile,
   formatPhoneNumber: checks.formatPhoneNumber,
   isEmail: checks.isEmail,
   isNumber: checks.isNumber,
@@ -105,8 +105,8 @@ export const AppUtil = {
   ...ownMarks,
 
   // Rows, pickers and dialogs
-  createTable: rows.renderRows,
-  createTableInfo: rows.createTableInfo,
+  createTable: tableRows.renderRows,
+  createTableInfo: tableRows.createTableInfo,
   selectRadio: pickers.selectRadio,
   confirmPopUp: popups.confirmPopUp,
   ...ownRows,

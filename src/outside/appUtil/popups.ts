@@ -1,5 +1,5 @@
 import type { Safe } from "../../core/markup.ts";
-import { type ConfirmPopUpOptions, confirmPopUp, type DialogBlock } from "../../screen/layers/popups.ts";
+import { type ConfirmPopUpOptions, confirmPopUp, type DialogBlock } from "../../screen/layers/formattedDialog.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 
 /** `confirmPopUp` in an older look. */

@@ -1,6 +1,6 @@
 import { formatted, isSafe, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
-import { amountEntry, isComplete, type Row } from "../../screen/rows.ts";
+import { amountEntry, isComplete, type Row } from "../../screen/tableRows.ts";
 
 interface ListRow {
   label?: Row["label"];

@@ -1,6 +1,6 @@
 import { format } from "../../core/values.ts";
 import { getValueElement } from "../../screen/fields/fields.ts";
-import type { Row } from "../../screen/rows.ts";
+import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
 import type { ChoiceStep } from "../bills/steps.ts";
 import type { BillResult, Flow, PageFlow, PayableChoice } from "../flow.ts";

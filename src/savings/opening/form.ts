@@ -1,4 +1,4 @@
-import { formatPhoneNumber, isFirstPhoneNumber } from "../../core/checks.ts";
+import { beginsAsMobile, formatPhoneNumber } from "../../core/checks.ts";
 import { fill, formatted } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
@@ -107,7 +107,7 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
     !isTicked(`${page}_condition`) && getText("open_saving.DKhoan"),
     more,
     inviteCode &&
-      !isFirstPhoneNumber(inviteCode) &&
+      !beginsAsMobile(inviteCode) &&
       say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!"),
   ].find(Boolean);
   if (problem) return problem;

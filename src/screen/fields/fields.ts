@@ -9,8 +9,6 @@ import { switchBox } from "../../platform/widgets/switchBox.ts";
 import { tickBox } from "../../platform/widgets/tickBox.ts";
 import { find, type Ref } from "../elements.ts";
 
-export type { Ref } from "../elements.ts";
-
 type Value = string | number | boolean | undefined;
 
 /**

@@ -7,7 +7,14 @@ import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
 import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";
-import { type DialogButton, showPageDialog } from "./pageDialog.ts";
+import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
+
+// Native's dialogs. Which one a feature takes:
+// - `popUp` tells something.
+// - `confirm` asks whether what the customer has just tapped is to be done.
+// - `simpleDialog` offers something that came by itself, such as a push or the request to sign in.
+// - `tellSurely` (mustRead.ts) tells what has become of an order: nobody can miss it.
+// - `confirmPopUp` (formattedDialog.ts) is drawn in the page, for formatting that native's dialogs on iOS can't show.
 
 export interface PopupOption {
   title?: string;
@@ -50,7 +57,7 @@ export function confirm(msg?: string, option: PopupOption = {}): void {
   offer(msg, { ...option, handler: inTime(option.handler), handlerClose: inTime(option.handlerClose) });
 }
 
-/** A notice with two buttons. When native can't show it, that counts as cancelled, unless `notShown` says what follows. */
+/** Two buttons: what the others are made of. When native can't show it, that counts as cancelled, unless `notShown` says what follows. */
 export function offer(msg?: string, option: PopupOption = {}): void {
   const cancelled = () => option.handlerClose?.();
   const answered = (answer: unknown) => {
@@ -65,7 +72,7 @@ export function simpleDialog(title: string, msg: string, buttons?: DialogButton[
   const close: DialogButton = { text: getText("common.close") };
   if (!isIOS() && !isAndroid()) {
     const shown = buttons?.map((button) => ({ ...button, text: replace(button.text, "&amp;", "&") }));
-    showPageDialog(title, msg, shown ?? [close]);
+    showPreviewDialog(title, msg, shown ?? [close]);
     return;
   }
   const [first, second, ...more] = buttons ?? [close];

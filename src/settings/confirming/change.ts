@@ -6,7 +6,7 @@ import { isIOS } from "../../native/device.ts";
 import { money, readMoney } from "../../platform/widgets/money.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { confirmPopUp } from "../../screen/layers/popups.ts";
+import { confirmPopUp } from "../../screen/layers/formattedDialog.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Chosen } from "./chosen.ts";

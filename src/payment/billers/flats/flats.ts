@@ -1,6 +1,6 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
 import { money } from "../../../platform/widgets/money.ts";
-import type { Row } from "../../../screen/rows.ts";
+import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { someAmount } from "../../bills/billList.ts";
 import { amountOf } from "../../bills/billTypes.ts";

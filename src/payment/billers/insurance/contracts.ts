@@ -5,7 +5,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
-import { createTableInfo } from "../../../screen/rows.ts";
+import { createTableInfo } from "../../../screen/tableRows.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { say } from "../../../texts/texts.ts";
 import { nothingOf } from "../../bills/choice.ts";

@@ -1,6 +1,6 @@
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { backPage } from "../../../screen/pages/back.ts";
-import type { Row } from "../../../screen/rows.ts";
+import type { Row } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { ownLines, someAmount } from "../../bills/billList.ts";
 import { amountOf } from "../../bills/billTypes.ts";

@@ -1,5 +1,5 @@
 import { getValueElement } from "../../../screen/fields/fields.ts";
-import type { Row } from "../../../screen/rows.ts";
+import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";

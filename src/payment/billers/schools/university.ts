@@ -1,4 +1,4 @@
-import type { Row } from "../../../screen/rows.ts";
+import type { Row } from "../../../screen/tableRows.ts";
 import { say } from "../../../texts/texts.ts";
 import { displayRow, showTable } from "../../bills/information.ts";
 import type { BillResult, Flow, PayableChoice } from "../../flow.ts";

@@ -1,5 +1,5 @@
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { createTableInfo } from "../../../screen/rows.ts";
+import { createTableInfo } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills, ownLines } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";

@@ -6,7 +6,7 @@ export interface DialogButton {
 }
 
 /** A dialog that the web view draws itself, where there is no native shell to do it. */
-export function showPageDialog(title: string, msg: string, buttons: DialogButton[]): void {
+export function showPreviewDialog(title: string, msg: string, buttons: DialogButton[]): void {
   const dialog = document.createElement("dialog");
   const choices = buttons.map(({ text }, i) => safe`<button value="${i}">${text}</button>`);
   setHtml(dialog, safe`<h2>${title}</h2><p>${msg}</p><form method="dialog">${choices}</form>`);

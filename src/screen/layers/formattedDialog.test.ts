@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { confirmPopUp } from "./popups.ts";
+import { confirmPopUp } from "./formattedDialog.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLElement;
 
