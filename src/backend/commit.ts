@@ -8,7 +8,7 @@ import { mustRead } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { holdHere, thisPage } from "../screen/pages/place.ts";
 import { checkLogout } from "../session/session.ts";
-import { user } from "../session/user.ts";
+import { thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
 import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
@@ -50,7 +50,7 @@ export function sendCommit<F extends FunctionName>(
   // Without an id nobody can tell whether it is the same, once the earlier one is over
   if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
 
-  const customer = user().name;
+  const customer = thisCustomer();
   // Nobody leaves while the money may be moving
   const [page, letGo] = [thisPage(), holdHere()];
   const doubt = begin(thisSession());
@@ -91,7 +91,7 @@ export function sendCommit<F extends FunctionName>(
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      if (!isSuccess(response.resultCode) || (user().name && user().name !== customer)) return;
+      if (!isSuccess(response.resultCode) || customer.isOver()) return;
       const hasGoneOn = hasRead || !sent || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
       if (sent) sent.state = "carried out";

@@ -108,6 +108,34 @@ test("a payment whose success comes while the next one asks for its code is told
   await notSee("Giao dịch trước đó");
 });
 
+test("a success that comes after the sign-out is told without its receipt, and the next customer hears nothing of it", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, native, tap, see, notSee, refused, skip } = person;
+  const [, next] = phone.bank.customers;
+  phone.next("tooLate", "doPaymentBill");
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await person.confirmWithCode();
+  await expect.poll(() => phone.loading).toBe(true);
+  await skip(200_000);
+  await refused("đang được xử lý");
+  native("loginOrLogout");
+  await tap("Đồng ý");
+  await see("Đăng nhập để xem số dư");
+
+  // Native shows it and loses the answer
+  phone.next("none", "SimpleDialogPlugin.show");
+  await skip(100_000);
+  await see(/Giao dịch trước đó .* PD0100765438/);
+  await notSee("Xem biên lai");
+  await tap("Đóng");
+  if (next) signIn(phone, next.userName, next.password);
+  await tap("Điện");
+  await tap("Chọn nhà cung cấp");
+  await see("Điện lực Sông Hồng");
+});
+
 test("a refused commit lets the customer go on, also when native can't show why", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, type, otp, refused, confirmWithCode } = person;

@@ -3,9 +3,10 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
 import { isOTPOpen } from "../native/otpScreen.ts";
 import { money } from "../platform/widgets/money.ts";
-import { tellSurely } from "../screen/layers/mustRead.ts";
+import { mustRead } from "../screen/layers/mustRead.ts";
 import { holdHere, isHeld, thisPlace, wait } from "../screen/pages/place.ts";
 import { writeTransactionNumber } from "../screen/receipt.ts";
+import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
 import { sendCommit } from "./commit.ts";
@@ -158,16 +159,20 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
 
 /**
  * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
- * one success for the other.
+ * one success for the other. Whoever has signed out reads no more than that.
  */
 function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void): void {
   const close = getText("common.close");
-  const isBusy = isOTPOpen() || isHeld();
+  const isAlone = isOTPOpen() || isHeld() || !isSignedIn();
+  const seeReceipt = () => {
+    if (isSignedIn()) showReceipt();
+  };
   const named = [what, money(sum)].filter(Boolean).join(", ");
-  tellSurely(
+  mustRead(
     format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
-    isBusy ? { label: close } : { label: say("Xem biên lai", "See the receipt"), handler: showReceipt, labelClose: close },
-  );
+    isAlone ? { label: close } : { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close },
+    thisCustomer(),
+  )();
 }
 
 /**

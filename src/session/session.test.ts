@@ -7,7 +7,7 @@ import { thisSession } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { signedIn } from "./prompt.ts";
-import { checkLogout, clearDataApp, type LoginResponse, userLoginPreSuccess } from "./session.ts";
+import { checkLogout, clearDataApp, type LoginResponse, loginOrLogout, userLoginPreSuccess } from "./session.ts";
 import { isSignedIn, user } from "./user.ts";
 
 const RESPONSE: LoginResponse = {
@@ -122,7 +122,20 @@ test("the sign-out of an ended session spares whoever has signed in since", () =
   clearDataApp();
   signIn();
   vi.advanceTimersByTime(15_000);
-  expect(native.asked("logout")).toBeUndefined();
+  // Nor does native's late word that the notice was read take them from their page
+  native.answer("show", true);
+  expect([native.asked("logout"), native.asked("open")]).toEqual([undefined, undefined]);
+});
+
+test.each(["0912345678", "0987654321"])("native's late word of a sign-out spares %s, who has signed in since", (name) => {
+  const native = fakeNative();
+  signIn();
+  loginOrLogout();
+  native.answer("show", true);
+  const session = thisSession();
+  userLoginPreSuccess(name, "secret", RESPONSE);
+  native.answer("logout", "OK");
+  expect([session.isOver(), isSignedIn(), user().name]).toEqual([true, true, name]);
 });
 
 test("whoever signs in over another customer begins afresh", () => {

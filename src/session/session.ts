@@ -3,7 +3,7 @@ import { forbid } from "../core/checks.ts";
 import { errorUsers } from "../core/constants.ts";
 import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
-import { thisSession } from "../core/scope.ts";
+import { type Scope, thisSession } from "../core/scope.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { getMobileConfig } from "../native/kept.ts";
 import { closeOTP } from "../native/otpScreen.ts";
@@ -40,7 +40,7 @@ export interface LoginResponse {
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
   // Nobody finds the screens of a customer who hasn't signed out
-  if (isSignedIn() && user().name !== String(username)) silentLogout();
+  if (isSignedIn() && (user().name !== String(username) || leaving === thisSession())) silentLogout();
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);
@@ -97,27 +97,41 @@ const FORCED_LOGOUT_AFTER = 15_000;
 export function checkLogout(response: { resultCode?: unknown; resultDesc?: string }): boolean {
   if (!errorUsers.includes(response.resultCode)) return false;
   const session = thisSession();
-  // Whoever has signed in since then stays signed in
+  // Whoever has signed in since then stays signed in, and where they are
   const leave = () => {
-    if (!session.isOver() || !isSignedIn()) userLogout();
+    if (!session.isOver()) userLogout();
   };
   const fallback = setTimeout(leave, FORCED_LOGOUT_AFTER);
   popUp(response.resultDesc ?? "", {
     label: getText("common.close"),
-    handler: () =>
+    handler() {
+      if (session.isOver()) return;
       closeOTP(() => {
         loadHome();
         leave();
         clearTimeout(fallback);
-      }),
+      });
+    },
   });
   return true;
 }
 
 export function userLogout(): void {
   log(`${user().name} signs out`);
-  if (isIOS() || isAndroid()) callNative("AppPlugin", "logout", [], silentLogout);
+  if (isIOS() || isAndroid()) askNativeToSignOut();
   if (isIOS()) callNative("CommonPlugin", "clearSession");
+}
+
+/** The session that native has been asked to end. */
+let leaving: Scope | undefined;
+
+/** Native may say late that it has: somebody may have signed in by then. */
+function askNativeToSignOut(): void {
+  const session = thisSession();
+  leaving = session;
+  callNative("AppPlugin", "logout", [], () => {
+    if (!session.isOver()) silentLogout();
+  });
 }
 
 /**
@@ -146,7 +160,7 @@ export function loginOrLogout(): void {
       title: say("Xác nhận đăng xuất", "Sign out"),
       label: getText("common.agree"),
       labelClose: say("Huỷ", "Cancel"),
-      handler: () => callNative("AppPlugin", "logout", [], silentLogout),
+      handler: askNativeToSignOut,
     });
   } else changePageMobile("dangnhapPage");
 }
