@@ -73,21 +73,23 @@ export const leadsHome = (code: unknown): boolean => goHomeCode.includes(code) |
 /** Tells of a refusal that ends the visit to a service. False for a code that leaves the customer where they are. */
 export function leadOut(code: unknown, text: string | undefined, scope: Scope, stayed: () => void): boolean {
   if (errorEKYC.includes(code)) agreeOrLeave(text, scope, loadHome, stayed);
-  else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: () => backPage() });
-  else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: () => loadHome() });
+  else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: ifWanted(scope, backPage) });
+  else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: ifWanted(scope, loadHome) });
   else return false;
   return true;
 }
 
 /** The bank asks, of an answer that matters as long as the scope lasts. */
 export function agreeOrLeave(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
-  const ifWanted = (f?: () => void) => () => {
-    if (!scope.isOver()) f?.();
-  };
   offer(text, {
     label: getText("common.agree"),
-    handler: ifWanted(agreed),
+    handler: ifWanted(scope, agreed),
     labelClose: getText("common.cancel"),
-    handlerClose: ifWanted(leave),
+    handlerClose: ifWanted(scope, leave),
   });
 }
+
+/** Native may be slow to tell what the customer has tapped: they may be paying elsewhere by then. */
+const ifWanted = (scope: Scope, f?: () => void) => () => {
+  if (!scope.isOver()) f?.();
+};

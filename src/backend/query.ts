@@ -23,6 +23,8 @@ export interface Handling<F extends FunctionName> extends Sending {
   stayed?(answer: Answer<F>): void;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
+  /** Whether the page that it is for is before the customer: no refusal leads them away from another. */
+  isInView?(): boolean;
   /** Once it is over, the answer matters to nobody. Only the end of a session always does. */
   scope?: Scope;
   /** Runs once when the question is over, whatever has become of it. */
@@ -68,12 +70,13 @@ export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done:
 }
 
 function routeAnswer<F extends FunctionName>(response: Reply, handling: Handling<F>, scope: Scope): void {
-  const { failed, ledOut, stayed, dialog } = handling;
+  const { failed, ledOut, stayed, dialog, isInView } = handling;
   const code = response.resultCode;
   const answer = readAnswer<Answer<F>>(response);
   if (isSuccess(code)) return deliver(answer, handling);
   const text = answer.resultDesc;
   if (errorUsers.includes(code)) checkLogout(answer);
+  else if (isInView?.() === false) tellRefusal(answer, failed, dialog);
   else if (errorConfirm.includes(code)) agreeOrLeave(text, scope, loadHome, () => deliver(answer, handling));
   else if (leadOut(code, text, scope, () => stayed?.(answer))) ledOut?.(String(code));
   else tellRefusal(answer, failed, dialog);

@@ -136,6 +136,29 @@ test("a success that comes after the sign-out is told without its receipt, and t
   await see("Điện lực Sông Hồng");
 });
 
+test("what the bank says of a service that the customer has left takes them from no payment", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, native, tap, see, refused, otp, skip, hold } = person;
+  bank.next("goHome", "getBalanceAmount");
+  const answerBalance = hold("getBalanceAmount");
+  await tap("Di động trả sau");
+  await see("Nhập số điện thoại");
+  native("loadHome");
+
+  bank.next("goHome", "getBillInfo");
+  phone.next("late", "SimpleDialogPlugin.show");
+  await lookUp(person);
+  await refused("bảo trì");
+  native("loadHome");
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await otp();
+  answerBalance();
+  await skip(8000);
+  expect([phone.front, phone.layers.length]).toEqual(["web", 1]);
+});
+
 test("a refused commit lets the customer go on, also when native can't show why", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, type, otp, refused, confirmWithCode } = person;

@@ -1,5 +1,5 @@
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { arriveAt, moveOn, thisPlace, wait } from "../screen/pages/place.ts";
+import { arriveAt, moveOn, thisPlace, wait, whileOnPage } from "../screen/pages/place.ts";
 import { isPageClosed } from "./closedPage.ts";
 import type { DialogMode } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
@@ -71,7 +71,8 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
     },
     load(fn, request, { about, ...question }) {
       openGuard();
-      query(fn, request, { dialog: page, stayed: question.failed, ...question, scope: beginQuestion(about) });
+      const scope = beginQuestion(about);
+      query(fn, request, { dialog: page, stayed: question.failed, ...question, scope, isInView: whileOnPage() });
     },
     here(f, about) {
       const scope = beginQuestion(about, thisPlace());

@@ -9,7 +9,7 @@ import { changePageMobile } from "./changePage.ts";
 import { setTitle } from "./header.ts";
 import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
 import { startPages } from "./pageEvents.ts";
-import { holdHere, wait, whileHere } from "./place.ts";
+import { coverWaits, holdHere, wait, whileHere } from "./place.ts";
 
 let native: ReturnType<typeof fakeNative>;
 let nativeInFront: boolean;
@@ -103,6 +103,18 @@ const indicator = async () => {
   await Promise.resolve();
   return native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action;
 };
+
+test("the indicator lies on no dialog, and comes back once the last one has gone", async () => {
+  const end = wait();
+  const uncover = [coverWaits(), coverWaits()];
+  const shown = [];
+  for (const close of uncover) {
+    close();
+    shown.push(await indicator());
+  }
+  expect(shown).toEqual(["hide", "show"]);
+  end();
+});
 
 test("a page that isn't there is reported, the indicator goes, and the customer stays", async () => {
   play("bill");

@@ -13,7 +13,7 @@ export function moveOn(): void {
   place.end();
   place = begin(thisSession());
   waits.clear();
-  isCovered = false;
+  covers.clear();
   tellNative();
   // Whoever goes anywhere has left the code's screen
   leaveOTP();
@@ -50,6 +50,12 @@ export const thisPage = (): Scope => page.scope;
 
 export const isOnScreen = (id: string): boolean => page.id === id;
 
+/** Gives a question to ask later: whether the customer has this page before them, still or again. */
+export function whileOnPage(): () => boolean {
+  const { id } = page;
+  return () => isOnScreen(id);
+}
+
 // What the customer waits for
 
 const waits = new Set<object>();
@@ -58,7 +64,7 @@ const waits = new Set<object>();
 export function wait(): () => void {
   const one = {};
   waits.add(one);
-  isCovered = false;
+  covers.clear();
   tellNative();
   return () => {
     waits.delete(one);
@@ -69,16 +75,17 @@ export function wait(): () => void {
 /** Wherever native calls the customer to, they go on waiting for their money. */
 export const isWaiting = (): boolean => waits.size + holds.size > 0;
 
-/** A dialog of native's lies over the page, and the indicator would lie on it. */
-let isCovered = false;
+/** Dialogs of native's lie over the page, and the indicator would lie on them. */
+const covers = new Set<object>();
 
 /** Takes the indicator away at once, until the given function is called or something else is waited for. */
 export function coverWaits(): () => void {
-  isCovered = true;
+  const one = {};
+  covers.add(one);
   isShown = false;
   hideLoading();
   return () => {
-    isCovered = false;
+    covers.delete(one);
     tellNative();
   };
 }
@@ -89,7 +96,7 @@ let isShown: boolean | undefined;
 
 /** The indicator comes at once, and goes when the step that is being taken has ended: what follows may wait for something else. */
 function tellNative(): void {
-  const shows = () => isWaiting() && !isCovered;
+  const shows = () => isWaiting() && covers.size === 0;
   if (shows()) {
     if (!isShown) showLoading();
     isShown = true;
