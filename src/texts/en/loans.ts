@@ -60,7 +60,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "loanInfo.info_12": "Next principal payment",
   "loanInfo.info_13": "Next interest payment",
   "loanInfo.info_14": "Next total payment (d)",
-  "loanInfo.info_15": "Amount you can borrow (d)",
+  "loanInfo.info_15": "Loan amount (d)",
   "loanInfo.info_16": "Loan interest (%/year)",
   "loanInfo.info_17": "Loan opening date",
   "loanInfo.info_18": "Loan end date",
