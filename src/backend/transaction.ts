@@ -14,8 +14,7 @@ import { type DialogMode, tellNoAnswer } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import { query } from "./query.ts";
-import type { Carrier } from "./requests.ts";
-import { isGuardOpen, type Sent } from "./requests.ts";
+import { type Carrier, isGuardOpen, type Sent } from "./requests.ts";
 import { showResult } from "./result.ts";
 
 /** Whom or what a transaction is for, and how much, as far as money moves. */
@@ -163,14 +162,14 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
  */
 function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void): void {
   const close = getText("common.close");
-  const isAlone = isOTPOpen() || isHeld() || !isSignedIn();
+  const mayLeave = isSignedIn() && !isOTPOpen() && !isHeld();
   const seeReceipt = () => {
     if (isSignedIn()) showReceipt();
   };
   const named = [what, money(sum)].filter(Boolean).join(", ");
   mustRead(
     format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
-    isAlone ? { label: close } : { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close },
+    mayLeave ? { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close } : { label: close },
     thisCustomer(),
   )();
 }
