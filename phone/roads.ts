@@ -156,7 +156,7 @@ async function setOut(road: Road | Order) {
   /** Half of them by the back key. */
   const lookForIt = async () => {
     if (platform === "iOS") await tap(road.confirm);
-    else back();
+    else await back();
     await skip(3000);
   };
 
@@ -171,7 +171,7 @@ async function setOut(road: Road | Order) {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
       if (presses > 8) return "the back key doesn't lead home";
       if (!knows && phone.front === "web" && findControl(phone, road.confirm)) knows = await attempt(pay);
-      if (putAway(phone).length === 0) back();
+      if (putAway(phone).length === 0) await back();
       await skip(1500);
     }
   };
@@ -207,7 +207,7 @@ async function setOut(road: Road | Order) {
     while (phone.layers.length > 0) {
       const told = putAway(phone);
       heard.push(...told);
-      if (told.length === 0) back();
+      if (told.length === 0) await back();
       await skip(3000);
     }
     if (isClear) await seeFacts(/FT\d+/);

@@ -92,9 +92,9 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await expect.poll(() => asked("getBalanceAmount").length).toBeGreaterThan(before);
   await refusesToSave(person, FORM, "Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
   balance();
-  back();
+  await back();
 
-  back();
+  await back();
   await tap("Điện");
   await tap("#payElectricQueryPage .i-book");
   await tap("A&B15");

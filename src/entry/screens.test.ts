@@ -25,7 +25,7 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await see("Liên hệ");
   native("changeCurrentLanguage", "en");
   await see("Contact");
-  back();
+  await back();
   await expect.poll(() => phone.front).toBe("native");
 });
 
@@ -43,9 +43,9 @@ test("a view that can't be had is told, and the screen before it goes on working
   missing.length = 0;
   native("RouteHelper.gotoTermUsePage");
   await see("Điều khoản");
-  back();
+  await back();
   await see("Liên hệ");
-  back();
+  await back();
   await see("Đăng nhập");
 });
 
@@ -55,9 +55,9 @@ test("the back key first closes what lies over the page", async () => {
   await see("Liên hệ");
   native("AppUtil.confirmPopUp", "Phí 5.000 đ");
   await see("Phí 5.000 đ");
-  back();
+  await back();
   await notSee("Phí 5.000 đ");
   await see("Liên hệ");
-  back();
+  await back();
   await see("Đăng nhập");
 });

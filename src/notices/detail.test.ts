@@ -30,7 +30,7 @@ test("every notice leads where it should, by its button or at once", async () =>
     if (button) await tap(button);
     await see(shown);
     if (phone.layers.length > 0) phone.layers.at(-1)?.close();
-    else back();
+    else await back();
   }
 
   // What there is no screen for is only read
@@ -40,7 +40,7 @@ test("every notice leads where it should, by its button or at once", async () =>
     await tap(NEWS[kind].title[0]);
     await see(NEWS[kind].message[0]);
     await notSee("Xem chi tiết");
-    back();
+    await back();
   }
 });
 

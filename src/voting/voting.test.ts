@@ -32,11 +32,11 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await see("Số lượng đã dự đoán của bạn 7");
   await tap("Facebook");
   expect(phone.calls.at(-1)).toMatchObject({ action: "facebook", args: [expect.stringContaining("/thi-sinh/"), ""] });
-  back();
+  await back();
   await see("Số lượng đã dự đoán của bạn 7");
-  back();
+  await back();
   await see("Danh sách bình chọn");
-  back();
+  await back();
   await see("Số dư ví Pennivo");
 });
 
@@ -53,7 +53,7 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
   await tapTwice("#candidateDetailPage_submit");
   await skip(2000);
   phone.web.contentDocument?.getElementById("candidateDetailPage_submit")?.click();
-  back();
+  await back();
   letGo();
   await refused("thành công");
   await see("đội yêu thích nhất 1,000");
@@ -64,7 +64,7 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
     await tap("#candidateDetailPage_submit");
     await refused(answer);
   }
-  back();
+  await back();
   await see("đội yêu thích nhất 1,002");
   await tap("Bình chọn Việt Nam");
   expect(asked("getVotedTogetherNumber")).toHaveLength(1);

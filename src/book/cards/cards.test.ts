@@ -108,7 +108,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await tap(`${FORM}_card`);
   await tap("Quorvane Cashback *1234");
   await refusesToSave(person, FORM, "Thẻ này đã có trong danh bạ");
-  back();
+  await back();
 
   bank.next("failure", "removeProductRecently");
   await tap("Xóa Thanh toán thẻ tín dụng 5310");

@@ -7,7 +7,7 @@ import { find, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { loadHome } from "../../screen/pages/home.ts";
+import { homeFromHere } from "../../screen/pages/home.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
@@ -46,10 +46,11 @@ export function showThanks(name = "", phone = ""): void {
 
 /** Thanks the sender. Then there is nothing more to do here. */
 export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
+  const leave = homeFromHere();
   runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
-      tellSurely(format(text, sender), { handler: loadHome });
+      tellSurely(format(text, sender), { handler: leave });
     },
     look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });

@@ -5,7 +5,7 @@ import { adapterNames } from "../../native/adapters.ts";
 import { deviceId, isAndroid, isIOS } from "../../native/device.ts";
 import { askInTime } from "../../native/inTime.ts";
 import { callNative, deviceFacts } from "../../platform/host.ts";
-import { showWaits } from "../../screen/pages/place.ts";
+import { showWaits } from "../../screen/place/waiting.ts";
 import { askToSignIn, type LoginOption } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 
