@@ -1,5 +1,6 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
+import { leftToRight } from "../../core/markup.ts";
 import { begin } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
@@ -103,7 +104,7 @@ export const twoLabels = ({ label, labelClose }: PopupOption) => [
 /** Shows a dialog of native's over the page. */
 export function showNative(
   action: "show" | "showImage",
-  args: [title: string, shown: string, buttons: string[]],
+  [title, shown, buttons]: [title: string, shown: string, buttons: string[]],
   answered: (answer: unknown) => void,
   failed?: () => void,
 ): void {
@@ -111,6 +112,7 @@ export function showNative(
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   closeKeyBoard();
   if (!isIOS() && !isAndroid()) return uncover();
+  const args: [string, string, string[]] = [leftToRight(String(title)), leftToRight(String(shown)), buttons];
   log(`SimpleDialogPlugin ${action}`, args);
   const then = (f?: (answer: unknown) => void) => (answer: unknown) => {
     uncover();
