@@ -166,6 +166,17 @@ async function setOut(road: Road | Order) {
     for (const text of [figure, ...parties, ...more]) await see(text);
   };
 
+  /** Keeps whom they have paid in every way that the receipt offers. Gives what the bank is asked to do and doesn't. */
+  const keepPayee = async () => {
+    const options = [...(phone.web.contentDocument?.querySelectorAll("#resultPage .saveInfoPayment") ?? [])];
+    if (options.length === 0) return [];
+    const [asked, carriedOut] = [bank.asked.length, bank.done.length];
+    for (const { id } of options) await tap(`#${id}`);
+    await tap("Lưu và quay lại");
+    await see("Xin chào");
+    return bank.asked.slice(asked).flatMap(({ fn }) => (bank.done.includes(fn, carriedOut) ? [] : [fn]));
+  };
+
   /** The way back, on which they do it once more wherever they are let, unless they know that it is done. */
   const goHome = async (knows: boolean) => {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
@@ -223,6 +234,7 @@ async function setOut(road: Road | Order) {
     check(extent === 0 || isKnown, `done, but the customer hears "${heard.join(" | ")}"`);
     check(extent === 0 || agreedTo.some((text) => text.includes(figure)), `done, but the customer hasn't been shown ${figure}`);
     check(extent !== 0 || !hasReceipt, "a receipt, but nothing has been done");
+    if (isClear) for (const refused of await keepPayee()) check(false, `the payee can't be kept: ${refused}`);
     const lost = await goHome(hasReceipt);
     check(!lost, lost);
     const mayRepeat = isOrder && road.isRepeatable;

@@ -1,13 +1,16 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
   const { phone, native, see, notSee, back } = await usePhone({ signedIn: true });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
+  const heard = vi.fn();
+  phone.web.contentWindow?.addEventListener("event.i18n.LOAD_MESSAGE_SUCCESS", heard);
   native("changeCurrentLanguage", "en");
   await see("Contact");
   await notSee("Liên hệ");
+  expect(heard).toHaveBeenCalledOnce();
   await see("18 phố Vĩnh An");
 
   native("RouteHelper.openChangePasswordPage");

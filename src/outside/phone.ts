@@ -71,7 +71,7 @@ export const DeviceHelper = {
 };
 
 export const NativeDevice = {
-  getScreenSize: (done: (size: object) => void) => callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {})),
+  getScreenSize: device.getScreenSize,
   getScreenDisplaySize: device.getScreenDisplaySize,
   closeKeyBoard,
   showKeyBoard,

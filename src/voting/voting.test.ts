@@ -48,6 +48,10 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
   await notSee("Thái Lan");
   await tap("Bình chọn Việt Nam");
   await see("đội yêu thích nhất 999");
+  const shots = () => phone.calls.flatMap(({ args: [picture] }) => (Object(picture).zoomId ? [picture] : []));
+  await expect
+    .poll(() => shots()[0])
+    .toMatchObject({ id: "imgCandidateDetail_DOI1_0", zoomId: "imgCandidateDetailZoomLink_DOI1_0", position: 0 });
 
   const letGo = hold("competitionVote3");
   await tapTwice("#candidateDetailPage_submit");

@@ -3,7 +3,7 @@ import { runOrder } from "../../backend/order.ts";
 import { safe, setHtml } from "../../core/markup.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, showPicture } from "../../screen/elements.ts";
+import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -15,6 +15,7 @@ import { say } from "../../texts/texts.ts";
 import type { PastTransaction } from "../detail/functions.ts";
 import { findInHistory } from "../detail/transaction.ts";
 import type { Notice } from "../functions.ts";
+import { showCardPicture } from "./card.ts";
 
 const PAGE = "alertGiftPage";
 const THANKED = "13";
@@ -58,7 +59,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
 
 function showGift(gift: PastTransaction, transId: string, productCode: string): void {
   const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
-  showPicture(`${PAGE}_img`, cardOf(gift));
+  showCardPicture(`${PAGE}_img`, cardOf(gift));
   setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
   setValueElement(`#${PAGE}_userDo`, userDo);
   setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));

@@ -1,5 +1,6 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
+import { leftToRight } from "../../core/markup.ts";
 import { begin, type Scope } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
@@ -114,7 +115,7 @@ export const twoLabels = ({ label, labelClose }: PopupOption) => [
 /** Shows a dialog of native's over the page. */
 export function showNative(
   action: "show" | "showImage",
-  args: [title: string, shown: string, buttons: string[]],
+  [title, shown, buttons]: [title: string, shown: string, buttons: string[]],
   answered: (answer: unknown) => void,
   failed?: () => void,
 ): Scope {
@@ -123,6 +124,7 @@ export function showNative(
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   closeKeyBoard();
   if (!isIOS() && !isAndroid()) dialog.end();
+  const args: [string, string, string[]] = [leftToRight(String(title)), leftToRight(String(shown)), buttons];
   log(`SimpleDialogPlugin ${action}`, args);
   const then = (f?: (answer: unknown) => void) => (answer: unknown) => {
     // Native may say late that it has gone

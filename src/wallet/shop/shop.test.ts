@@ -121,10 +121,13 @@ test.each([
   // Neither can be read
   say("loadstart", "https://hoasen.example/?merchant_site=%E0%A4%A");
   say("loadstart", "https://hoasen.example/?merchant_site=a=b");
+  // Anybody on the way may have written it
+  say("loadstart", "http://hoasen.example/?merchant_site=HOASEN&data=theirs&key=theirs");
   await see("Truyện Kiều");
   say("loadstart", address);
   say("loaderror", address);
   await refused(reason);
   await notSee(reason);
   expect(asked("verifyEPayment").length).toBeLessThan(2);
+  expect(asked("verifyEPayment").filter(({ data }) => data === "theirs")).toEqual([]);
 });
