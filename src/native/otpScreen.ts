@@ -7,12 +7,13 @@ import { askInTime } from "./inTime.ts";
  * Opens native's OTP screen. It answers once for each code that the user enters and stays open until `closeOTP`:
  * Android with the code itself, iOS with a record of `otp`, `otpId` and `transId`.
  */
-export function openOTP(screen: OtpScreen, done: (answer: unknown) => void): void {
+export function openOTP(screen: OtpScreen, done: (answer: unknown) => void, failed?: () => void): void {
   isOpen = true;
   isBeforeCustomer = true;
-  callNative("OTPPlugin", "openOTP", [screen], (answer) => {
+  const answered = (answer: unknown) => {
     if (!isEmptyObj(answer) || Number(screen.otpStatus) === 0) done(answer);
-  });
+  };
+  callNative("OTPPlugin", "openOTP", [screen], answered, failed);
 }
 
 let isOpen = false;
