@@ -31,6 +31,8 @@ const BY_HAND: readonly Path[] = [
 
 export const isByHand = (path: string): boolean => BY_HAND.some((one) => one === path);
 
+const CODE: Path = "OTPPlugin.openOTP";
+
 type Kind = "boolean" | "string" | "object" | "undefined";
 
 /** What kinds of answer there are to the questions on which a payment depends. */
@@ -45,8 +47,9 @@ const KINDS: { [path in Path]?: Kind[] } = {
 };
 
 /** What is wrong with an answer, by its kind alone: it may hold a secret. */
-export function problemWith(path: string, answer: unknown): string | undefined {
+export function problemWith(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
+  if (path === CODE && !more) return `${path} has answered without "more": the next code won't be heard`;
   const kinds: readonly string[] | undefined = KINDS[path as Path];
-  if (!kinds || kinds.includes(typeof answer)) return undefined;
-  return `${path} has answered with the type ${typeof answer} in place of ${kinds.join(" or ")}`;
+  if (!kinds || kinds.includes(typeof value)) return undefined;
+  return `${path} has answered with the type ${typeof value} in place of ${kinds.join(" or ")}`;
 }

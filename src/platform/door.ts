@@ -59,7 +59,7 @@ function receive(text: string): void {
   if (!message) return;
   if (!("id" in message)) return hear(message);
   const path = unanswered.get(message.id)?.path;
-  const problem = path && (message.ok ? problemWith(path, message.value) : `${path} has failed`);
+  const problem = path && (message.ok ? problemWith(path, message) : `${path} has failed`);
   if (problem) noteMistake(problem);
   answer(message);
 }

@@ -28,7 +28,7 @@ let facts: Facts | undefined;
 /** The calls made before native was there, in their order. Nothing waits any more once it has answered. */
 let waiting: ToNative[] | undefined = [];
 
-/** In ms: when native is asked once more on what phone the page runs, and when the app can't start without it. */
+/** In ms: when native is asked once more on what phone the page runs, and when the app has given up. */
 const ASK_AGAIN = [2000, 5000, 10_000, 20_000];
 const GIVE_UP = 30_000;
 
@@ -159,7 +159,10 @@ function hear(word: Word): void {
   const take = receivers.get(word.action);
   if (take) guarded(() => take(word));
   else
-    noteMistake(`Native's call of ${calledIn(word)} is lost: ${facts ? "there is none" : "the page isn't ready yet"}`, "error");
+    noteMistake(
+      `Native's call of ${calledIn(word)} is lost: ${facts ? "the page has no such action" : "the page isn't ready yet"}`,
+      "error",
+    );
 }
 
 function calledIn({ action, data }: { action: string; data: unknown }): string {
