@@ -137,6 +137,13 @@ export function callAPI(
     if (isObject(response) && !isEmptyObj(response)) onSuccess(response as unknown as Reply);
     else onFailed();
   };
-  callNative("AdapterPlugin", "invoke", [restAdapter, procedureName, { clientHeader, body: data }, timeout], answered, onFailed);
+  callNative(
+    "AdapterPlugin",
+    "invoke",
+    [restAdapter, procedureName, { clientHeader, body: data }, timeout],
+    answered,
+    onFailed,
+    timeout,
+  );
   return true;
 }
