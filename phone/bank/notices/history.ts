@@ -106,7 +106,7 @@ function describe({ transId, at, amount, title, other, content, isFailed, more }
     { areaType: 4, displayName: say("Đối tác", "Other party"), displayValue: other.name },
     { areaType: 4, displayName: say("Số tài khoản", "Account"), displayValue: other.number },
     { areaType: 4, displayName: say("Phí", "Fee"), displayValue: "" },
-    { areaType: 4, type: "DE", displayName: say("Nội dung", "Message"), displayValue: content },
+    { areaType: 4, type: "DE", displayName: say("Lời nhắn", "Message"), displayValue: content },
     ...(more?.(say) ?? []),
   ];
 }

@@ -50,7 +50,7 @@ const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
   limit: { most: overdraft.totalLimitAmount, left: overdraft.avaiableAmount },
   facts: [
     [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
-    [getText("ovdInfo.info_4"), overdraft.expireDate],
+    [getText("ovdInfo.info_9"), overdraft.expireDate],
   ],
   open,
 });

@@ -12,8 +12,6 @@ export interface Kind {
   describe(account: string, game: string): string;
   /** What is bought. */
   account(account: string): Fact;
-  /** What its face value is called. */
-  valueLabel(): string;
   doneTitle(): string;
 }
 
@@ -25,7 +23,6 @@ export const topUp: Kind = {
   buttonLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
   account: (account) => [say("Nạp cho tài khoản", "Account"), account],
-  valueLabel: () => say("Số tiền nạp (đ)", "Amount (d)"),
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
 };
 
@@ -37,7 +34,6 @@ const cards: Kind = {
   buttonLabel: () => say("Thực hiện", "Continue"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
   account: (quantity) => [say("Số lượng thẻ", "Number of cards"), quantity],
-  valueLabel: () => say("Mệnh giá thẻ (đ)", "Card value (d)"),
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
 };
 
