@@ -105,7 +105,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Thông tin vay", "Loan details", "info", UITYPE.BANK_LOAN_INFO, "D_LOAN_INFO"),
       service("Thông tin thấu chi", "Overdraft details", "info", UITYPE.BANK_OVD_INFO, "D_OVD_INFO"),
       service("Danh bạ giao dịch", "Transaction contacts", "repeat", UITYPE.AUTO_PAYMENT, "D_AUTO_PAYMENT"),
-      service("Ủy thác trả thẻ", "Card payment authorization", "card", UITYPE.AUTO_PAYMENT_CREDIT, "D_AUTO_PAYMENT_CREDIT"),
+      service("Ủy thác trả thẻ", "Card repayment", "card", UITYPE.AUTO_PAYMENT_CREDIT, "D_AUTO_PAYMENT_CREDIT"),
     ],
   },
   {

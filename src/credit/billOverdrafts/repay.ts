@@ -37,7 +37,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
     const { accountNo: wallet = "", availableBalance } = account ?? {};
     const balance = readMoney(availableBalance);
-    fillForm(PAGE, getText("bankService.loan.query.dunothauchi2"), overdraft.usedAmountOvd, [
+    fillForm(PAGE, getText("loanInfo.availabel"), overdraft.usedAmountOvd, [
       from(wallet),
       [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
       ...overdraftFacts(overdraft),
@@ -100,7 +100,7 @@ function payBack(order: BillRepayment): void {
           factSection(getText("bankService.loan.info.thongtinHMTC"), [
             from(wallet),
             ...overdraftFacts(overdraftAccount),
-            [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraftAccount.currentAmount)],
+            [getText("loanInfo.availabel"), amountIn(overdraftAccount.currentAmount)],
             [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
             [getText("bankService.loan.transfer.soduvisau"), amountIn(ewlDebitBalance)],
           ]),

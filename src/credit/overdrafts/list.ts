@@ -52,7 +52,7 @@ function showOverdrafts({ page, note, open }: OverdraftService, list: OverdraftL
     cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
     note: note(),
-    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
+    total: { label: getText("loanInfo.info_22_total"), amount: totalUsed },
   });
 }
 

@@ -53,7 +53,7 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");
-  await see("Tổng số (đ) 5,000,000");
+  await see("Tổng dư nợ (đ) 5,000,000");
   await tap("Số tài khoản thấu chi OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
   await tap("Trả nợ");
