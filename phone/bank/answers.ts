@@ -7,7 +7,14 @@ const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 export function asSent(answer: object): unknown {
   let markers = 0;
   // The app has to know them all
-  const nil = () => [{ "": XML_INSTANCE, nil: "true" }, { nil: "true" }, null][markers++ % 3];
+  const nils = [
+    { "": XML_INSTANCE, nil: "true" },
+    { nil: "true" },
+    null,
+    { nil: "true", "": XML_INSTANCE },
+    { type: "xs:string", nil: "true" },
+  ];
+  const nil = () => nils[markers++ % nils.length];
 
   let lists = 0;
   const isLeftOut = (value: unknown) => value === undefined || (Array.isArray(value) && !value.length && lists++ % 2 === 1);

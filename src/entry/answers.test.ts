@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import { read, surfaces } from "../../phone/person/eyes.ts";
 import { usePhone } from "../../phone/person.ts";
 import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
-import { isArray, isObject, removeNil } from "../core/values.ts";
+import { isArray, isObject } from "../core/values.ts";
+import { removeNil } from "../outside/appUtil/values.ts";
 
 type Write = (value: unknown) => unknown;
 
