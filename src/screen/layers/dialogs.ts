@@ -5,7 +5,7 @@ import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
-import { findText, getText } from "../../texts/texts.ts";
+import { findText, getText, say } from "../../texts/texts.ts";
 import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";
 import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
 
@@ -28,11 +28,14 @@ export interface PopupOption {
   notShown?: () => void;
 }
 
-/** A notice with one button. When native can't show it, `notShown` runs in place of the handler. */
+/**
+ * A notice with one button. One without a word tells of a failure: the bank may refuse without saying why. When native can't show
+ * it, `notShown` runs in place of the handler.
+ */
 export function popUp(msg?: string, { title, label, handler, notShown }: PopupOption = {}): void {
   showNative(
     "show",
-    [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]],
+    [title || noticeTitle(), msg || getText("mes.service_error"), [label || getText("common.close", "Đóng")]],
     (answer) => {
       if (answer === true || answer === "OK") handler?.();
     },
@@ -64,7 +67,8 @@ export function offer(msg?: string, option: PopupOption = {}): void {
     if (answer === true || answer === "OK") option.handler?.();
     else if (answer === false) cancelled();
   };
-  showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, option.notShown ?? cancelled);
+  const asked = msg || say("Quý khách có muốn tiếp tục không?", "Do you want to continue?");
+  showNative("show", [option.title || noticeTitle(), asked, twoLabels(option)], answered, option.notShown ?? cancelled);
 }
 
 /** A dialog from a list of buttons. Of two, the first cancels and the second is the main one. */
