@@ -91,8 +91,7 @@ function problemWith({ ovdUtilisation }: Overdraft, amount: number, { availableB
   if (amount > availableBalance) return getText("open_saving.TKNguonKoDuTien");
   const owed = readMoney(ovdUtilisation);
   if (owed === undefined) return getText("mes.service_error");
-  // What is owed may come with a minus sign
-  if (amount > Math.abs(owed)) return getText("open_saving.KhongTraQuaSoTienVay");
+  if (amount > owed) return getText("open_saving.KhongTraQuaSoTienVay");
 }
 
 /** At the end of its day the bank already books on the next one. */
