@@ -1,3 +1,6 @@
+import { readAnswer } from "../../src/core/answer.ts";
+import { isObject } from "../../src/core/values.ts";
+
 const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 
 /**
@@ -27,3 +30,12 @@ export function asSent(answer: object): unknown {
   };
   return write(answer);
 }
+
+/** A request as its type claims it: records of the bank's come back in the form in which `asSent` has written them. */
+export const asAsked = (request: object): object =>
+  Object.fromEntries(
+    Object.entries(request).map(([name, value]) => [
+      name,
+      isObject(value) && name !== "header" ? readAnswer<{ value: unknown }>({ value }).value : value,
+    ]),
+  );
