@@ -54,7 +54,7 @@ export const atLeastMinimum: ChoiceStep = (choice, flow) =>
 export const aboveMinimum: ChoiceStep = (choice) => {
   const least = readMoney(choice.provider.mobileConfig?.parValue);
   // An entry that is no number sets no minimum
-  if (least === undefined || choice.amount >= least) return choice;
+  if (least === undefined || !(choice.amount < least)) return choice;
   const problem = say("Số tiền tối thiểu cho giao dịch là {0}", "The smallest amount for this payment is {0}");
   return { ...choice, problem: format(problem, addCurrency(plainMoney(least))) };
 };
