@@ -57,13 +57,10 @@ test("selectRadio offers the complete items, as text, and gives the chosen one b
   expect(visible(".item-select")).toEqual([]);
 });
 
-test("selectRadio says when there is nothing to choose from", () => {
+test.each([[[]], [[{ label_item: "", value: "" }]]])("selectRadio says when there is nothing to choose from: %j", (none) => {
   const native = fakeNative();
-  for (const none of [[], [{ label_item: "", value: "" }]]) selectRadio("field", none, vi.fn(), undefined, true);
-  expect(native.calls.filter(({ action }) => action === "show").map(({ args }) => args[1])).toEqual([
-    expect.stringContaining("chưa có lựa chọn"),
-    expect.stringContaining("chưa có lựa chọn"),
-  ]);
+  selectRadio("field", none, vi.fn(), undefined, true);
+  expect(native.asked("show")?.[1]).toContain("chưa có lựa chọn");
   expect(visible(".bg-overlay")).toEqual([]);
 });
 
