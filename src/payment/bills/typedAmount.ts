@@ -3,12 +3,11 @@ import { format } from "../../core/values.ts";
 import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Choice, Flow } from "../flow.ts";
+import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 import { inputsOf, showFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
 import { showTotal } from "./choice.ts";
-import type { ChoiceStep } from "./steps.ts";
 
 /** What the customer fills in below the answer of a query. The total follows every digit. */
 export function showEntries(flow: Flow, inputs: Attribute[], suggested?: unknown): void {
