@@ -7,6 +7,7 @@ import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
 import { enter, press } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
+import { makeJudge } from "./person/judge.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/home/login.ts";
@@ -57,12 +58,17 @@ export interface Person {
   hold(fn: FunctionName): () => void;
   /** Lets time pass for the page: its timers run, its clock moves on. */
   skip(ms: number): Promise<void>;
+  /** What was wrong with the phone since this was asked last: see `person/judge.ts`. What nobody asks for fails the test. */
+  noticed(): string[];
 }
 
 // Only a test that fails waits as long as this; a busy machine may need it
 const PATIENCE = 30_000;
 const START = 60_000;
 const BETWEEN_TAPS = 1001;
+const BACK = "after the back key";
+/** Any answer has come by then, and the app has given up whatever it waited for. */
+export const ALL_OVER = 330_000;
 
 export async function usePhone({
   platform,
@@ -81,7 +87,7 @@ export async function usePhone({
   // Nobody watches: painting would take a fifth of the time
   if (server.config.browser.headless) (window.frameElement as HTMLElement).style.visibility = "hidden";
 
-  const time = makeClock();
+  const time = makeClock(() => judge.look(lastDone));
   const phone = openPhone(place, {
     platform,
     language,
@@ -110,6 +116,13 @@ export async function usePhone({
     const faults = phone.calls.filter(({ action, args }) => action === "log" && args[0] === "error");
     expect(faults.map(({ args }) => args[1])).toEqual([]);
   });
+  /** The moment, for whoever reads what was wrong. */
+  let lastDone = "at the start";
+  const judge = makeJudge(phone, { isAnythingToCome: time.isAnythingToCome, hasGoneBack: () => lastDone === BACK });
+  onTestFinished(async () => {
+    if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : BETWEEN_TAPS);
+    expect(judge.noticed()).toEqual([]);
+  });
   let code: string | undefined;
   phone.bank.onMessage((message) => {
     code = message.code;
@@ -132,7 +145,9 @@ export async function usePhone({
       const element = find();
       if (!element) return `There is no "${wanted}" to tap`;
       const problem = press(phone, element);
-      return problem ? `"${wanted}" can't be tapped: ${problem}` : { element };
+      if (problem) return `"${wanted}" can't be tapped: ${problem}`;
+      lastDone = `after the tap on "${wanted}"`;
+      return { element };
     });
 
   async function see(text: string | RegExp): Promise<Element> {
@@ -176,8 +191,14 @@ export async function usePhone({
     tap: async (control) => void (await tap(control)),
     tapTwice: async (control) => void press(phone, await tap(control)),
     type,
-    native: phone.call,
-    back: phone.back,
+    native(name, ...params) {
+      lastDone = `after native's call of ${name}`;
+      phone.call(name, ...params);
+    },
+    back() {
+      lastDone = BACK;
+      phone.back();
+    },
     otp,
     async confirmWithCode() {
       await type(phone.say("Mã OTP", "OTP"), await otp());
@@ -191,6 +212,7 @@ export async function usePhone({
     asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
     hold: (fn) => hold(phone.bank, fn),
     skip: time.skip,
+    noticed: judge.noticed,
   };
 }
 

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { FunctionName } from "../src/backend/functions.ts";
 import type { Customer } from "./bank/customers.ts";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
-import { type Person, usePhone } from "./person.ts";
+import { ALL_OVER, type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
 import { type Obstacle, obstaclesAmong, unknownAndUnseen } from "./roads/obstacles.ts";
 import { questionOf } from "./shell/connect.ts";
@@ -52,8 +52,6 @@ export interface Order extends Way {
 const UNKNOWN = /đang được xử lý/;
 /** And when it has moved after all. Several may have been made: this names its own. */
 const LATE = /^Giao dịch trước đó .* đã thành công/;
-/** Any answer has come by then, and the app has given up whatever it waited for. */
-const ALL_OVER = 330_000;
 const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
 
 /** A road is travelled up to a hundred times, which takes a busy machine a while. No journey waits for real time. */
@@ -126,7 +124,7 @@ async function setOut(road: Road | Order) {
     if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
   const person = await usePhone({ platform, allServices, signedIn: true, hurried });
-  const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
+  const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode, noticed } = person;
   /** How much has been paid, or how often it has been ordered, since the phone was started. */
   const done = () =>
     isOrder
@@ -226,6 +224,7 @@ async function setOut(road: Road | Order) {
     const lost = await goHome(hasReceipt);
     check(!lost, lost);
     const mayRepeat = isOrder && road.isRepeatable;
+    for (const notice of noticed()) check(false, notice);
     check(mayRepeat || [0, whole].includes(done() - before), `${done() - before} has been done after another try`);
     return faults;
   }
