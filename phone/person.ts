@@ -5,7 +5,7 @@ import type { Bank } from "./bank/bank.ts";
 import { withoutPauses } from "./later.ts";
 import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
-import { enter, press } from "./person/hands.ts";
+import { enter, press, pressAt, type Spot } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
 import { makeJudge } from "./person/judge.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
@@ -41,6 +41,8 @@ export interface Person {
   tap(control: string): Promise<void>;
   /** The slip of the finger: two taps at once. */
   tapTwice(control: string): Promise<void>;
+  /** Taps the place of the last tap again, at once, whatever lies there by now. */
+  tapThere(): void;
   /** Types into the field of that label, or placeholder, or selector. "\n" is Enter. */
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
@@ -140,12 +142,14 @@ export async function usePhone({
   }
 
   let nextTap = 0;
+  let lastTapped: Spot = { x: 0, y: 0 };
   const pressed = (find: () => Element | undefined, wanted: string) =>
     until(() => {
       const element = find();
       if (!element) return `There is no "${wanted}" to tap`;
-      const problem = press(phone, element);
-      if (problem) return `"${wanted}" can't be tapped: ${problem}`;
+      const place = press(phone, element);
+      if (typeof place === "string") return `"${wanted}" can't be tapped: ${place}`;
+      lastTapped = place;
       lastDone = `after the tap on "${wanted}"`;
       return { element };
     });
@@ -190,6 +194,7 @@ export async function usePhone({
     notSee: (text) => until(() => (findText(phone, text) ? `There still is ${JSON.stringify(String(text))}` : undefined)),
     tap: async (control) => void (await tap(control)),
     tapTwice: async (control) => void press(phone, await tap(control)),
+    tapThere: () => pressAt(phone, lastTapped),
     type,
     native(name, ...params) {
       lastDone = `after native's call of ${name}`;
