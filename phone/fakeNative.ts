@@ -1,10 +1,13 @@
 import { start } from "../src/platform/host.ts";
 import type { StartFacts, ToNative } from "../src/platform/messages.ts";
+import { noDialogLeft } from "../src/screen/place/waiting.ts";
 
 const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS", PREVIEW: "Browser" };
 
 /** For tests of single parts: a native side that keeps what it is asked, and answers only when told to. */
 export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
+  // Those of the phone before have gone with it
+  noDialogLeft();
   const calls: ToNative[] = [];
   const receive = (message: object) => window.PageDoor?.receive(JSON.stringify(message));
   window.NativeDoor = {

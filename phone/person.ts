@@ -35,8 +35,8 @@ export interface Person {
   see(text: string | RegExp): Promise<Element>;
   notSee(text: string | RegExp): Promise<void>;
   /**
-   * Taps a control by its name, else anything with just that text; or the element of a selector. On the page a second lies
-   * between two taps: the app takes quicker ones for slips of the finger.
+   * Taps a control by its name, else anything with just that text; or the element of a selector. On the page they look at it for a
+   * second first: the app takes quicker taps for slips of the finger.
    */
   tap(control: string): Promise<void>;
   /** The slip of the finger: two taps at once. */
@@ -47,7 +47,8 @@ export interface Person {
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
   native(name: string, ...params: unknown[]): void;
-  back(): void;
+  /** The back key, once they have looked at what they leave. */
+  back(): Promise<void>;
   /** Reads the last text message, swipes it away and gives the code in it. */
   otp(): Promise<string>;
   /** Confirms a transaction on native's OTP screen, with the code from the text message. */
@@ -67,7 +68,7 @@ export interface Person {
 // Only a test that fails waits as long as this; a busy machine may need it
 const PATIENCE = 30_000;
 const START = 60_000;
-const BETWEEN_TAPS = 1001;
+const A_LOOK = 1001;
 const BACK = "after the back key";
 /** Any answer has come by then, and the app has given up whatever it waited for. */
 export const ALL_OVER = 330_000;
@@ -122,7 +123,7 @@ export async function usePhone({
   let lastDone = "at the start";
   const judge = makeJudge(phone, { isAnythingToCome: time.isAnythingToCome, hasGoneBack: () => lastDone === BACK });
   onTestFinished(async () => {
-    if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : BETWEEN_TAPS);
+    if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : A_LOOK);
     expect(judge.noticed()).toEqual([]);
   });
   let code: string | undefined;
@@ -141,7 +142,6 @@ export async function usePhone({
     }
   }
 
-  let nextTap = 0;
   let lastTapped: Spot = { x: 0, y: 0 };
   const pressed = (find: () => Element | undefined, wanted: string) =>
     until(() => {
@@ -159,10 +159,14 @@ export async function usePhone({
   }
 
   async function tap(control: string): Promise<Element> {
-    if (phone.front === "web") await time.skip(Math.max(0, nextTap - time.now()));
-    const { element } = await pressed(() => findControl(phone, control), control);
-    if (element.ownerDocument !== document) nextTap = time.now() + BETWEEN_TAPS;
-    return element;
+    const seen = () => until(() => findControl(phone, control) ?? `There is no "${control}" to tap`);
+    for (let looked = await seen(); looked.ownerDocument !== document; ) {
+      await time.skip(A_LOOK);
+      const now = await seen();
+      if (now === looked) break;
+      looked = now;
+    }
+    return (await pressed(() => findControl(phone, control), control)).element;
   }
 
   async function type(field: string, value: string): Promise<void> {
@@ -200,7 +204,8 @@ export async function usePhone({
       lastDone = `after native's call of ${name}`;
       phone.call(name, ...params);
     },
-    back() {
+    async back() {
+      await time.skip(A_LOOK);
       lastDone = BACK;
       phone.back();
     },

@@ -15,7 +15,7 @@ test("a person goes to a page, back with the phone's key, and on in English", as
   await see("hotro@moravo.example");
   expect(phone.front).toBe("web");
 
-  back();
+  await back();
   await see("Tiếng Việt");
   await tap("English");
   await see("Terms of use");
@@ -40,7 +40,7 @@ test("a service asks for the sign-in, then opens by itself", async () => {
 test("whoever has too old a web view reads so first, and again at every service", async () => {
   const { phone, see, tap, back } = await usePhone({ lacks: "structuredClone" });
   await see("Điện thoại cần được cập nhật");
-  back();
+  await back();
   await tap("Điện");
   await see("Your phone needs an update");
   expect(phone.front).toBe("web");

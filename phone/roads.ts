@@ -153,7 +153,7 @@ async function setOut(road: Road | Order) {
     // Nothing has been answered yet
     agreedTo.push(...surfaces(phone).map(read));
     if (!road.withoutCode && !isOrder) await confirmWithCode();
-    if (thumb) await pressOn(thumb === "back" ? back : tapThere);
+    if (thumb) await pressOn(thumb === "back" ? phone.back : tapThere);
     await see(road.receipt);
   };
 
@@ -171,7 +171,7 @@ async function setOut(road: Road | Order) {
   /** Half of them by the back key. */
   const lookForIt = async () => {
     if (platform === "iOS") await tap(road.confirm);
-    else back();
+    else await back();
     await skip(3000);
   };
 
@@ -181,12 +181,23 @@ async function setOut(road: Road | Order) {
     for (const text of [figure, ...parties, ...more]) await see(text);
   };
 
+  /** Keeps whom they have paid in every way that the receipt offers. Gives what the bank is asked to do and doesn't. */
+  const keepPayee = async () => {
+    const options = [...(phone.web.contentDocument?.querySelectorAll("#resultPage .saveInfoPayment") ?? [])];
+    if (options.length === 0) return [];
+    const [asked, carriedOut] = [bank.asked.length, bank.done.length];
+    for (const { id } of options) await tap(`#${id}`);
+    await tap("Lưu và quay lại");
+    await see("Xin chào");
+    return bank.asked.slice(asked).flatMap(({ fn }) => (bank.done.includes(fn, carriedOut) ? [] : [fn]));
+  };
+
   /** The way back, on which they do it once more wherever they are let, unless they know that it is done. */
   const goHome = async (knows: boolean) => {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
       if (presses > 8) return "the back key doesn't lead home";
       if (!knows && phone.front === "web" && findControl(phone, road.confirm)) knows = await attempt(pay);
-      if (putAway(phone).length === 0) back();
+      if (putAway(phone).length === 0) await back();
       await skip(1500);
     }
   };
@@ -224,7 +235,7 @@ async function setOut(road: Road | Order) {
     while (phone.layers.length > 0) {
       const told = putAway(phone);
       heard.push(...told);
-      if (told.length === 0) back();
+      if (told.length === 0) await back();
       await skip(3000);
     }
     if (isClear) await seeFacts(/FT\d+/);
@@ -240,6 +251,7 @@ async function setOut(road: Road | Order) {
     check(extent === 0 || isKnown, `done, but the customer hears "${heard.join(" | ")}"`);
     check(extent === 0 || agreedTo.some((text) => text.includes(figure)), `done, but the customer hasn't been shown ${figure}`);
     check(extent !== 0 || !hasReceipt, "a receipt, but nothing has been done");
+    if (isClear) for (const refused of await keepPayee()) check(false, `the payee can't be kept: ${refused}`);
     const lost = await goHome(hasReceipt);
     check(!lost, lost);
     const mayRepeat = isOrder && road.isRepeatable;

@@ -7,61 +7,61 @@ import type { FunctionName } from "../../src/backend/functions.ts";
 export const NEEDS: Record<FunctionName, string> = {
   reSendOTP_KMB: "| mobileNo otpId refId?",
   getListProduct: "|",
-  getUserGuide: "| type categoryCode",
+  getUserGuide: "| type categoryCode?",
 
   // The customer
   getCustomer: "| customerNo?",
   savCheckCIFExistence: "|",
   getListArea: "| areaCode? areaType centerId? parentCode? placeId?",
-  getBranches: "| placeId province customerNo custNo custId userId userName deviceId sessionId clientRequestId",
+  getBranches: "| placeId? province? customerNo custNo custId userId userName deviceId sessionId clientRequestId",
   createCIFBank:
-    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId custTypeId customerName uniqueId uniqueIdName uniqueValue issueDate issuePlace birthDate dob gender email? addressLine addressCity province placeId mobilePhone branchCode termConditionCreateCif",
+    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId custTypeId customerName uniqueId uniqueIdName? uniqueValue issueDate issuePlace birthDate dob gender email? addressLine addressCity? province? placeId mobilePhone branchCode termConditionCreateCif",
 
   // What they pay from
-  getListSourceAccountLink: "categoryCode |",
-  getBalanceAmount: "sourceType | sourceObjectNumber",
+  getListSourceAccountLink: "categoryCode? |",
+  getBalanceAmount: "sourceType? | sourceObjectNumber",
   getCustomerAccount: "| customerNo",
-  getPromocy: "categoryCode sourceType sourceId | amount quantity",
+  getPromocy: "categoryCode sourceType sourceId | amount",
   getListCoreAccount: "| userName iGetCoreBalance",
-  getListStatement: "| categoryCode accountNo recordNumber? fromDate? toDate?",
+  getListStatement: "| categoryCode? accountNo recordNumber? fromDate? toDate?",
 
   // Bills
-  getListProvider: "categoryCode |",
+  getListProvider: "categoryCode? |",
   getListServicePayment: "categoryCode | categoryCode",
-  getListAttrBillInfo: "categoryCode |",
+  getListAttrBillInfo: "categoryCode? |",
   getBillInfo: "categoryCode sourceType sourceId providerCode | receiveAccount",
-  initTransactionPayment: "categoryCode sourceType sourceId providerCode | billInfos? receiveAccount debitAccountNo totalAmount",
-  doPaymentBill: "categoryCode sourceType sourceId providerCode transId | otp? otpId",
-  doPaymentTuition: "categoryCode sourceType sourceId providerCode transId | otp? otpId",
-  doTopup: "categoryCode sourceType sourceId providerCode transId | otp? otpId",
-  checkExistStandingOrder: "categoryCode | productCode? inputValue",
-  addFavouriteProduct: "categoryCode | favouriteProduct.code favouriteProduct.providerCode",
+  initTransactionPayment: "categoryCode sourceType sourceId providerCode | billInfos? receiveAccount? debitAccountNo totalAmount",
+  doPaymentBill: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",
+  doPaymentTuition: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",
+  doTopup: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",
+  checkExistStandingOrder: "categoryCode? | productCode? inputValue",
+  addFavouriteProduct: "categoryCode | favouriteProduct.code favouriteProduct.providerCode?",
   updateProductRecently:
-    "categoryCode providerCode sourceType sourceId sourceValue | productCode inputValue saveStatus owner userId providerCode providerName",
-  getBillInfoOffline: "categoryCode sourceType sourceId providerCode | customerCode merchantSiteId searchColumn",
+    "categoryCode providerCode? sourceType sourceId sourceValue | productCode? inputValue saveStatus owner userId providerCode? providerName?",
+  getBillInfoOffline: "categoryCode sourceType sourceId providerCode | customerCode merchantSiteId searchColumn?",
   initPaymentMerchantSelfCare:
-    "categoryCode sourceType sourceId providerCode | billInfos.billId billInfos.billAmount debitAccountNo merchantSiteId customerCode",
+    "categoryCode sourceType sourceId providerCode | billInfos.billCode billInfos.billAmount debitAccountNo merchantSiteId customerCode",
   confirmPaymentMerchantSelfCare:
-    "categoryCode sourceType sourceId providerCode transId | otp? otpId debitAccountNo merchantSiteId customerCode",
+    "categoryCode sourceType sourceId providerCode transId | otp? otpId? debitAccountNo merchantSiteId customerCode",
   initPaymentOtherGateway:
     "categoryCode sourceType sourceId providerCode | billInfos.billId receiveAccount debitAccountNo totalAmount",
-  paymentOtherGateway: "| categoryCode sourceType sourceId providerCode transId sessionId userId signature otp? otpId",
+  paymentOtherGateway: "| categoryCode sourceType sourceId providerCode transId sessionId userId signature otp? otpId?",
   getLotteryAccountInfos: "categoryCode |",
   checkMessage: "categoryCode sourceType sourceId | message? creditNumber debitAccountNo",
   getCorebankCreditInfo: "categoryCode | message? creditNumber debitAccountNo",
   initTransactionTransfer:
     "categoryCode sourceType sourceId | accountTrans.debitAccountNo accountTrans.creditAccountNo accountTrans.amount accountTrans.description",
-  transferEwalletToBank: "categoryCode sourceType sourceId transId | otp? otpId",
+  transferEwalletToBank: "categoryCode sourceType sourceId transId | otp? otpId?",
   inquiryVietLottPos: "categoryCode sourceType sourceId providerCode | posId",
   initVietLottTopup: "categoryCode sourceType sourceId providerCode | accountTrans.debitAccountNo amount posId transactionId",
   topupVietLott:
-    "categoryCode sourceType sourceId providerCode transId | otp? otpId accountTrans.debitAccountNo amount posId transactionId",
+    "categoryCode sourceType sourceId providerCode transId | otp? otpId? accountTrans.debitAccountNo amount posId transactionId",
 
   // The transaction book
-  getListProductRecently: "categoryCode | inputType",
-  addProductRecently: "categoryCode productCode | productCode inputValue saveStatus accountEwallet? userId",
-  modifyProductRecently: "categoryCode productCode | id productCode inputValue saveStatus accountEwallet? userId",
-  removeProductRecently: "categoryCode | id",
+  getListProductRecently: "categoryCode? | inputType",
+  addProductRecently: "categoryCode? productCode | productCode inputValue saveStatus accountEwallet? userId",
+  modifyProductRecently: "categoryCode? productCode | id productCode inputValue saveStatus userId",
+  removeProductRecently: "categoryCode? | id",
   getListProductCategoryByCode: "| type filter",
   getListProductCategory: "|",
   findProductCategoryCode: "| productCode",
@@ -70,10 +70,10 @@ export const NEEDS: Record<FunctionName, string> = {
   getRecentlyBankList: "productCode |",
   validateInputValue: "productCode | inputValue",
   getCreditCardList: "categoryCode productCode | productCode",
-  inquiryCreditCardInfo: "categoryCode | cardNumber",
+  inquiryCreditCardInfo: "categoryCode? | cardNumber",
   registerAutoPayCreditCard:
-    "categoryCode productCode | productCode cardNumber cardAccount customerNumber cardId cardMask inputValue paymentAmountAlgo lastValue directAccount reNew",
-  cancelRegisterAutoPayCreditCard: "categoryCode productCode | productCode cardNumber cardAccount customerNumber directAccount?",
+    "categoryCode? productCode | productCode cardNumber cardAccount customerNumber paymentAmountAlgo reNew",
+  cancelRegisterAutoPayCreditCard: "categoryCode? productCode | productCode cardNumber cardAccount customerNumber",
 
   // Deposits
   savQueryListAccountTD: "categoryCode | requestType",
@@ -82,32 +82,32 @@ export const NEEDS: Record<FunctionName, string> = {
   savGetListInterestGuide:
     "categoryCode branchCode sourceType sourceId | intputAmount savingsType isNewFunction branchCode interestType",
   savViewSavingsAccount:
-    "categoryCode branchCode sourceType sourceId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass coreAccount.cifNo flagEmail email? inviteCode?",
+    "categoryCode branchCode sourceType sourceId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass? coreAccount.cifNo flagEmail email? inviteCode?",
   savInitSavingAccount:
-    "categoryCode branchCode sourceType sourceId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass coreAccount.cifNo flagEmail email? inviteCode?",
+    "categoryCode branchCode sourceType sourceId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass? coreAccount.cifNo flagEmail email? inviteCode?",
   savSavingAccount:
-    "categoryCode branchCode sourceType sourceId sourceValue transId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass coreAccount.cifNo flagEmail email? inviteCode? otp? otpId?",
+    "categoryCode branchCode sourceType sourceId sourceValue transId | accountTrans.amount accountTrans.debitAccountNo coreAccount.accountClass? coreAccount.cifNo flagEmail email? inviteCode? otp? otpId?",
   savInitializeRedeemTD: "categoryCode productCode branchCode | coreAccountNo",
   savCompleteRedeem:
-    "categoryCode productCode branchCode transId | otp? otpId transId coreAccountNo redeemAmount? redeemPart channel",
+    "categoryCode productCode branchCode transId | otp? otpId? transId coreAccountNo redeemAmount? redeemPart channel?",
   savQuerySavingsForTopup: "| requestType",
-  savViewSavingsForTopup: "categoryCode | coreAccountNo channel cifNo customerNo requestType",
-  savInitTopupSavingsPart: "categoryCode sourceType sourceId | amount description savCoreAccount.accountNo transAccountNo",
+  savViewSavingsForTopup: "categoryCode | coreAccountNo channel? cifNo customerNo requestType",
+  savInitTopupSavingsPart: "categoryCode sourceType sourceId | amount savCoreAccount.accountNo transAccountNo",
   savTopupSavingsPart:
-    "categoryCode sourceType sourceId transId | amount description savCoreAccount.accountNo transAccountNo transId otp? otpId",
+    "categoryCode sourceType sourceId transId | amount savCoreAccount.accountNo transAccountNo transId otp? otpId?",
   savQuerySavingsPart: "categoryCode | requestType",
   savQueryTransferPart: "categoryCode | fromDate toDate requestType coreAccountNo cifNo coreAccount.accountNo",
   savGetInfoDatePartial: "categoryCode branchCode sourceType |",
   savUpdateTransferPart:
-    "categoryCode sourceType sourceId | amount updateType coreAccount.accountNo transAccountNo transAcccountNo transBranchCode",
+    "categoryCode sourceType sourceId | amount updateType coreAccount.accountNo transAccountNo transAcccountNo transBranchCode?",
 
   // Loans
-  queryLoanAndOverDrafts: "categoryCode | cifNo",
+  queryLoanAndOverDrafts: "categoryCode? | cifNo",
   loanViewDetailLoanInfo: "categoryCode | cifNo",
   loanInitPaymentLoan:
-    "categoryCode productCode sourceType sourceId | amount loanAccount.loanContractCode loanAccount.loanAccountNo loanAccount.cifNo loanTransfer.loanInterestAmount transAccountNo loanChannel",
+    "categoryCode productCode sourceType sourceId | amount loanAccount.loanContractCode loanAccount.loanAccountNo loanAccount.cifNo loanTransfer.loanInterestAmount? transAccountNo loanChannel?",
   loanPaymentLoan:
-    "categoryCode productCode sourceType sourceId transId | amount loanAccount.loanContractCode loanAccount.loanAccountNo loanAccount.cifNo loanTransfer.loanInterestAmount transAccountNo otp?",
+    "categoryCode productCode sourceType sourceId transId | amount loanAccount.loanContractCode loanAccount.loanAccountNo loanAccount.cifNo loanTransfer.loanInterestAmount? transAccountNo otp?",
   loanGetInfoCreateLoan: "categoryCode productCode | loanAmount? loanExpectedDate? loanAccounts?",
   loanAdvisoryLoan:
     "categoryCode productCode | loanAmount loanExpectedDate? loanAccounts? loanAccounts.savingsAccountNo loanAccounts.savingsEndDateSort",
@@ -121,21 +121,21 @@ export const NEEDS: Record<FunctionName, string> = {
   getListOverDraft: "categoryCode productCode | categoryCode productCode",
   initTransferOverdraftAccount: "categoryCode productCode sourceType sourceId | accountEwallet accountNo ovdAmount",
   confirmTransferOverdraftAccount: "categoryCode productCode sourceType sourceId transId | otp?",
-  initReceiveOverdraftAccount: "categoryCode productCode | accountEwallet accountNo ovdAmount",
+  initReceiveOverdraftAccount: "categoryCode productCode | accountEwallet? accountNo ovdAmount",
   confirmReceiveOverdraftAccount: "categoryCode productCode transId | otp?",
   ovdSuggestion1: "categoryCode productCode | categoryCode productCode requestType expectAmount expectEndDate",
   calculateCreateOverDraft: "categoryCode productCode | listAccountSaving",
   initCreateOverDraft: "categoryCode productCode | listAccountSaving ovdAccountNo loanPurposes",
-  confirmCreateOverDraft: "categoryCode productCode transId | listAccountSaving ovdAccountNo loanPurposes transId otp? otpId",
+  confirmCreateOverDraft: "categoryCode productCode transId | listAccountSaving ovdAccountNo loanPurposes transId otp? otpId?",
   calculateExtendsOverDraft:
     "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount",
   initExtendsOverDraft:
     "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition",
   confirmExtendsOverDraft:
-    "categoryCode productCode transId | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition transId otp? otpId",
+    "categoryCode productCode transId | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition transId otp? otpId?",
   od_getCustomerAccount: "| customerNo customerUniqueValue getProvince",
   od_register:
-    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId customerName uniqueId uniqueValue issuseNumber customerUniqueValue mobile mobilePhone address province provinceName placeId regBranchCode branchCode branchName serviceType",
+    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId customerName uniqueId uniqueValue issuseNumber customerUniqueValue mobile mobilePhone address province provinceName placeId regBranchCode branchCode serviceType",
   od_getOvdServicesAccount: "| uniqueValue serviceType",
   od_initTransactionOvdServices:
     "| uniqueValue serviceType accountNo accountEwallet pnAccountNo amount amountEwallet customerName usedAmountOvd ovdServices.accountNo",
@@ -150,7 +150,7 @@ export const NEEDS: Record<FunctionName, string> = {
     "categoryCode sourceType sourceId sourceValue | creditTransDetails.mobilePhone creditTransDetails.amount debitAccountNo debitAmount message?",
   transferListEwallet: "categoryCode sourceType sourceId sourceValue transId | otp?",
   getListDenominations: "categoryCode | productType",
-  buyCard: "categoryCode productCode providerCode sourceType sourceId accountEwallet transId | otp? otpId",
+  buyCard: "categoryCode productCode providerCode sourceType sourceId accountEwallet transId | otp? otpId?",
   checkPTIFlightClaim: "categoryCode productCode | productCode contractCode mobile",
   updatePTIFlightClaim: "categoryCode productCode | productCode claimId requirement.formCode",
   getMerchantSiteUrl: "| merchantId",
@@ -162,14 +162,14 @@ export const NEEDS: Record<FunctionName, string> = {
   // Settings
   getListProductCategoryByLevel: "|",
   getAllProvider: "categoryCode |",
-  addFeedbackProcess: "categoryCode? providerCode? | email? phoneNumber appVersion os feedBack? providerName?",
+  addFeedbackProcess: "categoryCode? providerCode? | email? phoneNumber? appVersion os feedBack? providerName?",
   getVerifyTransInfo: "categoryCode? |",
   changeVerifyTrans: "categoryCode? | verifyTrans verifyTransAmount",
   confirmVerifyTrans: "categoryCode? | otp? otpId",
   getStatusEditable: "|",
   getInviteUserInfo: "|",
   editInviteCode: "| inviteCode",
-  addUserInvite: "| userName userMobile inviteCustId inviteUniqueValue",
+  addUserInvite: "| userName userMobile inviteCustId inviteUniqueValue?",
   sendRequestInvite: "| mobilePhone",
   getInfoInviteByUser: "| fromDate toDate",
   updateSettingPassword: "| inputValue actionCode",
@@ -179,13 +179,13 @@ export const NEEDS: Record<FunctionName, string> = {
   getNotificationSticky: "|",
   updateUserViewStatus: "| ids.dataType ids.dataValue status",
   getUserNsUnview: "|",
-  resendMail4ConfirmBuying: "productCode transId |",
-  getTransactionHistory: "productCode transId | transId userName",
-  getTransactionDetail: "productCode transId | transId",
-  getTransDetail4OnlyNotiSticky: "productCode transId | transId",
+  resendMail4ConfirmBuying: "productCode? transId |",
+  getTransactionHistory: "productCode? transId | transId userName",
+  getTransactionDetail: "productCode? transId | transId",
+  getTransDetail4OnlyNotiSticky: "productCode? transId | transId",
   getTransDetailWithoutTrans: "| searchKey userName",
-  getHistoryOverDraft: "| ovdType transId accountEwallet",
-  savViewRedeemHistory: "categoryCode | closeTransId",
+  getHistoryOverDraft: "| ovdType? transId? accountEwallet?",
+  savViewRedeemHistory: "categoryCode? | closeTransId",
   giveThanks4Gift: "| giftId? transId",
 
   // Votes

@@ -71,14 +71,14 @@ test("a list is noticed that lies over another page, comes back with its own, or
 
   await open("CONTACT");
   expect(noticed()).toEqual([stray("Nhà cung cấp")]);
-  back();
+  await back();
   await skip(1000);
   await open("TERM");
   expect(noticed()).toEqual([stray("Kỳ hạn")]);
   list.remove();
 
   ask("AppPlugin.showList", LIST, 3000);
-  back();
+  await back();
   await skip(5000);
   expect(noticed()).toEqual([stray("Nhà cung cấp")]);
 });

@@ -56,7 +56,7 @@ test("who may not see accounts is told why, and never left with a page that load
   for (const service of ["Số dư", "Sao kê"]) {
     await tap(service);
     await see("chưa liên kết với tài khoản ngân hàng nào");
-    back();
+    await back();
     await see("Số dư ví");
   }
   native("loginOrLogout");
@@ -65,7 +65,7 @@ test("who may not see accounts is told why, and never left with a page that load
   await tap("Số dư");
   await refused("chưa được xác thực");
   await see("Không có dữ liệu");
-  back();
+  await back();
   await tap("Sao kê");
   await refused("chưa được xác thực");
   await see("Số dư ví");

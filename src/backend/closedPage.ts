@@ -2,7 +2,7 @@ import type { Scope } from "../core/scope.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { thisPage } from "../screen/pages/place.ts";
+import { thisPage } from "../screen/place/place.ts";
 
 /**
  * Nobody knows what has become of an order that was sent from this page: nothing more is carried out here, and no way back leads

@@ -5,8 +5,9 @@ import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/otpScreen.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
-import { loadHome } from "../screen/pages/home.ts";
-import { holdHere, thisPage } from "../screen/pages/place.ts";
+import { homeFromHere } from "../screen/pages/home.ts";
+import { thisPage } from "../screen/place/place.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
 import { thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -52,8 +53,11 @@ export function sendCommit<F extends FunctionName>(
 
   const customer = thisCustomer();
   // Nobody leaves while the money may be moving
-  const [page, letGo] = [thisPage(), holdHere()];
+  const [page, goHome, letGo] = [thisPage(), homeFromHere(), holdHere()];
   const doubt = begin(thisSession());
+  // Whoever signs out now learns it as soon as they have signed in again
+  const doubtLater = begin(customer);
+  const callOff = thisSession().whenOver(() => unknownNotice(handling.look, undefined, doubtLater));
   let hasRead = false;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
@@ -69,7 +73,7 @@ export function sendCommit<F extends FunctionName>(
   };
   const leave = () => {
     hasRead = true;
-    loadHome();
+    goHome();
   };
   const unknown = () => {
     closePage(page);
@@ -86,11 +90,13 @@ export function sendCommit<F extends FunctionName>(
       if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
-      routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, handling);
+      routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, goHome, handling);
     },
     failed: unknown,
+    ended: callOff,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
+      doubtLater.end();
       if (!isSuccess(response.resultCode) || customer.isOver()) return;
       const hasGoneOn = hasRead || !sent || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
@@ -99,7 +105,10 @@ export function sendCommit<F extends FunctionName>(
     },
   });
   if (sent) commits.set(transaction, sent);
-  else letGo();
+  else {
+    callOff();
+    letGo();
+  }
   return sent;
 }
 
@@ -113,19 +122,23 @@ const lookAtBalance = () =>
 const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
   mustRead(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read }, holds);
 
-function routeRefusedCommit<F extends FunctionName>(answer: Answer<F>, code: unknown, handling: CommitHandling<F>): void {
-  const { refused = loadHome, again } = handling;
+function routeRefusedCommit<F extends FunctionName>(
+  answer: Answer<F>,
+  code: unknown,
+  goHome: () => void,
+  { refused = goHome, again }: CommitHandling<F>,
+): void {
   const text = answer.resultDesc;
   const leave = () => {
-    loadHome();
+    goHome();
     closeOTP();
   };
-  const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler, notShown: handler });
+  const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
 
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (continueTransactionCodes.includes(code)) {
     again?.();
-    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain, notShown: askForCodeAgain });
+    popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
   } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
   else if (errorEKYC.includes(code)) agreeOrLeave(text, thisSession(), leave, again);
   else end(() => closeOTP(() => refused(answer)));

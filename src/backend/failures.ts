@@ -64,7 +64,7 @@ export function failureText(answer?: Partial<Reply>, problem?: unknown): string 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) goOn();
   // Native dialogs on iOS show no formatting, and native may be in front of the page
-  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn, notShown: goOn });
+  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn });
 }
 
 /** Whoever is refused with it can do nothing more in this service. */

@@ -1,7 +1,7 @@
 import { isArray, isObject, type Many, toArrayObject, tryParseJSON } from "../core/values.ts";
 import type { ConfigKey } from "../native/actions.ts";
 import { getMobileConfig, setMobileConfig } from "../native/kept.ts";
-import { wait } from "../screen/pages/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 import { language } from "../texts/texts.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import type { Visit } from "./visit.ts";

@@ -3,8 +3,9 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { loadHome } from "../screen/pages/home.ts";
-import { holdHere, thisPage } from "../screen/pages/place.ts";
+import { homeFromHere } from "../screen/pages/home.ts";
+import { thisPage } from "../screen/place/place.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
@@ -41,7 +42,7 @@ export function runOrder<F extends FunctionName>(
   { done, refused, look, isRepeatable, by = byEnvelope, ...sending }: Outcome<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
-  const [page, session, letGo] = [thisPage(), thisSession(), holdHere()];
+  const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];
   let isOver = false;
   isOut = () => !isOver && !session.isOver();
   openGuard();
@@ -56,7 +57,7 @@ export function runOrder<F extends FunctionName>(
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return tellRefusal(answer, refused);
       const isBusy = say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.");
-      const leave = { label: getText("common.close_return"), handler: loadHome };
+      const leave = { label: getText("common.close_return"), handler: goHome };
       if (!isRepeatable) closePage(page);
       tellSurely(`${isBusy} ${look}`, isRepeatable ? {} : leave);
     },

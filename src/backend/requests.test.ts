@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { begin } from "../core/scope.ts";
 import { openOTP } from "../native/otpScreen.ts";
-import { letEverybodyGo, wait } from "../screen/pages/place.ts";
+import { moveOn } from "../screen/place/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
@@ -288,7 +289,7 @@ test.each([
     openGuard();
     commit();
     forgetUser();
-    letEverybodyGo();
+    moveOn();
     updateUser({ name: USER });
     answerAll(resultCode);
     native.answer("close", "OK");

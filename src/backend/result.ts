@@ -4,7 +4,7 @@ import { bringReceipt } from "../screen/pages/changePage.ts";
 import { hideIcons } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { holdHere } from "../screen/pages/place.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { getText } from "../texts/texts.ts";
 
 /**

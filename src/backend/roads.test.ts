@@ -62,6 +62,51 @@ test("a sign-out while the payment is on its way leaves the phone to the next cu
   await see("Thanh toán thành công");
 });
 
+test("whoever signs out while their payment is on its way learns at the next sign-in that it isn't settled", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, native, tap, see, refused, confirmWithCode } = person;
+  const [customer, other] = bank.customers;
+  bank.next("none", "doPaymentBill");
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await confirmWithCode();
+  await expect.poll(() => phone.loading).toBe(true);
+  native("loginOrLogout");
+  await tap("Đồng ý");
+  await see("Đăng nhập để xem số dư");
+  if (customer) signIn(phone, customer.userName, customer.password);
+  await refused("đang được xử lý");
+  if (other) signIn(phone, other.userName, other.password);
+  await person.skip(300_000);
+  expect(phone.layers).toEqual([]);
+});
+
+test("a receipt that has just come takes neither the second tap nor the back key", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, type, see } = person;
+  const page = phone.web.contentDocument;
+  const tapAgain = () => page?.querySelector<HTMLElement>("#resultPage .fix-bottom button")?.click();
+  for (const [code, leave] of [
+    ["NB11", phone.back],
+    ["NB12", tapAgain],
+  ] as const) {
+    await tap("Nước");
+    await tap("Chọn nhà cung cấp");
+    await tap("Nước sạch Bạch Mai");
+    await type(CODE, code);
+    await tap("Tra cứu");
+    await tap("Tiếp tục");
+    await tap("Thanh toán");
+    await see("Thanh toán thành công");
+    leave();
+    leave();
+    expect(phone.front).toBe("web");
+    await tap("Đóng và quay lại");
+    await see("Số dư ví");
+  }
+});
+
 test("a customer who is called to another service goes on waiting for their money, and gets the receipt there", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, tap, see, native, hold, confirmWithCode } = person;
@@ -72,7 +117,7 @@ test("a customer who is called to another service goes on waiting for their mone
   await confirmWithCode();
   await expect.poll(() => phone.loading).toBe(true);
   native("RouteHelper.redirect", { uiType: "UIPayPostpaid_List", categoryCode: "D_POSTPAID", name: "Di động" });
-  person.back();
+  await person.back();
   await see("Nhập số điện thoại");
   await person.skip(3000);
   expect(phone.loading).toBe(true);
@@ -168,7 +213,7 @@ test("a refused commit lets the customer go on, also when native can't show why"
   bank.next("identityCheck", "doPaymentBill");
   await confirmWithCode();
   await refused("xác thực danh tính");
-  person.back();
+  await person.back();
   await tap("Thanh toán");
 
   const code = await otp();

@@ -1,5 +1,6 @@
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { arriveAt, moveOn, thisPlace, wait, whileOnPage } from "../screen/pages/place.ts";
+import { arriveAt, moveOn, thisPlace, whileOnPage } from "../screen/place/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import type { DialogMode } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
@@ -26,8 +27,11 @@ export interface Question<F extends FunctionName> extends Sending {
 export interface Visit {
   /** Asks the bank while the customer waits. Once they have gone to another page or given up, the answer changes nothing. */
   ask<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F>): void;
-  /** Asks for what a page fills in by itself: nobody waits, and the answer counts as long as the visit lasts. */
-  load<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F>): void;
+  /**
+   * Asks for what a page fills in by itself: nobody waits, and the answer counts as long as the visit lasts. `ended` runs once when the
+   * question is over, whatever has become of it.
+   */
+  load<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F> & { ended?(): void }): void;
   /** Wraps a callback of native's (a picker, a list, a configuration entry) in the same way as `ask` does for the bank. */
   here<A extends unknown[]>(f: (...answer: A) => void, about?: string): (...answer: A) => void;
   /** Whatever has been asked about it is no longer wanted. */
@@ -67,7 +71,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
       const scope = beginQuestion(about, thisPlace());
       openGuard();
       // What follows an answer may wait for something else: the indicator then stays on without a flicker
-      query(fn, request, { ...question, scope, ended: wait() });
+      query(fn, request, { ...question, scope, ended: wait(scope) });
     },
     load(fn, request, { about, ...question }) {
       openGuard();

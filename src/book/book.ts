@@ -44,6 +44,8 @@ export interface CardRules {
   ruleWithout?: RepaymentRule;
   /** Whether a repayment that is registered can only be ended by taking the entry out. */
   staysRegistered: boolean;
+  /** Whether an entry's own card is shown before it has been activated. */
+  showsInactive: boolean;
   /** Whether the customer agrees to the terms anew for each account. */
   agreesByAccount: boolean;
 }

@@ -5,7 +5,7 @@ import { openGuard } from "../backend/requests.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { timeout } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { holdHere } from "../screen/pages/place.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { say } from "../texts/texts.ts";
 
 /** What has become of a change, or of one of its steps. */

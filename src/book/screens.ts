@@ -27,6 +27,7 @@ export const WHOLE_BOOK: BookScreen = {
     scheduleType: "MONTH",
     ruleWithout: "POAA0002",
     staysRegistered: true,
+    showsInactive: false,
     agreesByAccount: false,
   },
 };
@@ -45,6 +46,7 @@ export const CARDS_ONLY: BookScreen = {
   cards: {
     takes: ({ cardType }) => cardType !== "OTHER",
     staysRegistered: false,
+    showsInactive: true,
     agreesByAccount: true,
   },
 };

@@ -7,6 +7,8 @@ test("a value is shown as the user wrote it", () => {
     ["<img src=x onerror=alert(1)>", "<img src=x onerror=alert(1)>"],
     ["A&amp;B &lt;i&gt;", "A&B <i>"],
     [`"it's"`, `"it's"`],
+    // Backwards it would read 50,000 đ
+    ["\u202eđ 000,05\u202c", "đ 000,05"],
     [0, "0"],
     [null, ""],
   ]) {
@@ -60,6 +62,7 @@ const FORMATTED: [why: string, given: string, kept: string][] = [
   ],
   ["foreign pictures", '<img src="http://a/b"><img src="//a/b"><img src="/\\a/b">', "<img><img><img>"],
   ["hidden markup", "<noscript><p title='</noscript><img src=x onerror=x()>'></noscript>", ""],
+  ["signs that turn the writing", "a&#8238;b\u2067c", "abc"],
   ["escaped markup", "&lt;script&gt;x()&lt;/script&gt;", "&lt;script&gt;x()&lt;/script&gt;"],
 ];
 

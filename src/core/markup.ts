@@ -24,7 +24,13 @@ export function text(value: unknown): Safe {
 
 /** An amount stays on one line with its currency, whoever wrote the text. */
 const written = (words: unknown): string =>
-  String(escapeText(words)).replace(/(\d) (?=(?:đ|d|VNĐ|VND)(?![\p{L}\d]))/gu, "$1\u00a0");
+  leftToRight(String(escapeText(words))).replace(/(\d) (?=(?:đ|d|VNĐ|VND)(?![\p{L}\d]))/gu, "$1\u00a0");
+
+/**
+ * Without the unseen signs that turn the direction of writing: by one of them, whoever writes a name or a message could have
+ * figures read backwards. No text of the app or the bank needs any.
+ */
+export const leftToRight = (text: string): string => text.replace(/[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g, "");
 
 /** Markup in a template: safe`<b>${name}</b>`. Values go in as text; nothing and false leave no trace. */
 export function safe(parts: TemplateStringsArray, ...values: unknown[]): Safe {
@@ -71,10 +77,10 @@ export const emphasised = (html: string): Safe => formatted(html, { only: EMPHAS
 
 /** The plain text of a text with formatting, for places that show no markup. */
 export function dropMarkup(html: string): string {
-  if (!/[<&]/.test(html)) return html;
+  if (!/[<&]/.test(html)) return leftToRight(html);
   const content = parse(html.replace(/<br\s*\/?>|<\/p>/gi, "\n"));
   for (const hidden of content.querySelectorAll("script, style")) hidden.remove();
-  return (content.textContent ?? "").replace(/\n+$/, "");
+  return leftToRight(content.textContent ?? "").replace(/\n+$/, "");
 }
 
 /** What a template holds is dead: no picture loads and no script runs. */

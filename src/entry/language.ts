@@ -1,5 +1,5 @@
 import { log } from "../core/log.ts";
-import { isString } from "../core/values.ts";
+import { fireWindowEvent, isString } from "../core/values.ts";
 import { isNativeShow } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
@@ -36,6 +36,7 @@ export async function changeCurrentLanguage(langNative?: unknown): Promise<void>
   // Views are translated when they are loaded
   removeViews();
   await setDefaultLanguage(code);
+  fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");
   await changeTable(code);
   // The screen that the customer was on may have gone with the views
   isNativeShow((nativeInFront) => {

@@ -2,7 +2,8 @@ import { lookUpHere, publish, publishOnDemand } from "../core/names.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
-import { wait, whileHere } from "../screen/pages/place.ts";
+import { whileHere } from "../screen/place/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
 

@@ -6,7 +6,7 @@ import { type RouteEntry, type RouteOptions, showService } from "../core/service
 import { entryOf } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { moveOn } from "../screen/pages/place.ts";
+import { moveOn } from "../screen/place/place.ts";
 import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's catalogue entry names. */

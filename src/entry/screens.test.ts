@@ -1,13 +1,16 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
   const { phone, native, see, notSee, back } = await usePhone({ signedIn: true });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
+  const heard = vi.fn();
+  phone.web.contentWindow?.addEventListener("event.i18n.LOAD_MESSAGE_SUCCESS", heard);
   native("changeCurrentLanguage", "en");
   await see("Contact");
   await notSee("Liên hệ");
+  expect(heard).toHaveBeenCalledOnce();
   await see("18 phố Vĩnh An");
 
   native("RouteHelper.openChangePasswordPage");
@@ -25,7 +28,7 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await see("Liên hệ");
   native("changeCurrentLanguage", "en");
   await see("Contact");
-  back();
+  await back();
   await expect.poll(() => phone.front).toBe("native");
 });
 
@@ -43,9 +46,9 @@ test("a view that can't be had is told, and the screen before it goes on working
   missing.length = 0;
   native("RouteHelper.gotoTermUsePage");
   await see("Điều khoản");
-  back();
+  await back();
   await see("Liên hệ");
-  back();
+  await back();
   await see("Đăng nhập");
 });
 
@@ -55,9 +58,9 @@ test("the back key first closes what lies over the page", async () => {
   await see("Liên hệ");
   native("AppUtil.confirmPopUp", "Phí 5.000 đ");
   await see("Phí 5.000 đ");
-  back();
+  await back();
   await notSee("Phí 5.000 đ");
   await see("Liên hệ");
-  back();
+  await back();
   await see("Đăng nhập");
 });

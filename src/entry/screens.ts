@@ -7,7 +7,7 @@ import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { moveOn } from "../screen/pages/place.ts";
+import { moveOn } from "../screen/place/place.ts";
 import { getText } from "../texts/texts.ts";
 import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 

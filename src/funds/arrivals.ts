@@ -1,7 +1,9 @@
 import { tellFailure } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { isOnScreen, wait, whileHere } from "../screen/pages/place.ts";
+import type { Scope } from "../core/scope.ts";
+import { isOnScreen, whileHere } from "../screen/place/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 
 /** Asks for something that nobody can go on without. `otherwise` goes into the question. */
 export type Errand = (arrived: () => void, otherwise: Otherwise) => void;
@@ -12,6 +14,8 @@ export interface Otherwise {
   failed(answer?: Partial<Reply>, problem?: unknown): void;
   /** They know already. */
   stayed(): void;
+  /** Whatever has become of it: nobody waits for what won't come any more. */
+  ended(): void;
 }
 
 /** What a page needs before the customer can go on from it. */
@@ -24,12 +28,18 @@ export interface Arrivals {
   whenThere(goOn: () => void): void;
 }
 
-/** `changed` hears of each arrival and each failure: whether something has been asked for in vain. */
-export function expectOn(page: string, changed: (hasFailed: boolean) => void): Arrivals {
+/**
+ * `tellChange` hears of each arrival and each failure: whether something has been asked for in vain. Nobody waits for anything once the
+ * scope is over.
+ */
+export function expectOn(page: string, scope: Scope, tellChange: (hasFailed: boolean) => void): Arrivals {
   const missing = new Map<Errand, "on its way" | "failed">();
   /** Whoever waits. Each says whether the customer still does. */
   const waiting: (() => boolean)[] = [];
   const hasFailed = () => [...missing.values()].includes("failed");
+  const changed = (hasFailed: boolean) => {
+    if (!scope.isOver()) tellChange(hasFailed);
+  };
   const settle = () => waiting.splice(0).filter((goOn) => goOn()).length > 0;
 
   function send(errands: Errand[]): void {
@@ -44,15 +54,16 @@ export function expectOn(page: string, changed: (hasFailed: boolean) => void): A
     if (missing.size === 0) settle();
   }
 
-  function failureOf(errand: Errand): Pick<Otherwise, "failed" | "stayed"> {
+  function failureOf(errand: Errand): Pick<Otherwise, "failed" | "stayed" | "ended"> {
     const stop = () => {
-      if (!missing.has(errand)) return false;
+      if (missing.get(errand) !== "on its way") return false;
       missing.set(errand, "failed");
       changed(true);
       return settle();
     };
     return {
       stayed: stop,
+      ended: stop,
       failed(answer, problem) {
         const isTold = hasFailed();
         const isWaitedFor = stop();
@@ -72,7 +83,7 @@ export function expectOn(page: string, changed: (hasFailed: boolean) => void): A
     },
     whenThere(goOn) {
       if (missing.size === 0) return goOn();
-      const [isHere, end] = [whileHere(), wait()];
+      const [isHere, end] = [whileHere(), wait(scope)];
       waiting.push(() => {
         end();
         if (isHere() && missing.size === 0) goOn();

@@ -1,5 +1,6 @@
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
+import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { toArrayObject } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
@@ -49,6 +50,8 @@ interface Picker extends Choosing {
   visit: Visit;
   sources: Source[];
   chosen?: ChosenSource;
+  /** Over when the page is opened anew. */
+  scope: Scope;
   /** The sources; then what belongs to the chosen one. */
   arrivals: Arrivals;
 }
@@ -74,8 +77,10 @@ export function withSource(page: string, done: (source: ChosenSource) => void): 
 
 /** Lists the customer's sources on a page and chooses the first. */
 export function openPicker(visit: Visit, page: string, choosing: Choosing): void {
-  const arrivals = expectOn(page, (hasFailed) => showBalance(page, picker.chosen?.availableBalance, hasFailed));
-  const picker: Picker = { ...choosing, page, visit, sources: [], arrivals };
+  pickers.get(page)?.scope.end();
+  const scope = begin(thisSession());
+  const arrivals = expectOn(page, scope, (hasFailed) => showBalance(page, picker.chosen?.availableBalance, hasFailed));
+  const picker: Picker = { ...choosing, page, visit, sources: [], scope, arrivals };
   pickers.set(page, picker);
   clearBlock(page);
   arrivals.need([(_, otherwise) => askSources(picker, otherwise)]);
@@ -89,7 +94,7 @@ export function toggleSourceList(page: string): void {
   picker.arrivals.askAgain();
 }
 
-function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
+function askSources(picker: Picker, { stayed: stop, ended }: Otherwise): void {
   const { page, visit, header, changed } = picker;
   const failed = (failure?: Reply) => {
     showNoSource(page, picker.none);
@@ -119,6 +124,7 @@ function askSources(picker: Picker, { stayed: stop }: Otherwise): void {
         }
       },
       failed,
+      ended,
     },
   );
 }

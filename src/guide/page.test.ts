@@ -11,13 +11,13 @@ test("the help icon leads to the guide of its service, and back", async () => {
     "Xác thực giao dịch",
     null,
   ]);
-  back();
+  await back();
   await see("Qua QVB OTP");
-  back();
+  await back();
   await tap("Hướng dẫn");
   await expect.poll(() => page()?.querySelectorAll(".carousel-slides img").length).toBe(3);
   expect(page()?.textContent).not.toContain("Chọn cách nhận");
-  back();
+  await back();
 
   const { ask } = bank;
   bank.ask = async (fn, ...more) => ({

@@ -73,7 +73,10 @@ interface AppActions {
     shareTransSuccess: { args: []; answer: undefined };
     /** iOS: the lucky draw of a notice. Android has `RotationLuckPlugin`. */
     showAlertLucky: { args: [notice: { goValue: unknown }]; answer: undefined };
-    /** The card of a gift that has just come, with what the push brought. */
+    /**
+     * The card of a gift that has just come, with what the push brought. Its sender may have named the pictures in it: native shows
+     * none but the bank's own.
+     */
     giftDialog: { args: [push: { payload: object }]; answer: undefined };
     openBCCardSuccess: {
       args: [receipt: { dateTime: string; amount: string; amountPayment: string; merchantName: string }];
@@ -138,9 +141,9 @@ interface AppActions {
   };
 
   DownloadPlugin: {
-    /** Keeps a picture in a file of the phone. */
+    /** Keeps a picture in a file of the phone. One of several of a candidate also says where it stands. */
     downloadImage: {
-      args: [picture: { id: string; imageUrl: string }];
+      args: [picture: { id: string; imageUrl: string } & Partial<PlaceOfPicture>];
       answer: { downloadedPath: string; imageUrl: string } | undefined;
     };
   };
@@ -170,7 +173,7 @@ interface AppActions {
   };
 
   LoginPlugin: {
-    /** The sign-in. Its success reaches the page by a call of `userLoginPreSuccess`. */
+    /** The sign-in. Its success reaches the page by a call of `userLoginPreSuccess`, with the empty text for the password. */
     show: { args: [facts: SignInFacts]; answer: undefined };
   };
 
@@ -327,6 +330,13 @@ export interface ScreenRequest {
   categoryCode?: string;
   systemCode?: string;
   uiType?: string;
+}
+
+export interface PlaceOfPicture {
+  /** The control that enlarges it. */
+  zoomId: string;
+  /** From 0. */
+  position: number;
 }
 
 export interface SignInFacts {

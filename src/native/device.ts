@@ -19,12 +19,18 @@ export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unkno
 }
 
 /** What native has said of this phone and of the app on it. */
-const told = { id: "", appVersion: "" };
+const told = { id: "", appVersion: "", name: "" };
 
-/** Asks native for what requests carry, and nothing waits for. */
+/** Asks native for what nothing waits for. Of the screen's size nothing here makes use, but native expects the question. */
 export function meetPhone(): void {
+  getScreenSize(() => {});
   if (isPreview()) told.id = "previewDummyId";
   else getOrGenerateDeviceId();
+  if (isPhone()) {
+    callNative("DevicePlugin", "deviceName", [], (name) => {
+      told.name = String(name ?? "");
+    });
+  }
   callNative("AppPlugin", "getAppVersion", [], (version) => {
     if (!isEmptyObj(version)) told.appVersion = String(version);
   });
@@ -45,6 +51,9 @@ export function getOrGenerateDeviceId(): void {
 /** Empty until native has said it. */
 export const deviceId = (): string => told.id;
 
+/** As its owner calls it, or its model. */
+export const deviceName = (): string => told.name || deviceFacts()?.model || "UNDEFINED";
+
 /** The version that native has reported, or else the one that it was built with. */
 export const getAppVersion = (): string => told.appVersion || appVersionProperty();
 
@@ -58,6 +67,9 @@ export function isNativeShow(done: (front: boolean) => void): void {
 export function noticeWlCommonInitSuccess(): void {
   callNative("DevicePlugin", "wlCommonInitSuccess");
 }
+
+export const getScreenSize = (done: (size: object) => void): void =>
+  callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {}));
 
 /** The keyboard's height, and what stays visible above it. */
 export function getScreenDisplaySize(done: (size: { height: number; visible: number }) => void): void {

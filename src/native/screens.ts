@@ -60,13 +60,22 @@ export function browserView(page: { url: string; title?: string }): void {
   else log("browserView: no address");
 }
 
+/** Characters of a title that native surely shows. */
+const LONGEST_HOST = 26;
+
+/** Whom a host belongs to stands at its end: a long one loses its beginning, which could name the bank. */
 function hostOf(address: string): string {
   try {
-    return new URL(address).host;
+    const { host } = new URL(address);
+    return host.length > LONGEST_HOST ? `…${host.slice(1 - LONGEST_HOST)}` : host;
   } catch {
     return "";
   }
 }
+
+/** How a window of the app's own browser looks, with its way back under that name. */
+export const windowLook = (closeLabel: string): string =>
+  `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes,closebuttoncaption=${closeLabel}`;
 
 /** The share button of the result pages. */
 export function shareTransSuccess(): void {

@@ -26,16 +26,16 @@ test("notices are read and deleted one by one; what the bank refuses or answers 
   const answerLate = hold("updateUserViewStatus");
   await tap("Thanh toán thành công");
   await see("Xem chi tiết");
-  back();
+  await back();
   await expectCounts(person, 17, 13, 2, 2);
   await tap("Bảo trì hệ thống");
   await see("trang tin");
-  back();
+  await back();
   await expectCounts(person, 16, 13, 1, 2);
   await skip(500);
   answerLate();
   await tap("Thanh toán thành công");
-  back();
+  await back();
   await expectCounts(person, 16, 13, 1, 2);
   const read = asked("updateUserViewStatus").map(({ ids, status }) => [ids, status]);
   expect(read).toMatchObject([
@@ -53,7 +53,7 @@ test("notices are read and deleted one by one; what the bank refuses or answers 
   await tap("Đồng ý");
   await notSee("Trần Quốc Bảo đề nghị");
   await expectCounts(person, 15, 12, 1, 2);
-  back();
+  await back();
   await expect.poll(() => phone.front).toBe("native");
 });
 
@@ -115,7 +115,7 @@ test("what comes meanwhile stands in the open list, also for whoever chooses som
   await see("Xem chi tiết");
   sendPush(phone, "joined");
   await tap("Đóng");
-  back();
+  await back();
   await expect.poll(() => titles()[0]).toBe("Người quen mới dùng Moravo");
 });
 
@@ -148,7 +148,7 @@ test("whoever signs in on another page comes back to a list with their own notic
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("86,250,000");
-  back();
+  await back();
   await see("Nhận tiền từ Trần Quốc Bảo");
   await notSee("Có 14 thông báo cá nhân");
 });

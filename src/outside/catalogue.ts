@@ -12,7 +12,7 @@ import { changePageMobile } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { wait } from "../screen/pages/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
 import { ZelvoService } from "./bank/adapters.ts";

@@ -4,7 +4,6 @@ import { askForGuide, drawGuide } from "../guide/guide.ts";
 import { find, hide } from "../screen/elements.ts";
 import { openLayer } from "../screen/layers/layers.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { whenLeft } from "../screen/pages/place.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
 /** The panel's next step, which closing or opening it again overtakes. */
@@ -38,7 +37,6 @@ function toggleGuide(): void {
     for (const title of find(panel.querySelectorAll(".title"))) setHtml(title, text(guides[0]?.name));
     for (const content of panel.querySelectorAll(".content-wapper")) drawGuide(content, guides, { loop: true });
     close = openLayer(overlay, { close: slideAway });
-    whenLeft(close);
     later(() => panel.classList.add("action"), 200);
   });
 }

@@ -32,4 +32,9 @@ test("what has come of an operation with a deposit, and a question about it", as
   await see("Gửi lại ngay?");
   await tap("Gửi");
   await notSee("Gửi lại ngay?");
+  native("AppUtil.showLoginPopup1");
+  await tap("Đăng nhập");
+  await expect
+    .poll(() => phone.calls.find(({ plugin }) => plugin === "LoginPlugin")?.args[0])
+    .toMatchObject({ deviceName: "Máy để thử" });
 });

@@ -17,7 +17,7 @@ import {
 } from "../native/screens.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
-import { wait } from "../screen/pages/place.ts";
+import { wait } from "../screen/place/waiting.ts";
 
 /** What outsiders wait for: one wait, however often they say so. */
 let endWait = () => {};
@@ -71,7 +71,7 @@ export const DeviceHelper = {
 };
 
 export const NativeDevice = {
-  getScreenSize: (done: (size: object) => void) => callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {})),
+  getScreenSize: device.getScreenSize,
   getScreenDisplaySize: device.getScreenDisplaySize,
   closeKeyBoard,
   showKeyBoard,

@@ -74,7 +74,7 @@ test("a late answer changes neither the source on the page nor the page that the
   await see("Nhắc trả cước");
 
   // Each page pays from the source that it shows
-  back();
+  await back();
   await see("Tổng số tiền 358,500");
   await tap("Tiếp tục");
   await see("Tài khoản thanh toán 100200300401");

@@ -150,7 +150,7 @@ test("nobody leaves before they know whether a payee is paid by standing order f
   bank.next("none", "updateProductRecently");
   await tap("Lưu và quay lại");
   await expect.poll(() => bank.asked.at(-1)?.fn).toBe("updateProductRecently");
-  back();
+  await back();
   expect(phone.front).toBe("web");
   await skip(200_000);
   await refused("xem lại danh bạ giao dịch");

@@ -8,19 +8,26 @@
  * The page's first question is "start" of the plugin "Platform". `DevicePlugin` "wlCommonInitSuccess" says that the page is
  * ready: from then on native may call the functions that src/entry/features.ts lists.
  *
- * Some links leave the app, and the shell sends them on:
+ * `receive` takes the message's JSON text as one value. Whoever writes the call into a script encodes that text as JSON once more:
+ * `"PageDoor.receive(" + toJson(text) + ")"`. Between plain quotes a friend's wish with a quote in it would run as code.
  *
- * - `window.open` of a web address belongs in the phone's browser; one of the app's own pictures in a window with a way back.
- *   Android calls `onCreateWindow` for both, iOS `createWebViewWith`.
- * - "tel:" and "mailto:" arrive as a navigation. Cancel it and open the dialler or the mail app.
- * - Any other navigation away from index.html is refused: the page that came would stand before `NativeDoor`.
+ * The page opens no window by itself: it has native open what lies outside ("openAddress" and "openWindow" of "Platform", and
+ * `BrowserPlugin`). Of all navigations the shell lets none through:
  *
- * Whoever has `NativeDoor` can have requests signed. Three things keep it to this page, and only the shell can see to them:
+ * - "tel:" and "mailto:" are cancelled, and open the dialler or the mail app.
+ * - Any other one away from index.html is refused: the page that came would stand before `NativeDoor`.
+ * - So is every new window (Android's `onCreateWindow`, iOS's `createWebViewWith`).
  *
- * - No other window has the door. iOS hands `createWebViewWith` a configuration with this page's message handlers: give every
- *   window a new `WKUserContentController`. On Android add the object to no other web view.
- * - No window from outside has an `opener`. The page asks for none; open its address afresh, not as this page's child.
- * - The names of functions for "ExecJSHandler" are the shell's own. None comes from a link, or from what another app hands over.
+ * Whoever has `NativeDoor` can have requests signed, and whoever calls the page can open a payment. Only the shell can see to it that
+ * nobody else does:
+ *
+ * - It looks at who speaks. iOS: the message's `frameInfo` is the main frame, and its `securityOrigin` the page's own. Android:
+ *   `addWebMessageListener` with the page's origin alone, in place of an object that every frame and every page gets.
+ * - No other web view has the door, least of all the windows of the app's browser.
+ * - The names of functions for "ExecJSHandler" are the shell's own. None comes from a link, a code or another app.
+ * - Nor do the values of a call that opens a service, unless the customer has tapped for it: a payee's name stands on the confirmation
+ *   as it came.
+ * - A sign-in calls `userLoginPreSuccess` with the empty text in place of the password, which stays with native.
  */
 export type ToNative = { id: number; plugin: string; action: string; args: unknown[] };
 

@@ -6,7 +6,7 @@ import { adapterNames } from "../native/adapters.ts";
 import { callNative } from "../platform/host.ts";
 import { simpleDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { showWaits } from "../screen/pages/place.ts";
+import { showWaits } from "../screen/place/waiting.ts";
 import { getText } from "../texts/texts.ts";
 import { isSignedIn } from "./user.ts";
 

@@ -10,11 +10,12 @@ import { closeOTP } from "../native/otpScreen.ts";
 import { removeSession, setAppPreference, setSession } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { showUnread } from "../screen/layers/mustRead.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { forgetScreens } from "../screen/pages/loader.ts";
-import { letEverybodyGo } from "../screen/pages/place.ts";
+import { moveOn } from "../screen/place/place.ts";
 import { getText, say } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 import { type Customer, forgetUser, isSignedIn, updateUser, user } from "./user.ts";
@@ -65,6 +66,7 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   keepForOthers(login, account);
 
   callRememberFunction();
+  showUnread();
   getMobileConfigByParCode();
 }
 
@@ -150,7 +152,7 @@ export function clearDataApp(): void {
   forgetUser();
   removeSession(PREF_USER_INFO);
   forgetPages();
-  letEverybodyGo();
+  moveOn();
 }
 
 /** The button that signs in or out. */

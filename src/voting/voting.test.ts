@@ -32,11 +32,11 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await see("Số lượng đã dự đoán của bạn 7");
   await tap("Facebook");
   expect(phone.calls.at(-1)).toMatchObject({ action: "facebook", args: [expect.stringContaining("/thi-sinh/"), ""] });
-  back();
+  await back();
   await see("Số lượng đã dự đoán của bạn 7");
-  back();
+  await back();
   await see("Danh sách bình chọn");
-  back();
+  await back();
   await see("Số dư ví Pennivo");
 });
 
@@ -48,12 +48,16 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
   await notSee("Thái Lan");
   await tap("Bình chọn Việt Nam");
   await see("đội yêu thích nhất 999");
+  const shots = () => phone.calls.flatMap(({ args: [picture] }) => (Object(picture).zoomId ? [picture] : []));
+  await expect
+    .poll(() => shots()[0])
+    .toMatchObject({ id: "imgCandidateDetail_DOI1_0", zoomId: "imgCandidateDetailZoomLink_DOI1_0", position: 0 });
 
   const letGo = hold("competitionVote3");
   await tapTwice("#candidateDetailPage_submit");
   await skip(2000);
   phone.web.contentDocument?.getElementById("candidateDetailPage_submit")?.click();
-  back();
+  await back();
   letGo();
   await refused("thành công");
   await see("đội yêu thích nhất 1,000");
@@ -64,7 +68,7 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
     await tap("#candidateDetailPage_submit");
     await refused(answer);
   }
-  back();
+  await back();
   await see("đội yêu thích nhất 1,002");
   await tap("Bình chọn Việt Nam");
   expect(asked("getVotedTogetherNumber")).toHaveLength(1);

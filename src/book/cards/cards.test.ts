@@ -83,6 +83,19 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
   expect([repaid(), asked("cancelRegisterAutoPayCreditCard")]).toEqual([["1234"], []]);
 });
 
+test("the book orders no repayment of a card that has yet to be activated", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, notSee, refused, native } = person;
+  native("TransactionBook.addCreditTransaction", "880013");
+  await see("Quorvane Travel");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  native("TransactionBook.addCreditTransaction", "880013");
+  await see("Sửa danh bạ giao dịch");
+  await notSee("Quorvane Travel");
+  await refusesToSave(person, FORM, "Quý khách vui lòng chọn số thẻ đăng ký ủy thác.");
+});
+
 test("an entry never says that a card is repaid when it isn't", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, refused, native, back, bank, asked } = person;
@@ -108,7 +121,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await tap(`${FORM}_card`);
   await tap("Quorvane Cashback *1234");
   await refusesToSave(person, FORM, "Thẻ này đã có trong danh bạ");
-  back();
+  await back();
 
   bank.next("failure", "removeProductRecently");
   await tap("Xóa Thanh toán thẻ tín dụng 5310");

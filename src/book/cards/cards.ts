@@ -21,14 +21,16 @@ export const forCard = ({ categoryCode }: Book, cardId: string) => ({
 const NOT_ACTIVATED = "CSTS12";
 const CLOSED = "CARD_CLOSE";
 
+export const isActivated = ({ cardStatus }: Card): boolean => cardStatus !== NOT_ACTIVATED;
+
 /**
- * Gives the cards that can be repaid automatically, and the one with that id whatever has become of it. Without any, the customer
+ * Gives the cards that can be repaid automatically, and the one that is named, whatever has become of it. Without any, the customer
  * hears why and goes home.
  */
 export function askCards(
   visit: Visit,
   book: Book,
-  cardId: string | undefined,
+  isNamed: (card: Card) => boolean,
   done: (cards: Card[], named?: Card) => void,
 ): void {
   visit.ask("getCreditCardList", forCards(), {
@@ -36,10 +38,9 @@ export function askCards(
     about: "cards",
     done({ listCard }) {
       const all = toArrayObject(listCard);
-      const isUsable = (card: Card) =>
-        book.screen.cards.takes(card) && card.cardStatus !== NOT_ACTIVATED && card.cardStatus !== CLOSED;
-      const usable = all.filter((card) => isUsable(card) || card.cardId === cardId);
-      const named = usable.find((card) => card.cardId === cardId);
+      const isUsable = (card: Card) => book.screen.cards.takes(card) && isActivated(card) && card.cardStatus !== CLOSED;
+      const usable = all.filter((card) => isUsable(card) || isNamed(card));
+      const named = usable.find(isNamed);
       if (usable.length > 0) done(usable, named);
       else popUp(getText(whyNone(all)), { handler: loadHome });
     },

@@ -104,8 +104,9 @@ export async function endRepayment(
   return !ended.isDone && ended.code === NOT_REGISTERED ? DONE : ended;
 }
 
-/** The same for an entry that isn't open: its card has yet to be found, and may no longer be in the customer's list. */
-export async function endRepaymentOf(book: Book, entry: BookEntry): Promise<Outcome> {
+/** The same for an entry. Where its card isn't at hand it has yet to be found, and may no longer be in the customer's list. */
+export async function endRepaymentOf(book: Book, entry: BookEntry, card?: Card): Promise<Outcome> {
+  if (card) return endRepayment(book, card, entry);
   const { inputValue = "" } = entry;
   const cards = await inquire("getCreditCardList", forCards(), { signed: [] });
   if (!cards.isDone) return cards;

@@ -1,7 +1,15 @@
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { say } from "../../texts/texts.ts";
 import { type Book, isCard, ruleOf } from "../book.ts";
-import { agreesToReplace, endRepayment, replaceRepayment, type Started, startRepayment, type Terms } from "../cards/repayment.ts";
+import {
+  agreesToReplace,
+  endRepayment,
+  endRepaymentOf,
+  replaceRepayment,
+  type Started,
+  startRepayment,
+  type Terms,
+} from "../cards/repayment.ts";
 import { DONE, type Outcome } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
@@ -30,7 +38,7 @@ export async function changePayee(
   const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
   // An order that was given at the counter is none of this entry's
   if (earlier && wasRepaid && !isSameCard) {
-    const ended = await endRepayment(book, entryCard, earlier);
+    const ended = await endRepaymentOf(book, earlier, entryCard);
     if (!ended.isDone) return ended;
   }
   let started: Started = DONE;
@@ -64,6 +72,6 @@ async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promi
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
   if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return true;
-  if ((await endRepayment(book, card, entry)).isDone) await admitEnd(book, entry);
+  if ((await endRepaymentOf(book, entry, card)).isDone) await admitEnd(book, entry);
   return false;
 }

@@ -130,7 +130,12 @@ function pickBiller(form: PayeeForm): void {
       if (entry && biller.providerCode === own.biller?.providerCode) return choose(form, { ...own, group, biller }, entry);
       if (biller.providerCode === form.biller?.providerCode) return;
       if (biller.providerCode === CARD_REPAYMENT) {
-        return askCards(visit, book, undefined, (cards) => choose(form, { group, biller, cards, card: onlyOne(cards) }));
+        return askCards(
+          visit,
+          book,
+          () => false,
+          (cards) => choose(form, { group, biller, cards, card: onlyOne(cards) }),
+        );
       }
       // Who adds a payee may have typed the code first
       choose(form, { group, biller }, { inputValue: entry ? "" : typedIn(`#${form.page}_code`) });

@@ -4,7 +4,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, CARD_REPAYMENT, isCard } from "../book.ts";
-import { askCards, forCard } from "../cards/cards.ts";
+import { askCards, forCard, isActivated } from "../cards/cards.ts";
 import type { BookEntry, Card, ServiceGroup } from "../functions.ts";
 import { onlyOne, openPayeeForm } from "./form.ts";
 
@@ -62,14 +62,19 @@ export function openCard(book: Book, cardId?: string, entry?: BookEntry): void {
   withCards(book, cardId, Boolean(entry), (cards, card) => openPayeeForm(book, { biller, cards, card }, entry, true));
 }
 
-/** Also finds a card of the book that is no longer in the customer's list. */
+/**
+ * Also finds a card of the book that is no longer in the customer's list. One that has yet to be activated can't be repaid: the
+ * customer chooses another for its entry.
+ */
 function withCards(book: Book, cardId: string | undefined, isInBook: boolean, done: (cards: Card[], card?: Card) => void): void {
-  askCards(book.visit, book, cardId, (cards, named) => {
+  const isShown = (card: Card) => !isInBook || book.screen.cards.showsInactive || isActivated(card);
+  const isNamed = (card: Card) => card.cardId === cardId && isShown(card);
+  askCards(book.visit, book, isNamed, (cards, named) => {
     if (named || !cardId) return done(cards, named ?? onlyOne(cards));
     if (!isInBook) return done(cards);
     book.visit.ask("inquiryCreditCardInfo", forCard(book, cardId), {
       signed: [cardId],
-      done: (card) => done([...cards, card], card),
+      done: (card) => (isShown(card) ? done([...cards, card], card) : done(cards)),
       failed: () => done(cards),
     });
   });

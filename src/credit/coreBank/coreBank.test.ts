@@ -8,8 +8,8 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await see("Khoản vay online Số tài khoản vay 0600LD500123");
   await tap("Số tài khoản vay 0600LD300077");
   await see("Khế ước nhận nợ");
-  back();
-  back();
+  await back();
+  await back();
 
   const { ask } = bank;
   const overdraft = { channel: "PNONLINE", lineCode: "SL000064", accountNo: "OD7", usedAmount: "3000000", odInterest: "9.1" };
@@ -30,11 +30,11 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await tap("Số tài khoản vay OD7");
   await see("Số tiền được vay (đ) 8,000,000");
   await notSee("Tiền gửi tiết kiệm cầm cố");
-  back();
+  await back();
   await tap("Số tài khoản vay L8");
   await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000");
-  back();
-  back();
+  await back();
+  await back();
   cifExist = "true";
   await tap("Thông tin vay");
   await refused("Chưa có hồ sơ");

@@ -175,7 +175,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   await tap("Tiếp tục");
   await confirmWithCode();
   await see("Tổng số tiền vay (đ) 108,000,000");
-  back();
+  await back();
 
   await tap("Trả nợ vay");
   await tap("Số hợp đồng LD2609500123");
@@ -186,7 +186,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   await confirmWithCode();
   await see("Số tiền trả nợ lần này (đ) 3,000,000");
   await see("LD2609500123");
-  back();
+  await back();
 
   await tap("Rút thấu chi");
   await tap("Số tài khoản vay 0600OD0088");

@@ -4,7 +4,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { moveOn } from "../../screen/pages/place.ts";
+import { moveOn } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText } from "../../texts/texts.ts";

@@ -41,7 +41,7 @@ test("the detail of an overdraft leads to the deposits that secure it, and back"
   await tap("Số tài khoản thấu chi 0600OD0088");
   await tap("060012346689");
   await see("nếu tất toán trước hạn");
-  back();
+  await back();
   await see("Dư nợ hiện tại (đ) 35,000,000");
 });
 
@@ -82,7 +82,7 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
     await tap(button);
     await confirmWithCode();
     await see("thành công");
-    back();
+    await back();
   }
   await tap("Tất toán vay");
   await tap("Số hợp đồng LD2609500123");

@@ -3,11 +3,11 @@ import { runOrder } from "../../backend/order.ts";
 import { safe, setHtml } from "../../core/markup.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, showPicture } from "../../screen/elements.ts";
+import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { loadHome } from "../../screen/pages/home.ts";
+import { homeFromHere } from "../../screen/pages/home.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
@@ -15,6 +15,7 @@ import { say } from "../../texts/texts.ts";
 import type { PastTransaction } from "../detail/functions.ts";
 import { findInHistory } from "../detail/transaction.ts";
 import type { Notice } from "../functions.ts";
+import { showCardPicture } from "./card.ts";
 
 const PAGE = "alertGiftPage";
 const THANKED = "13";
@@ -46,10 +47,11 @@ export function showThanks(name = "", phone = ""): void {
 
 /** Thanks the sender. Then there is nothing more to do here. */
 export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
+  const leave = homeFromHere();
   runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
-      tellSurely(format(text, sender), { handler: loadHome });
+      tellSurely(format(text, sender), { handler: leave });
     },
     look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });
@@ -57,7 +59,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
 
 function showGift(gift: PastTransaction, transId: string, productCode: string): void {
   const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
-  showPicture(`${PAGE}_img`, cardOf(gift));
+  showCardPicture(`${PAGE}_img`, cardOf(gift));
   setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
   setValueElement(`#${PAGE}_userDo`, userDo);
   setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));

@@ -10,7 +10,7 @@ import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { pagesHistory } from "../../screen/pages/history.ts";
-import { whileHere } from "../../screen/pages/place.ts";
+import { whileHere } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";

@@ -1,14 +1,13 @@
-import { isPicture } from "../../core/markup.ts";
 import { isString, isTypeNumber } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { find, findIn, hide, setBackground, show as showElement } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { showCardPicture, showIfOffered } from "../gifts/card.ts";
 
 /** A gift as a push message tells of it. Other people wrote most of it. */
 export interface GiftPushPayload {
-  avatar?: unknown;
   senderName?: unknown;
   senderPhone?: unknown;
   icon?: unknown;
@@ -26,21 +25,17 @@ export interface GiftPushPayload {
 /** The card that shows a gift which has just arrived. */
 export const giftCard = { init, show, close };
 
-const NO_AVATAR = "ic/ic_png/ic_avater.png";
-
 function init(): void {
   for (const card of find("notiGift_noti")) card.className = "noti-gift";
   hide(findIn("notiGift_noti", ".__message"));
-  for (const id of ["nameSender", "phoneSender", "amount", "message", "icon"]) setValueElement(`#notiGift_${id}`, "");
-  setValueElement("#notiGift_avatar", NO_AVATAR);
+  for (const id of ["nameSender", "phoneSender", "amount", "message"]) setValueElement(`#notiGift_${id}`, "");
 }
 
 function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = {}): void {
   init();
-  setValueElement("#notiGift_avatar", picture(read(payload.avatar), NO_AVATAR));
   setValueElement("#notiGift_nameSender", read(payload.senderName));
   setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
-  setValueElement("#notiGift_icon", picture(read(payload.icon), ""));
+  showCardPicture("notiGift_icon", read(payload.icon));
   setValueElement("#notiGift_amount", money(read(payload.amount, "0")));
   for (const button of find("#notiGift_btn")) paint(button, read(payload.color));
   for (const header of findIn("notiGift_noti", ".__title")) paintHeader(header, read(payload.bgHeader));
@@ -64,12 +59,10 @@ function close(): void {
 const read = (value: unknown, otherwise = ""): string =>
   isString(value) || isTypeNumber(value) ? String(value) || otherwise : otherwise;
 
-const picture = (address: string, otherwise: string): string => (isPicture(address) ? address : otherwise);
-
 function paintHeader(header: HTMLElement, look: string): void {
   const isPhoto = look.startsWith("https://");
   paint(header, isPhoto ? "" : look);
-  setBackground(header, isPhoto ? look : "");
+  showIfOffered("notiGift_header", isPhoto ? look : "", (picture) => setBackground(header, picture));
 }
 
 /** Without a colour that is one, and that can be seen, the style sheet's stays. On a light one the words turn dark. */

@@ -1,5 +1,5 @@
 import { entryOf } from "../../core/values.ts";
-import { whenFree } from "../../screen/pages/place.ts";
+import { whenFree } from "../../screen/place/waiting.ts";
 import { takeInNews } from "../list/list.ts";
 import { KINDS, moneyRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, show } from "./message.ts";

@@ -2,7 +2,7 @@ import { onPage } from "../../platform/frame.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadHome } from "../../screen/pages/home.ts";
-import { wait } from "../../screen/pages/place.ts";
+import { wait } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText, say } from "../../texts/texts.ts";

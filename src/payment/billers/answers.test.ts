@@ -87,8 +87,8 @@ test("a message that the bank gives back empty stays as it was typed, and one th
   await see("Xác nhận thanh toán");
   await see("Lời nhắn Đại lý 12");
 
-  back();
-  back();
+  await back();
+  await back();
   change(bank, "getListAttrBillInfo", without("description"));
   await toConfirmation();
   await tap("Tiếp tục");

@@ -108,10 +108,10 @@ test("an operator names its charges beside the total, a provider of another kind
   await confirm("Viễn thông Lam Sơn", "lamson 0241");
   await see("Tiền cước (đ) 325,900");
   await see("Tổng số tiền (đ) 328,100");
-  back();
+  await back();
   await confirm("Mạng di động Hải Xuân", "0905112231");
   await see("Tổng số tiền (đ) 328,100");
-  back();
+  await back();
   await tap("#payPostpaidQueryPage_providerName");
   await tap("Truyền hình cáp Hoa Sen");
   await see("Nhập số hợp đồng");

@@ -13,20 +13,15 @@ import { askForCode, codeInput, discardResult, inPage, showProvider } from "./qu
 
 /**
  * Opens the query page of the service that was picked. Whoever opens it may know the provider by its code alone, and needn't know
- * the least that it takes.
+ * the least that it takes. When native can't say that either, the bank alone judges the amount.
  */
 export function openQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {
   if (!options?.providerCode) return fillQueryPage(flow, entry, options);
   const open = (given: RouteOptions) => {
     if (given.mobileConfig) return fillQueryPage(flow, entry, given);
-    const { providerCode, providerName, ...others } = given;
-    withMinimum(
-      flow,
-      { providerCode },
-      (mobileConfig) => fillQueryPage(flow, entry, { ...given, mobileConfig }),
-      // The provider is left to the customer, whose pick asks again
-      () => fillQueryPage(flow, entry, others),
-    );
+    const { providerCode } = given;
+    const fill = (mobileConfig?: MobileConfigEntry | null) => fillQueryPage(flow, entry, { ...given, mobileConfig });
+    withMinimum(flow, { providerCode }, fill, fill);
   };
   if (options.providerName) open(options);
   else {

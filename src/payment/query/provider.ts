@@ -8,7 +8,7 @@ import { getMobileConfig } from "../../native/kept.ts";
 import { openListView } from "../../native/pickers.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
-import { wait } from "../../screen/pages/place.ts";
+import { wait } from "../../screen/place/waiting.ts";
 import { getText } from "../../texts/texts.ts";
 import type { AskProviders } from "../definition.ts";
 import type { PageFlow, PageProvider } from "../flow.ts";

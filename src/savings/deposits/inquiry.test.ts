@@ -15,7 +15,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   // A product of which the bank doesn't say what it brings, opened where the app doesn't settle
   await see("Hình thức mở tài khoản tiết kiệm Tại quầy giao dịch");
   for (const unsaid of ["gốc và lãi tại ngày đáo hạn", "Hình thức đáo hạn", "nếu tất toán trước hạn"]) await notSee(unsaid);
-  back();
+  await back();
 
   await tap("Quầy");
   await tap("Online");
@@ -34,7 +34,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("060012346355");
   await see("Kỳ hạn (tuần) 02");
   await see("Ngày tái tục");
-  back();
+  await back();
 
   await tap("Trong vòng 01 tháng");
   await tap("Trong vòng 01 tuần");

@@ -57,7 +57,7 @@ test.each([
       otpId: null,
     },
   ]);
-  back();
+  await back();
   await see("Xin chào");
 
   await tap("Sổ của tôi");
@@ -185,11 +185,11 @@ test("whom the bank can't open a deposit for is told why, and where to go", asyn
   await refused("Yêu cầu không thực hiện được");
   await enter("noAccount");
   await see("Xem CN/PGD gần nhất");
-  back();
+  await back();
   await enter("mustPayIn");
   await tap("Nộp tiền");
   await see("D_TRANSFER_TO_QVB_ACCOUNT");
-  back();
+  await back();
   await skip(1000);
 
   customer.bankAccount = undefined;

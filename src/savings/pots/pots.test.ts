@@ -84,7 +84,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
       coreAccount: { partialCycle: "MONTH", partialCycleUnit: "3", partialDate: "1", partialAccountNo: "100200300877" },
     },
   ]);
-  back();
+  await back();
   await see("Xin chào");
 
   await tap("Đổi kỳ nạp");
@@ -161,21 +161,21 @@ test("a page that waits for an account never comes up late, and what a new plan 
   const balance = hold("getBalanceAmount");
   await tap("060077003344");
   await expect.poll(() => asked("getBalanceAmount")).toHaveLength(2);
-  back();
+  await back();
   balance();
   await notSee("Đăng ký trích chuyển tự động");
 
   const days = hold("savGetInfoDatePartial");
   await tap("060077003344");
   await expect.poll(() => asked("savGetInfoDatePartial")).toHaveLength(1);
-  back();
+  await back();
   await tap("060077001122");
   await tap("Thay đổi số tiền trích chuyển định kỳ");
   days();
   await notSee("1 tuần");
   await see("Định kỳ gửi tiền 1 tháng");
   await notSee("undefined");
-  back();
+  await back();
 
   // Without them nothing can be registered: they are asked for again
   bank.next("failure", "savGetInfoDatePartial");

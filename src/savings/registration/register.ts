@@ -133,15 +133,15 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
   ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Please choose your branch"],
 ];
 
-/** Tells what is missing, and where. */
+/** Tells the first thing that is missing or wrong, and where. */
 function isComplete(filled: Registration): boolean {
-  const [, field, vi = "", en = ""] = REQUIRED.find(([part]) => !filled[part]) ?? [];
-  setValueElement(`#${PAGE}_errorMessage`, say(vi, en));
-  if (field) showProblemAt(field);
-  else if (checkSpecial(filled.uniqueValue))
-    popUp(say("Quý khách nhập sai định dạng số định danh", "This document number is not valid"));
-  else return true;
-  return false;
+  const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && checkSpecial(filled[part]));
+  const [part, field, vi = "", en = ""] = REQUIRED.find(([one]) => isWrong(one)) ?? [];
+  const isMissing = part && !filled[part];
+  setValueElement(`#${PAGE}_errorMessage`, isMissing ? say(vi, en) : "");
+  if (isMissing && field) showProblemAt(field);
+  else if (part) popUp(say("Quý khách nhập sai định dạng số định danh", "This document number is not valid"));
+  return !part;
 }
 
 /** The message stands with its field: the page is longer than the screen. */

@@ -24,8 +24,13 @@ test.each(["Android", "iOS"] as const)(
     await see("Số hộ chiếu");
     await tap("Tiếp tục");
     await see("Quý khách vui lòng nhập số định danh");
-    await type(`${PAGE}_issuseNumber`, "B1234567");
+    // What is wrong comes before what is missing further down
+    await type(`${PAGE}_issuseAddress`, "");
+    await type(`${PAGE}_issuseNumber`, "B12&34567");
     await notSee("Quý khách vui lòng nhập số định danh");
+    await tap("Tiếp tục");
+    await refused("sai định dạng số định danh");
+    await type(`${PAGE}_issuseAddress`, "Hà Nội");
     await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");

@@ -9,8 +9,8 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await tap("060012346355");
   await tap("Tiếp tục");
   await see("Kỳ hạn (tuần) 02");
-  back();
-  back();
+  await back();
+  await back();
   // What it brings must be known
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0" } : ask(fn, ...more));
@@ -73,6 +73,6 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 + payout);
   expect(asked("savCompleteRedeem")).toMatchObject([{ redeemAmount: "5000000", redeemPart: true }]);
   // No live confirmation is left behind the receipt
-  back();
+  await back();
   await see("Xin chào");
 });

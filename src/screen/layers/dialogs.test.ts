@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { arriveAt, moveOn } from "../pages/place.ts";
+import { arriveAt, moveOn } from "../place/place.ts";
 import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */
@@ -17,7 +17,7 @@ function answersOf(open: (option: PopupOption) => void) {
 }
 
 test("each native dialog runs the handler of the pressed button", () => {
-  expect(answersOf((option) => popUp("x", option))).toEqual(["main", "main", "", "", ""]);
+  expect(answersOf((option) => popUp("x", option))).toEqual(["main", "main", "", "", "main"]);
   expect(answersOf((option) => confirm("x", option))).toEqual(["main", "main", "close", "", "close"]);
 });
 

@@ -1,12 +1,15 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { begin } from "../../core/scope.ts";
+import { leftToRight } from "../../core/markup.ts";
+import { begin, type Scope } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
-import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";
+import { isOnScreen, thisPlace } from "../place/place.ts";
+import { comeUp } from "../place/seen.ts";
+import { dialogOpens } from "../place/waiting.ts";
 import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
 
 // Native's dialogs. Which one a feature takes:
@@ -24,20 +27,29 @@ export interface PopupOption {
   labelClose?: string;
   handler?: () => void;
   handlerClose?: () => void;
-  /** Native can't show the notice. */
+  /** Native can't show it. */
   notShown?: () => void;
 }
 
-/** A notice with one button. When native can't show it, `notShown` runs in place of the handler. */
-export function popUp(msg?: string, { title, label, handler, notShown }: PopupOption = {}): void {
-  showNative(
-    "show",
-    [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]],
-    (answer) => {
-      if (answer === true || answer === "OK") handler?.();
-    },
-    notShown,
-  );
+/** The notice that lies over the page, with what follows for each who has something to say by it. */
+let notice: { text: string; dialog: Scope; told: Pick<Required<PopupOption>, "handler" | "notShown">[] } | undefined;
+
+/**
+ * A notice with one button. What follows it follows also when native can't show it, unless `notShown` says otherwise. What several have
+ * to say at once, such as that there is no connection, is said once.
+ */
+export function popUp(msg?: string, { title, label, handler = () => {}, notShown = handler }: PopupOption = {}): void {
+  const shown: [string, string, string[]] = [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]];
+  const text = JSON.stringify(shown);
+  if (notice?.text === text && !notice.dialog.isOver()) return void notice.told.push({ handler, notShown });
+  const told = [{ handler, notShown }];
+  const answered = (answer: unknown) => {
+    if (answer === true || answer === "OK") for (const { handler } of told) handler();
+  };
+  const failed = () => {
+    for (const { notShown } of told) notShown();
+  };
+  notice = { text, dialog: showNative("show", shown, answered, failed), told };
 }
 
 /** What the customer has been asked last. */
@@ -103,18 +115,23 @@ export const twoLabels = ({ label, labelClose }: PopupOption) => [
 /** Shows a dialog of native's over the page. */
 export function showNative(
   action: "show" | "showImage",
-  args: [title: string, shown: string, buttons: string[]],
+  [title, shown, buttons]: [title: string, shown: string, buttons: string[]],
   answered: (answer: unknown) => void,
   failed?: () => void,
-): void {
-  const uncover = coverWaits();
+): Scope {
+  const dialog = dialogOpens();
+  comeUp();
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   closeKeyBoard();
-  if (!isIOS() && !isAndroid()) return uncover();
+  if (!isIOS() && !isAndroid()) dialog.end();
+  const args: [string, string, string[]] = [leftToRight(String(title)), leftToRight(String(shown)), buttons];
   log(`SimpleDialogPlugin ${action}`, args);
   const then = (f?: (answer: unknown) => void) => (answer: unknown) => {
-    uncover();
+    // Native may say late that it has gone
+    if (!dialog.isOver()) comeUp();
+    dialog.end();
     f?.(answer);
   };
-  callNative("SimpleDialogPlugin", action, args, then(answered), then(failed));
+  if (!dialog.isOver()) callNative("SimpleDialogPlugin", action, args, then(answered), then(failed));
+  return dialog;
 }

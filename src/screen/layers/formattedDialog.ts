@@ -1,7 +1,6 @@
 import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, show } from "../elements.ts";
-import { whenLeft } from "../pages/place.ts";
 import { bindLinks } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
@@ -55,7 +54,6 @@ export function confirmPopUp(
 
   for (const overlay of find(block.overlay)) {
     const close = openLayer(overlay, { left: onCancel, first: part(isAlone ? block.cancelLabel : block.okLabel)[0] });
-    whenLeft(close);
     const answer = (handler?: () => void) => () => {
       close();
       handler?.();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hide } from "../elements.ts";
+import { moveOn } from "../place/place.ts";
 import { closeLayer, openLayer } from "./layers.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLElement;
@@ -40,6 +41,13 @@ test("layers go one by one, from a dialog to the list under it to the page", () 
   expect([reachable(), focused()]).toEqual([["shade", "entry", "ok"], "entry"]);
   closeLayer();
   expect([reachable(), focused()]).toEqual([ALL, "opener"]);
+});
+
+test("no layer waits for the customer's next visit", () => {
+  openLayer(el("list"));
+  openLayer(el("dialog"));
+  moveOn();
+  expect([reachable(), el("list").hidden, el("dialog").hidden]).toEqual([ALL, true, true]);
 });
 
 test("whoever hides a layer sets the page free, once", async () => {

@@ -1,4 +1,6 @@
 import { find, hide, isShown, show } from "../elements.ts";
+import { thisPlace } from "../place/place.ts";
+import { comeBackTo, comeUp } from "../place/seen.ts";
 import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
 interface Ways {
@@ -22,13 +24,15 @@ let covered: HTMLElement[] = [];
 
 /**
  * Shows what lies over a page, or over all pages: what is below can't be reached, and the Escape and the back key close it. Then
- * the focus returns to where it was. Gives the function that closes it; whoever else hides it does as well.
+ * the focus returns to where it was. It goes with the customer: none is left open for the next page, or the next visit. Gives the
+ * function that closes it; whoever else hides it does as well.
  */
 export function openLayer(layer: HTMLElement, ways: Ways = {}): () => void {
   const open = layers.find((other) => other.layer === layer);
   const opened: Layer = { ...ways, layer, before: open?.before ?? document.activeElement };
   layers = [...layers.filter((other) => other !== open && other.layer.isConnected), opened];
   show(layer);
+  comeUp(layer);
   coverBelow();
   (ways.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
   // The same listener again changes nothing
@@ -39,6 +43,7 @@ export function openLayer(layer: HTMLElement, ways: Ways = {}): () => void {
     takeAway(opened);
   });
   for (let el: Element | null = layer; el; el = el.parentElement) closed.observe(el, { attributeFilter: ["hidden", "class"] });
+  thisPlace().whenOver(() => close(opened));
   return () => close(opened);
 }
 
@@ -79,6 +84,7 @@ function close(opened: Layer): void {
 function takeAway(gone: Layer): void {
   if (!layers.includes(gone)) return;
   layers = layers.filter((layer) => layer !== gone);
+  comeBackTo();
   coverBelow();
   const focused = document.activeElement ?? document.body;
   // Whoever has hidden the layer may have given the focus to something else

@@ -1,4 +1,5 @@
 import { type Scope, thisSession } from "../../core/scope.ts";
+import { noDialogLeft } from "../place/waiting.ts";
 import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
 interface Notice {
@@ -42,6 +43,7 @@ export const tellSurely = (msg: string, option: PopupOption = {}): void => mustR
 export function showUnread(): boolean {
   unread = unread.filter(({ holds }) => !holds.isOver());
   const newest = unread.at(-1);
+  noDialogLeft();
   // The second of two quick taps shows nothing more
   if (Date.now() - shownAt > 1000) newest?.show();
   return newest !== undefined;

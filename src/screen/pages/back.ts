@@ -8,10 +8,12 @@ import { findText, say } from "../../texts/texts.ts";
 import { clearElement } from "../fields/fields.ts";
 import { closeLayer } from "../layers/layers.ts";
 import { showUnread } from "../layers/mustRead.ts";
+import { arriveAt, moveOn } from "../place/place.ts";
+import { isKeyTooEarly } from "../place/seen.ts";
+import { isHeld, isWaiting, noDialogLeft } from "../place/waiting.ts";
 import { changePageMobile } from "./changePage.ts";
 import { leavePage } from "./history.ts";
 import { loadHome } from "./home.ts";
-import { arriveAt, isHeld, isWaiting, moveOn } from "./place.ts";
 
 /**
  * The back action of the header and of the phone. With the keyboard open it only closes the keyboard, and while the customer
@@ -49,6 +51,8 @@ export function takeBack(): boolean {
 
 /** The phone's back key. What lies over the page goes first. */
 export function pressBack(): void {
+  if (isKeyTooEarly()) return;
+  noDialogLeft();
   if (isWaiting() || !closeLayer()) backPage();
 }
 

@@ -8,11 +8,12 @@ import { callNative } from "../../platform/host.ts";
 import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
+import { arriveAt, moveOn, thisPlace } from "../place/place.ts";
+import { isWaiting, showWaits, wait } from "../place/waiting.ts";
 import { showHelpIcon } from "./header.ts";
 import { recordNative } from "./history.ts";
 import { loadHome, openMainPageNative } from "./home.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
-import { arriveAt, isWaiting, moveOn, showWaits, thisPlace, wait } from "./place.ts";
 
 type Done = () => void;
 interface ChangeOptions {

@@ -4,14 +4,23 @@ import { isAndroid, isIOS, isPhone } from "../../native/device.ts";
 import { switchToNative } from "../../native/screens.ts";
 import { showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
+import { arriveAt, moveOn, thisPlace } from "../place/place.ts";
+import { showWaits } from "../place/waiting.ts";
 import { beginAtHome, recordAgain } from "./history.ts";
-import { arriveAt, moveOn, showWaits } from "./place.ts";
 
 /** Back to native's home screen, with a fresh history. */
 export function loadHome(): void {
   openMainPageNative();
   remember(undefined);
   beginAtHome();
+}
+
+/** Gives what leads home from here, for an answer that may be late: whoever has gone elsewhere by then stays there. */
+export function homeFromHere(): () => void {
+  const here = thisPlace();
+  return () => {
+    if (!here.isOver()) loadHome();
+  };
 }
 
 /** Opens a tab of native's home screen. False when there is no such screen. */

@@ -7,9 +7,10 @@ import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { popUp } from "../layers/dialogs.ts";
+import { whileHere } from "../place/place.ts";
+import { showWaits, wait } from "../place/waiting.ts";
 import { fillFooters, parseMarkup } from "./fragments.ts";
 import { forgetPage } from "./history.ts";
-import { showWaits, wait, whileHere } from "./place.ts";
 import { setUpPage } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */

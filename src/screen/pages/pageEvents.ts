@@ -3,6 +3,7 @@ import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
+import { comeBackTo, comeUp, startTaps } from "../place/seen.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
 import { takeBack } from "./back.ts";
 import { changePageMobile } from "./changePage.ts";
@@ -18,6 +19,7 @@ export function startPages(): void {
   onPage("show", welcome);
   document.addEventListener("input", keepLength, true);
   document.addEventListener("error", leaveOut, true);
+  startTaps();
   startFields();
   startSpareMarks();
 }
@@ -41,7 +43,11 @@ function welcome(page: HTMLElement): void {
   // The spinner only stands for native's home screen
   if (page.id === "homePage" && isPhone()) openMainPageNative();
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
-  if (!takeBack()) scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
+  if (takeBack()) comeBackTo();
+  else {
+    comeUp(page);
+    scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
+  }
   for (const field of findIn(page, "input:is(.autoNumber, [type=number]):not([inputmode=numeric])")) {
     field.setAttribute("pattern", "[0-9]*");
     field.inputMode = "numeric";

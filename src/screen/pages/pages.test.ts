@@ -4,12 +4,13 @@ import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
+import { whileHere } from "../place/place.ts";
+import { dialogOpens, holdHere, wait } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
 import { changePageMobile } from "./changePage.ts";
 import { setTitle } from "./header.ts";
 import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
 import { startPages } from "./pageEvents.ts";
-import { coverWaits, holdHere, wait, whileHere } from "./place.ts";
 
 let native: ReturnType<typeof fakeNative>;
 let nativeInFront: boolean;
@@ -106,10 +107,10 @@ const indicator = async () => {
 
 test("the indicator lies on no dialog, and comes back once the last one has gone", async () => {
   const end = wait();
-  const uncover = [coverWaits(), coverWaits()];
+  const dialogs = [dialogOpens(), dialogOpens()];
   const shown = [];
-  for (const close of uncover) {
-    close();
+  for (const dialog of dialogs) {
+    dialog.end();
     shown.push(await indicator());
   }
   expect(shown).toEqual(["hide", "show"]);
@@ -161,6 +162,9 @@ test("the home page is left by a second press within three seconds", () => {
   vi.useRealTimers();
 });
 
+/** Nobody taps on what they haven't seen. */
+const look = () => new Promise((done) => setTimeout(done, 401));
+
 test("a page gets its header, with the title written before and the help icon of its service", async () => {
   const page = document.querySelector("#bill") as HTMLElement;
   showService({ helpType: "0" });
@@ -174,17 +178,19 @@ test("a page gets its header, with the title written before and the help icon of
   changePageMobile("bill");
   expect(help?.hidden).toBe(false);
 
+  await look();
   page.querySelector<HTMLElement>(".ic-back")?.click();
   expect(activePage()?.id).toBe("fee");
 });
 
-test("the controls of a page work without its header, and field rules hold", () => {
+test("the controls of a page work without its header, and field rules hold", async () => {
   files = {};
   const page = document.querySelector("#result") as HTMLElement;
   page.innerHTML = '<button fn-click="count"></button><input maxlength=5 class=autoNumber><div class=bg-overlay></div>';
   const count = vi.fn();
   publish({ count });
   changePageMobile("result");
+  await look();
   page.querySelector("button")?.click();
   expect(count).toHaveBeenCalledOnce();
 

@@ -1,10 +1,11 @@
 import { isAndroid, PhotoViewer } from "../../native/device.ts";
+import { windowLook } from "../../native/screens.ts";
 import { onPage } from "../../platform/frame.ts";
+import { openWindow } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
 import { findIn, hide, type Ref, setBackground, show } from "../elements.ts";
 import { amountField, clearElement } from "../fields/fields.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { openWindow } from "../taps/links.ts";
 import { bindClick, bindEvent } from "../taps/taps.ts";
 
 // What markup may ask for by its marks, though no view of the app does so today
@@ -66,7 +67,9 @@ export function bindImageLinks(pageId?: Ref): void {
     const address = link.getAttribute("img-href");
     if (!address) popUp(String(findText("n.incorrect_image_source", "")));
     else if (/^https?:/.test(address) || isAndroid()) PhotoViewer.show(address);
-    else if (!/^\s*[a-z][a-z\d+.-]*:/i.test(address)) openWindow(address, "_blank", getText("common.back"));
+    else if (!/^\s*(\/\/|[a-z][a-z\d+.-]*:)/i.test(address)) {
+      openWindow(new URL(address, document.baseURI).href, windowLook(getText("common.back")), () => {});
+    }
   });
 }
 

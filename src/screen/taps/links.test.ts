@@ -6,10 +6,12 @@ import { bindClick } from "./taps.ts";
 const LEFT = "left to the web view";
 startLinks();
 
-const inApp = (url: string, title = "moravo.example") => ({ url, title });
+const outside = (address: string) => ["openAddress", address];
+const inApp = (url: string, title = "moravo.example") => ["open", { url, title }];
+const LONG = "https://moravo.example.an-toan.dang-nhap.evil.example";
 
 test.each([
-  ['<a href="https://www.moravo.example/x">x</a>', ["https://www.moravo.example/x", "_system"]],
+  ['<a href="https://www.moravo.example/x">x</a>', outside("https://www.moravo.example/x")],
   ['<a href="https://moravo.example" title="Tin">x</a>', inApp("https://moravo.example")],
   ['<a href="HTTPS://WWW.moravo.example">x</a>', inApp("HTTPS://WWW.moravo.example", "www.moravo.example")],
   ['<a href="tel:1900">x</a>', LEFT],
@@ -18,9 +20,11 @@ test.each([
   ['<a href="javascript:alert(1)">x</a>', "swallowed"],
   ['<a href="data:text/html,x">x</a>', "swallowed"],
   ['<a link-href="http://www.moravo.example" target="_blank">x</a>', inApp("http://www.moravo.example", "www.moravo.example")],
-  ['<a link-href="http://www.moravo.example" target="_self">x</a>', ["http://www.moravo.example", "_system"]],
+  ['<a link-href="http://www.moravo.example" target="_self">x</a>', outside("http://www.moravo.example")],
   ['<a link-href="https://moravo.example" data-title="Tin">x</a>', inApp("https://moravo.example")],
   ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example", "b.example")],
+  // Who owns a host stands at its end
+  [`<a href="${LONG}">x</a>`, inApp(LONG, "…an.dang-nhap.evil.example")],
 ])("%s", (markup, leadsTo) => {
   const native = fakeNative();
   const open = vi.spyOn(window, "open").mockReturnValue(null);
@@ -33,8 +37,9 @@ test.each([
   };
   window.addEventListener("click", atTheEnd, { once: true });
   (document.querySelector<HTMLElement>("a span") ?? document.querySelector("a"))?.click();
-  const opened = [...open.mock.calls.map((call) => call.slice(0, 2)), ...native.calls.map((call) => call.args[0])];
-  expect(opened.length ? opened : [ending]).toEqual([leadsTo]);
+  const [opened] = native.calls;
+  expect(opened ? [opened.action, ...opened.args] : ending).toEqual(leadsTo);
+  expect(open).not.toHaveBeenCalled();
   open.mockRestore();
 });
 

@@ -1,7 +1,6 @@
-import { isIOS } from "../../native/device.ts";
+import { isIOS, isPreview } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/screens.ts";
 import { callNative } from "../../platform/host.ts";
-import { getText } from "../../texts/texts.ts";
 import { find, findIn } from "../elements.ts";
 import { bindClick, hasTap } from "./taps.ts";
 
@@ -22,11 +21,14 @@ export function bindLinks(pageId?: string): void {
 }
 
 /**
- * Opens one of the app's own addresses outside it. Native does so: after a button of its dialog the page has had no tap, and a web
- * view opens no window without one. A browser has no native, but a dialog in the page.
+ * Hands an address to the phone. The page opens no window for it: a web view opens one only after a tap, and by default with the
+ * door to native for whatever stands there. A browser has no native, and no door.
  */
 export const openOutside = (address: string): void =>
-  callNative("Platform", "openAddress", [address], undefined, () => openInSystem(address));
+  callNative("Platform", "openAddress", [address], undefined, () => {
+    if (isPreview()) window.open(address, "_blank", "noopener");
+    else browserView({ url: address });
+  });
 
 /** Native's map of branches and transaction offices. */
 export function openMapNative(): void {
@@ -34,7 +36,7 @@ export function openMapNative(): void {
   else gotoMap();
 }
 
-/** Addresses that begin so open in the system's browser; all others inside the app. */
+/** Addresses that begin so open in the phone's browser; all others inside the app. */
 const WWW = /^https?:\/\/www/;
 const isWeb = (address: string) => /^https?:\/\//i.test(address);
 /** Where money or a picture of the app's own is at stake, nobody on the way may change what comes. */
@@ -60,14 +62,6 @@ function openPlainLink(event: Event): void {
 /** What is no web address, such as a script, is not opened at all. */
 function openLink(address: string, target?: string | null): void {
   if (!isWeb(address)) return;
-  // A new window of the web view's own could come with the door to native
-  if (WWW.test(address) && target !== "_blank") openInSystem(address);
+  if (WWW.test(address) && target !== "_blank") openOutside(address);
   else browserView({ url: address });
-}
-
-const openInSystem = (address: string) => openWindow(address, "_system", getText("common.exit"));
-
-export function openWindow(address: string, target: string, closeLabel: string): void {
-  const options = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
-  window.open(address, target, `${options},closebuttoncaption=${closeLabel},noopener`);
 }

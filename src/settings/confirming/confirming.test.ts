@@ -61,7 +61,7 @@ test("the soft token is registered, activated and used; switched off, the most t
     await tap("Qua QVB OTP");
     await tap(step);
     await see("phần ứng dụng gốc");
-    back();
+    await back();
   }
   await expect.poll(() => [isOn("softOtp"), isOn("phone")]).toEqual([true, false]);
   await tap("Qua QVB OTP");

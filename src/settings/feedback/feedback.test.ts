@@ -28,7 +28,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   // Whoever leaves the list keeps their choice
   await tap("Chọn nhóm dịch vụ");
   await see("Danh sách nhóm dịch vụ");
-  back();
+  await back();
   await see("Chọn nhóm dịch vụ Tiết kiệm");
 
   await type(`${PAGE}_meg`, "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn");

@@ -6,7 +6,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { whenLeft } from "../../screen/pages/place.ts";
+import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { CHANGE, CREATE, type Flow } from "./flows.ts";
@@ -58,7 +58,7 @@ function open(visit: Visit, flow: Flow): void {
     if (!(field instanceof HTMLInputElement)) continue;
     // Properties, so that the next opening replaces them
     field.oninput = () => {
-      whenLeft(forget);
+      thisPlace().whenOver(forget);
       field.value = field.value.replace(/\D/g, "");
       drawMarks(field.value.length);
       if (field.value.length === DIGITS) take(now, field.value);

@@ -62,7 +62,7 @@ test("nothing that was entered waits for the next visit", async () => {
   await type(FIELD, "1234");
   await see("Nhập lại");
   await type(FIELD, "12");
-  back();
+  await back();
   await expect.poll(() => phone.front).toBe("native");
   const page = phone.web.contentDocument?.querySelector("#passSettingPage");
   expect([page?.querySelector("input")?.value, page?.querySelector("label")?.textContent]).toEqual(["", "Nhập mật khẩu cài đặt"]);
@@ -85,7 +85,7 @@ test("nobody leaves while their password is being set, and whoever can't be told
   await open();
   await setUp();
   await expect.poll(() => phone.loading).toBe(true);
-  back();
+  await back();
   expect(phone.front).toBe("web");
   await skip(200_000);
   await refused("mở lại mục Mật khẩu cài đặt");

@@ -14,6 +14,9 @@ import { loadPictures, picture } from "../pictures.ts";
 /** The slides move on by themselves. */
 const EVERY = 6000;
 
+/** What native calls them by, before the candidate's code and their place. */
+const PICTURE = "imgCandidateDetail_";
+
 const WAYS = [
   ["previous", -1],
   ["next", 1],
@@ -35,7 +38,7 @@ export function showMedia(page: string, candidate: Candidate): void {
   const slides = slidesOf(candidate);
   clearInterval(clock);
   carousel?.destroy();
-  setHtml(box, safe`${slides.map((slide, i) => draw(slide, `imgCandidateDetail_${candidateCode}_${i}`, i + 1))}`);
+  setHtml(box, safe`${slides.map((slide, i) => draw(slide, `${PICTURE}${candidateCode}_${i}`, i + 1))}`);
   showIf(`${page}_media`, slides.length > 0);
   for (const [way, by] of WAYS) {
     showIf(`${page}_${way}`, slides.length > 1);
@@ -44,7 +47,10 @@ export function showMedia(page: string, candidate: Candidate): void {
   const buttons = findIn(box, "button");
   bindClick(buttons, (button) => open(slides[buttons.indexOf(button)]));
   carousel = makeCarousel(box, { bullets: true });
-  loadPictures(box);
+  loadPictures(box, (id) => ({
+    zoomId: id.replace(PICTURE, "imgCandidateDetailZoomLink_"),
+    position: Number(id.split("_").at(-1)),
+  }));
   if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
   clock = window.setInterval(() => isShown(box) && carousel?.step(1), EVERY);
 }

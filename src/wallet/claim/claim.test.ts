@@ -29,7 +29,7 @@ test.each(["Android", "iOS"] as const)("a claim goes out with the last photo of 
   await photograph("Thẻ lên máy bay *", "Thẻ lên máy bay");
   // Leaving the camera changes nothing
   await tap("Thẻ lên máy bay *");
-  back();
+  await back();
   await photograph("Giấy xác nhận trễ chuyến *", "Thẻ lên máy bay");
   await tap(CONTINUE);
   await see("Yêu cầu bồi thường cho hợp đồng bảo hiểm số PTI000124 của Quý khách đã được ghi nhận");

@@ -27,7 +27,7 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await tap("100,000");
   await tap("Tiếp tục");
   await see("Lì xì Tết");
-  back();
+  await back();
   await tap("100,000");
   await tap("Tiếp tục");
   await tap("3 / 3");
@@ -165,7 +165,7 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   await refused("Chữ ký");
   expect(asked("initTransferListEwallet")[0]?.debitAmount).toBe("102200");
 
-  back();
+  await back();
   const credit = { mobilePhone: "0987654321", detailCode: "0", amount: "100000" };
   changed.getTransferListInfo2 = { creditTransDetails: [credit, credit] };
   await tap("Gửi quà");

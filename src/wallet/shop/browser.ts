@@ -1,5 +1,5 @@
 import { SETTING } from "../../core/constants.ts";
-import { isIOS } from "../../native/device.ts";
+import { windowLook } from "../../native/screens.ts";
 import { openWindow } from "../../platform/host.ts";
 import { isSecure } from "../../screen/taps/links.ts";
 import { getText } from "../../texts/texts.ts";
@@ -19,8 +19,7 @@ export const closeShopWindow = (): void => closeOpen();
 /** Opens a page of a shop over the app. False for what isn't safe from others on the way there: that isn't opened. */
 export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
   if (!address || !isSecure(address)) return false;
-  const look = `location=${isIOS() ? "no" : "yes"},EnableViewPortScale=yes,clearsessioncache=yes`;
-  const options = `${look},closebuttoncaption=${getText("common.exit")}${hasToolbar ? ",toolbar=yes" : ""}`;
+  const options = `${windowLook(getText("common.exit"))}${hasToolbar ? ",toolbar=yes" : ""}`;
   closeShopWindow();
   let isOpen = true;
   const close = openWindow(address, options, ({ event, url = "" }) => {

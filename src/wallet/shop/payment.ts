@@ -9,8 +9,8 @@ import type { Fact } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { thisPage, whenLeft } from "../../screen/pages/place.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
+import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -43,15 +43,14 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
   });
   changePageMobile(PAGE);
-  /** The bank's number of the payment, from the question for a code until the payment has ended. */
+  /** The bank's number of the payment, from the question for a code until one is sent: from then on it may be carried out. */
   let transId = "";
   const opened = (id = "") => {
     transId = id;
     if (!id) return;
-    const page = thisPage();
-    whenLeft(() => {
-      // A payment whose outcome nobody knows isn't called off. Whoever has left needn't hear how this ends
-      if (transId && !page.isOver()) visit.load("cancelEPayment", open(), { dialog: DIALOG_MODE.HIDDEN, done: () => {} });
+    thisPlace().whenOver(() => {
+      // Whoever has left needn't hear how this ends
+      if (transId) visit.load("cancelEPayment", open(), { dialog: DIALOG_MODE.HIDDEN, done: () => {} });
       transId = "";
     });
   };
@@ -93,20 +92,16 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
       return { ...answer, authType: AUTH_TYPE.SMS };
     },
     commit: "confirmEPayment",
-    confirm: ({ otp }, order, { transId = "" }) => ({
-      ...partsOf(order),
-      header: { transId },
-      transId,
-      otp,
-    }),
+    confirm({ otp }, order, { transId = "" }) {
+      opened();
+      return { ...partsOf(order), header: { transId }, transId, otp };
+    },
     commitAs: { timeout: TRANS_TIMEOUT },
     notCommitted(answer) {
-      opened();
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();
     },
     resultPage: RESULT,
     fillResult(_, order) {
-      opened();
       writeParties(RESULT, { ...partiesOf(order), codes: [orderRow(order)] });
       setValueElement(`#${RESULT}_amount`, money(order.total));
       setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);

@@ -28,7 +28,7 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await tap("Trả bằng ví: HS-2041");
   await refused("đã được thanh toán");
   expect(asked("initEPayment")).toHaveLength(1);
-  back();
+  await back();
   await expect.poll(() => phone.front).toBe("native");
 });
 
@@ -63,7 +63,7 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await tap("Đăng nhập");
   await tap("Nhà sách Hoa Sen");
   await see("Truyện Kiều");
-  back();
+  await back();
   await see("Sách và văn phòng phẩm");
   expect(phone.loading).toBe(false);
   native("Merchant.openDetail", "");
@@ -72,7 +72,7 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await orderAt(person, "HOASEN", "HS-2042");
   await tap("Thanh toán");
   await see("Nhập mã OTP");
-  back();
+  await back();
   await tap("Hủy");
   await see("Sách và văn phòng phẩm");
   expect(asked("cancelEPayment")).toHaveLength(1);
@@ -81,9 +81,9 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await orderAt(person, "HOASEN", "HS-2042");
   await tap("Thanh toán");
   await see("Nhập mã OTP");
-  back();
+  await back();
   await see("HS-2042");
-  back();
+  await back();
   await expect.poll(() => asked("cancelEPayment").length).toBe(2);
 });
 
@@ -97,7 +97,7 @@ test("one shop is open at a time, and leaving it leads back to whatever was open
   expect(phone.layers).toHaveLength(1);
   native("RouteHelper.redirect", { uiType: "UIGift", categoryCode: "D_GIFT" });
   await expect.poll(() => phone.front).toBe("web");
-  back();
+  await back();
   await notSee("Nước mắm");
   await see("Tài khoản nhận");
 
@@ -121,10 +121,13 @@ test.each([
   // Neither can be read
   say("loadstart", "https://hoasen.example/?merchant_site=%E0%A4%A");
   say("loadstart", "https://hoasen.example/?merchant_site=a=b");
+  // Anybody on the way may have written it
+  say("loadstart", "http://hoasen.example/?merchant_site=HOASEN&data=theirs&key=theirs");
   await see("Truyện Kiều");
   say("loadstart", address);
   say("loaderror", address);
   await refused(reason);
   await notSee(reason);
   expect(asked("verifyEPayment").length).toBeLessThan(2);
+  expect(asked("verifyEPayment").filter(({ data }) => data === "theirs")).toEqual([]);
 });

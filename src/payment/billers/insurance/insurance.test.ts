@@ -16,7 +16,7 @@ test("an insurer's fees are paid as they stand on the confirmation, however quic
   // Two terms call their premiums alike
   await tap("DT-100412");
   await see("Tổng số tiền 2,462,200 đ");
-  back();
+  await back();
   await tap("DT-100281");
   await see("Tổng số tiền 3,052,200 đ");
 

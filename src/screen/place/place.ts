@@ -1,0 +1,47 @@
+import { begin, type Scope, thisSession } from "../../core/scope.ts";
+import { leaveOTP } from "../../native/otpScreen.ts";
+
+// Where the customer is. Answers come late: whatever an answer would open, fill or say belongs to the place at which it was asked
+// for, and whatever lies over a page or is waited for there goes when the customer does
+
+/** Ends each time the customer goes somewhere else: to another page, to another service, back, or home to native. */
+let place = begin(thisSession());
+
+/** The customer goes somewhere else. What they waited for is no longer wanted. */
+export function moveOn(): void {
+  const left = place;
+  place = begin(thisSession());
+  // Whoever goes anywhere has left the code's screen
+  leaveOTP();
+  left.end();
+}
+
+/** Where the customer is now: over as soon as they go anywhere else. */
+export const thisPlace = (): Scope => place;
+
+/** Gives a question to ask later: whether the customer is still where they are now. */
+export function whileHere(): () => boolean {
+  const here = place;
+  return () => !here.isOver();
+}
+
+/** The page before the customer, or the one that is being opened; no id while native's own screen is. */
+let page = { id: "", scope: begin(thisSession()) };
+
+/** The customer has a page before them, or is on their way to it; native's own screen when none is named. */
+export function arriveAt(id = ""): void {
+  const left = page.scope;
+  page = { id, scope: begin(thisSession()) };
+  left.end();
+}
+
+/** Over once nothing on the page may be carried out any more, though it may still be on screen. */
+export const thisPage = (): Scope => page.scope;
+
+export const isOnScreen = (id: string): boolean => page.id === id;
+
+/** Gives a question to ask later: whether the customer has this page before them, still or again. */
+export function whileOnPage(): () => boolean {
+  const { id } = page;
+  return () => isOnScreen(id);
+}

@@ -1,0 +1,45 @@
+import { noDialogLeft } from "./waiting.ts";
+
+// A tap belongs to the screen that its owner has seen: what has just come under the finger takes none, as it was meant for what
+// stood there before. This is the one place that knows what has just come
+
+/** Long enough for the second of two quick taps, too short for whoever has looked. */
+const A_MOMENT = 400;
+/** What tells of money is there to be read: whoever misses it pays again. */
+const TO_READ = 1000;
+const TELLS_OF_MONEY = ".sum, .result";
+
+let newest = { since: 0, moment: 0, isKnown: false };
+
+/** Something new has come under the finger: a page, or what lies over it; also a dialog of native's, while a tap is still on its way. */
+export const comeUp = (what?: Element): void => note(what?.querySelector(TELLS_OF_MONEY) ? TO_READ : A_MOMENT, false);
+
+/** The customer has before them what they have seen already. Several presses of the back key lead back as many steps. */
+export const comeBackTo = (): void => note(A_MOMENT, true);
+
+function note(moment: number, isKnown: boolean): void {
+  // What is there to be read stays so, whatever goes from above it
+  if (timeLeft() < moment) newest = { since: Date.now(), moment, isKnown };
+}
+
+function timeLeft(): number {
+  const passed = Date.now() - newest.since;
+  // A clock that was set back must not make the page deaf
+  return passed < 0 ? 0 : Math.max(0, newest.moment - passed);
+}
+
+/** Whether the back key is meant for something else than what has just come. */
+export const isKeyTooEarly = (): boolean => timeLeft() > 0 && !newest.isKnown;
+
+/** Drops the taps that come too early, on every page. */
+export function startTaps(): void {
+  addEventListener(
+    "click",
+    (event) => {
+      if (timeLeft() === 0) return noDialogLeft();
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    { capture: true },
+  );
+}
