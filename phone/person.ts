@@ -211,7 +211,10 @@ export async function usePhone({
     },
     otp,
     async confirmWithCode() {
-      await type(phone.say("Mã OTP", "OTP"), await otp());
+      const field = phone.say("Mã OTP", "OTP");
+      // By then the message that is meant has come: an earlier one may lie there unread
+      await pressed(() => findField(phone, field), field);
+      await type(field, await otp());
       await tap(phone.say("Xác nhận", "Confirm"));
     },
     async refused(reason) {

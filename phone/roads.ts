@@ -213,6 +213,7 @@ async function setOut(road: Road | Order) {
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
     agreedTo.length = 0;
+    heard.length = 0;
 
     const isClear = lay === CLEAR.lay;
     const go = async () => {

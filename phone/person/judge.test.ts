@@ -52,7 +52,7 @@ test("a dialog without words is noticed, and the next one too", async () => {
 
 test("a list is noticed that lies over another page, comes back with its own, or comes when the customer has gone back", async () => {
   const person = await usePhone();
-  const { phone, native, back, skip, noticed } = person;
+  const { phone, native, tap, back, skip, noticed } = person;
   const ask = asApp(person);
   const stray = (words: string) => expect.stringContaining(`a layer lies over a page that it doesn't belong to: "${words}`);
   const open = async (page: string) => {
@@ -69,8 +69,11 @@ test("a list is noticed that lies over another page, comes back with its own, or
   await skip(1000);
   expect(noticed()).toEqual([]);
 
+  // It is read wherever it stands
+  ask("SimpleDialogPlugin.show", notice("Đã xong"));
   await open("CONTACT");
   expect(noticed()).toEqual([stray("Nhà cung cấp")]);
+  await tap("Đóng");
   await back();
   await skip(1000);
   await open("TERM");

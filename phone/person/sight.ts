@@ -77,7 +77,11 @@ function wordsOf(layer: Element): string | undefined {
     .join("");
 }
 
-/** The screen for a code stays while its payment is out, wherever native leads; and when native fails to close it. */
+/**
+ * A notice is read wherever it stands, and only a question belongs to its page. The screen for a code stays while its payment is out,
+ * wherever native leads; and when native fails to close it.
+ */
 const mayStay = ({ calls, loading }: Phone, layer: Element): boolean =>
-  layer.querySelector(".code") !== null &&
-  (loading || calls.filter(({ plugin }) => plugin === "OTPPlugin").at(-1)?.action === "close");
+  layer.querySelectorAll(":scope > .buttons > button").length === 1 ||
+  (layer.querySelector(".code") !== null &&
+    (loading || calls.filter(({ plugin }) => plugin === "OTPPlugin").at(-1)?.action === "close"));
