@@ -2,7 +2,13 @@ import { start } from "../src/platform/host.ts";
 import type { StartFacts, ToNative } from "../src/platform/messages.ts";
 import { noDialogLeft } from "../src/screen/place/waiting.ts";
 
-const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS", PREVIEW: "Browser" };
+const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS" };
+
+/** For tests of what a browser shows, which has no native side. */
+export function noNative(): Promise<unknown> {
+  window.NativeDoor = undefined;
+  return new Promise((done) => start(done));
+}
 
 /** For tests of single parts: a native side that keeps what it is asked, and answers only when told to. */
 export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {

@@ -23,6 +23,8 @@ interface Taken {
   missing?: string[];
   /** What the browser can do, and an older web view can't. */
   lacks?: string;
+  /** Runs before any script of the page. */
+  prepare?: (page: Window) => void;
   /** Skips the time that things take to come, instead of waiting. Called whenever something hasn't come yet. */
   hurried?: (phone: Phone) => void;
 }
@@ -80,6 +82,7 @@ export async function usePhone({
   signedIn,
   missing = [],
   lacks = "",
+  prepare,
   hurried,
 }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
@@ -100,6 +103,7 @@ export async function usePhone({
     later: withoutPauses(time.later),
     prepare(page) {
       Reflect.deleteProperty(page, lacks);
+      prepare?.(page);
       // Phones that lie side by side share an address, not what the page keeps under it
       Object.defineProperty(page, "localStorage", { value: kept });
       Object.defineProperty(page, "sessionStorage", { value: memory() });

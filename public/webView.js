@@ -1,5 +1,6 @@
 // Runs before the app. In a web view that is too old for it the customer reads so, instead of meeting a button that does
 // nothing. Such a web view must be able to read this file: nothing in it is younger than 2015, and it needs no style sheet.
+// The same notice tells of an app that can't start.
 (() => {
   // The youngest of all that the app can't do without. tools/oldest.mjs says which web views have it
   const isUpToDate =
@@ -8,15 +9,32 @@
     window.structuredClone &&
     "inert" in HTMLElement.prototype &&
     CSS.supports("selector(:has(a))");
+  const { webkit: { messageHandlers: { NativeDoor: iphoneDoor } = {} } = {} } = window;
+
+  window.sayItCannotStart = () => {
+    showNotice(
+      ["Ứng dụng chưa mở được", "Quý khách vui lòng đóng ứng dụng rồi mở lại."],
+      ["The app can't start", "Please close the app and open it again."],
+    );
+    // Native has had its time to get ready
+    stayInFront().comeUp();
+  };
   if (isUpToDate) return;
 
   window.isWebViewTooOld = true;
-  const { webkit: { messageHandlers: { NativeDoor: iphoneDoor } = {} } = {} } = window;
-  showNotice(iphoneDoor ? "iOS" : "Android");
-  const door = iphoneDoor || window.NativeDoor;
-  if (door) stayInFront(door);
+  const [vi, en] = iphoneDoor
+    ? [
+        "Quý khách vui lòng mở Cài đặt > Cài đặt chung > Cập nhật phần mềm, rồi mở lại ứng dụng.",
+        "Please open Settings > General > Software Update, then open the app again.",
+      ]
+    : [
+        "Quý khách vui lòng mở Google Play, cập nhật “Android System WebView” và “Chrome”, rồi mở lại ứng dụng.",
+        "Please open Google Play, update “Android System WebView” and “Chrome”, then open the app again.",
+      ];
+  showNotice(["Điện thoại cần được cập nhật để dùng Moravo", vi], ["Your phone needs an update to run Moravo", en]);
+  if (iphoneDoor || window.NativeDoor) stayInFront().ask("Platform", "start");
 
-  function showNotice(platform) {
+  function showNotice([title, text], [englishTitle, englishText]) {
     const notice = document.createElement("main");
     notice.style.cssText =
       "position:fixed;top:0;left:0;width:100%;height:100%;box-sizing:border-box;overflow:auto;padding:64px 24px 24px;background:#fff;color:#16202c;font:17px/1.5 sans-serif";
@@ -28,42 +46,36 @@
       element.style.cssText = `display:block;${style}`;
       notice.appendChild(element);
     };
-    const steps = {
-      Android: [
-        "Quý khách vui lòng mở Google Play, cập nhật “Android System WebView” và “Chrome”, rồi mở lại ứng dụng.",
-        "Please open Google Play, update “Android System WebView” and “Chrome”, then open the app again.",
-      ],
-      iOS: [
-        "Quý khách vui lòng mở Cài đặt > Cài đặt chung > Cập nhật phần mềm, rồi mở lại ứng dụng.",
-        "Please open Settings > General > Software Update, then open the app again.",
-      ],
-    };
-    const title = "margin:0 0 8px;font-size:22px;line-height:1.3;font-weight:bold";
-    add("h1", "vi", "Điện thoại cần được cập nhật để dùng Moravo", title);
-    add("p", "vi", steps[platform][0], "margin:0 0 40px");
-    add("h1", "en", "Your phone needs an update to run Moravo", title);
-    add("p", "en", steps[platform][1], "margin:0");
+    const titleStyle = "margin:0 0 8px;font-size:22px;line-height:1.3;font-weight:bold";
+    add("h1", "vi", title, titleStyle);
+    add("p", "vi", text, "margin:0 0 40px");
+    add("h1", "en", englishTitle, titleStyle);
+    add("p", "en", englishText, "margin:0");
     document.body.textContent = "";
     document.body.appendChild(notice);
   }
 
   /** Native shows the page, and shows it again for every service that it opens. The back key leads to native's own screens. */
-  function stayInFront(door) {
+  function stayInFront() {
+    const door = iphoneDoor || window.NativeDoor;
     let calls = 0;
     const ask = (plugin, action) => {
       calls += 1;
       door.postMessage(JSON.stringify({ id: calls, plugin, action, args: [] }));
     };
+    const comeUp = () => {
+      ask("DevicePlugin", "wlCommonInitSuccess");
+      ask("Platform", "hideSplash");
+      ask("AppPlugin", "switchToHybrid");
+    };
     const receive = (text) => {
       const message = JSON.parse(text);
-      if (message.id === 1) {
-        ask("DevicePlugin", "wlCommonInitSuccess");
-        ask("Platform", "hideSplash");
-      }
-      if (message.id === 1 || message.action) ask("AppPlugin", "switchToHybrid");
+      // The answer to "start"
+      if (message.id === 1 && calls === 1) comeUp();
+      if (message.action) ask("AppPlugin", "switchToHybrid");
       if (message.event === "backbutton") ask("AppPlugin", "switchToNative");
     };
     window.PageDoor = { receive };
-    ask("Platform", "start");
+    return { ask, comeUp };
   }
 })();

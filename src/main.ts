@@ -15,6 +15,8 @@ declare global {
   interface Window {
     /** Set by public/webView.js, which has told the customer so. */
     isWebViewTooOld?: boolean;
+    /** Set by the same file: tells the customer in place of the app. */
+    sayItCannotStart?: () => void;
   }
 }
 
@@ -29,9 +31,12 @@ function startApp(): void {
   startLinks();
   startLists();
   startKeyboard();
-  start(({ allServices }) => {
-    publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
-    startFrame();
-    startUp();
-  });
+  start(
+    ({ allServices }) => {
+      publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);
+      startFrame();
+      startUp();
+    },
+    () => window.sayItCannotStart?.(),
+  );
 }

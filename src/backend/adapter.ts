@@ -1,4 +1,4 @@
-import { readAnswer } from "../core/answer.ts";
+import { asItCame, readAnswer } from "../core/answer.ts";
 import { errorUsers, QUERY_TIMEOUT } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
@@ -123,7 +123,7 @@ export function callAdapter(
   options: { timeout: number; onSuccess?: (answer: unknown) => void; onFailure?: Failed },
 ): void {
   const path = ["/adapters", call.adapter, call.path, call.procedure].filter(Boolean).join("/");
-  const params = JSON.stringify(call.parameters);
+  const params = JSON.stringify(asItCame(call.parameters));
   adapterRequest({ path, params, timeout: options.timeout }, options.onSuccess, options.onFailure);
 }
 

@@ -25,16 +25,54 @@ test("without a type of code the transaction goes on at once; a type that can't 
   expect(stopped).not.toHaveBeenCalled();
 });
 
-test("native asks for the code, and each shell gives it in its own way", () => {
-  const goOn = vi.fn();
-  const android = fakeNative();
-  openOTPPageAuto({ authType: "2", hiddenTransId: "H", challengeCode: "C" }, goOn);
-  expect(android.asked("openOTP")).toEqual([{ transId: "", otpStatus: 2, otpId: "H", hideTransId: true, challengeCode: "C" }]);
-  android.answer("openOTP", "123456");
-  expect(goOn.mock.lastCall?.[0]).toEqual({ otp: "123456", otpId: "H", transId: "" });
+const ASKED = { authType: 2, transId: "T", hiddenTransId: "H" };
 
-  const iphone = fakeNative("IPHONE");
-  openOTPPageAuto({ authType: 2, transId: "T", hiddenTransId: "H" }, goOn);
-  iphone.answer("openOTP", { otp: "654321", otpId: "H2", transId: "T" });
-  expect(goOn.mock.lastCall?.[0]).toEqual({ otp: "654321", otpId: "H2", transId: "T" });
+test("native asks for the code, and on either system gives it bare or in a record", () => {
+  for (const system of ["ANDROID", "IPHONE"] as const) {
+    const goOn = vi.fn();
+    const native = fakeNative(system);
+    openOTPPageAuto({ authType: "2", hiddenTransId: "H", challengeCode: "C" }, goOn);
+    expect(native.asked("openOTP")).toEqual([{ transId: "", otpStatus: 2, otpId: "H", hideTransId: true, challengeCode: "C" }]);
+    native.answer("openOTP", "012345");
+    expect(goOn.mock.lastCall?.[0]).toEqual({ otp: "012345", otpId: "H", transId: "" });
+
+    openOTPPageAuto(ASKED, goOn);
+    // The customer has had another code sent
+    native.answer("openOTP", { otp: "654321", otpId: "H2", transId: "T" });
+    expect(goOn.mock.lastCall?.[0]).toEqual({ otp: "654321", otpId: "H2", transId: "T" });
+  }
+});
+
+test.each([12345, true, '{"otp":"012345"}', { code: "012345" }, { otp: 12345 }])(
+  "what is no code stops the payment: %j",
+  (answer) => {
+    const goOn = vi.fn();
+    const native = fakeNative();
+    openOTPPageAuto(ASKED, goOn);
+    const { id } = native.calls.at(-1) ?? {};
+    const enter = (value: unknown) => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value, more: true }));
+    enter(answer);
+    native.answer("close", undefined);
+    expect(native.asked("show")?.[1]).toContain("không đọc được mã xác nhận");
+    // The customer has been told that nothing was sent
+    enter("012345");
+    expect(goOn).not.toHaveBeenCalled();
+  },
+);
+
+test("a customer who can't be asked for the code reads that nothing has been carried out, unless it has been sent", () => {
+  const native = fakeNative();
+  const open = () => {
+    openOTPPageAuto(ASKED, () => {});
+    const { id } = native.calls.at(-1) ?? {};
+    return (ok: boolean) => window.PageDoor?.receive(JSON.stringify({ id, ok, value: "012345", more: ok }));
+  };
+  const told = () => native.calls.splice(0).some(({ plugin }) => plugin === "SimpleDialogPlugin");
+  open()(false);
+  native.answer("close", undefined);
+  expect(told()).toBe(true);
+  const answer = open();
+  answer(true);
+  answer(false);
+  expect(told()).toBe(false);
 });

@@ -1,8 +1,8 @@
 import { log } from "../core/log.ts";
 import { thisSession } from "../core/scope.ts";
-import { isEmptyObj, isObject } from "../core/values.ts";
-import { isAndroid } from "../native/device.ts";
-import { closeOTP, openOTP } from "../native/otpScreen.ts";
+import { isEmptyObj, isObject, isString } from "../core/values.ts";
+import { closeOTP, isOTPOpen, openOTP } from "../native/otpScreen.ts";
+import { noteMistake } from "../platform/door.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
 
@@ -47,9 +47,47 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
   const otpStatus = Math.trunc(type);
   log("OTP screen", { transId, otpStatus, otpId });
   const session = thisSession();
-  openOTP({ transId, otpStatus, otpId, hideTransId: !transId, challengeCode: init.challengeCode || "" }, (answer) => {
+  let isOver = false;
+  let hasCode = false;
+  const stop = (text: string) => {
+    isOver = true;
+    closeOTP(() => popUp(text));
+  };
+  const take = (answer: unknown) => {
     // The customer has signed out, and the transaction with them
     if (session.isOver()) return closeOTP();
-    onContinue(isAndroid() ? { otp: String(answer ?? ""), otpId, transId } : (answer as OtpResult), closeOTP);
-  });
+    if (isOver) return;
+    const result = readCode(answer, { otpId, transId });
+    if (!result) return stop(unreadable());
+    hasCode = true;
+    onContinue(result, closeOTP);
+  };
+  // Native may also say so of a screen that has done its work
+  const failed = () => {
+    if (!hasCode && isOTPOpen() && !session.isOver()) stop(withoutCode());
+  };
+  openOTP({ transId, otpStatus, otpId, hideTransId: !transId, challengeCode: init.challengeCode || "" }, take, failed);
 }
+
+/** A system gives the bare code, or a record with it. Nothing else may go to the bank in its place. */
+function readCode(answer: unknown, asked: Omit<OtpResult, "otp">): OtpResult | undefined {
+  const { otp, otpId, transId } = isObject(answer) ? answer : { otp: answer };
+  // A number has lost its leading zeros, and a record may have become a text
+  if (isString(otp) && /^[\w+/=-]+$/.test(otp)) {
+    // The customer may have had another code sent, but never for another transaction
+    return { otp, otpId: String(otpId || asked.otpId), transId: asked.transId || String(transId ?? "") };
+  }
+  noteMistake("OTPPlugin.openOTP has answered with neither a code nor a record with one", "error");
+}
+
+const unreadable = () =>
+  say(
+    "Ứng dụng không đọc được mã xác nhận nên chưa gửi đi. Quý khách vui lòng thực hiện lại.",
+    "The app couldn't read the code and hasn't sent it. Please try again.",
+  );
+
+const withoutCode = () =>
+  say(
+    "Chưa có mã xác nhận nên giao dịch chưa được thực hiện. Quý khách vui lòng thử lại.",
+    "Without a code nothing has been carried out. Please try again.",
+  );

@@ -1,3 +1,4 @@
+import { asItCame } from "../core/answer.ts";
 import { QUERY_TIMEOUT } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
@@ -137,6 +138,13 @@ export function callAPI(
     if (isObject(response) && !isEmptyObj(response)) onSuccess(response as unknown as Reply);
     else onFailed();
   };
-  callNative("AdapterPlugin", "invoke", [restAdapter, procedureName, { clientHeader, body: data }, timeout], answered, onFailed);
+  callNative(
+    "AdapterPlugin",
+    "invoke",
+    [restAdapter, procedureName, { clientHeader, body: asItCame(data) }, timeout],
+    answered,
+    onFailed,
+    timeout,
+  );
   return true;
 }

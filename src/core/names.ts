@@ -1,3 +1,5 @@
+import { noteMistake } from "../platform/door.ts";
+
 type Names = Record<string, unknown>;
 type Call = (...args: unknown[]) => unknown;
 
@@ -35,7 +37,7 @@ export function lookUp(path: string): Call | undefined {
   if (found) return found;
   const [name = ""] = path.split(".", 1);
   const bring = onDemand.get(name);
-  return bring && ((...args) => void bring(path).then((isHere) => isHere && callNow(path, args)));
+  return bring && ((...args) => void bring(path).then((isHere) => isHere && callOrNote(path, args, lookUpHere)));
 }
 
 /** The same, but nothing when the code isn't here yet: for what isn't worth fetching it. */
@@ -58,27 +60,30 @@ export function nameOf(call: unknown): string | undefined {
 }
 
 /** Calls a published function, detached from its object. Throws when the name leads to none. */
-export function callNamed(path: string, args: unknown[] = []): unknown {
-  const found = lookUp(path);
-  if (!found) throw new Error(`${path} is not a function`);
+export const callNamed = (path: string, args: unknown[] = []): unknown => call(lookUp(path), path, args);
+
+function call(found: Call | undefined, path: string, args: unknown[]): unknown {
+  if (!found) throw new UnknownName(`${path} is not a function`);
   return found(...args);
+}
+
+class UnknownName extends Error {}
+
+/** For whoever calls from outside, or has gone on: a fault is written down, with the name that was called. */
+export function callOrNote(path: string, args: unknown[], find = lookUp): void {
+  try {
+    call(find(path), path, args);
+  } catch (fault) {
+    const isUnknown = fault instanceof UnknownName;
+    noteMistake(isUnknown ? fault.message : `${path} has failed`);
+    if (!isUnknown) reportError(fault);
+  }
 }
 
 /** Runs an optional callback: a function, or the plain name of a published one. Anything else is no callback. */
 export function exec(callback: unknown, ...args: unknown[]): void {
   if (typeof callback === "function") callback(...args);
   else if (typeof callback === "string" && !callback.includes(".")) lookUp(callback)?.(...args);
-}
-
-/** Whoever called has long gone on: a fault is logged, as one in a native call is. */
-function callNow(path: string, args: unknown[]): void {
-  try {
-    const found = lookUpHere(path);
-    if (!found) throw new Error(`${path} is not a function`);
-    found(...args);
-  } catch (error) {
-    console.error(`${path}:`, error);
-  }
 }
 
 const isObject = (value: unknown): value is Names => typeof value === "object" && value !== null;

@@ -57,7 +57,7 @@ test("a call fetches the code of its feature; those that wait keep their order",
   callNamed("Deposit.close");
   expect([done.length, shown.load.mock.calls.length]).toEqual([4, 1]);
 
-  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  const logged = vi.spyOn(console, "warn").mockImplementation(() => {});
   callNamed("Deposit.sell");
   await vi.advanceTimersByTimeAsync(0);
   expect(String(logged.mock.lastCall)).toContain("Deposit.sell is not a function");

@@ -1,16 +1,13 @@
-import { callNamed } from "../core/names.ts";
+import { callOrNote } from "../core/names.ts";
 import { isArray, isString } from "../core/values.ts";
+import { noteMistake } from "../platform/door.ts";
 
 /** The one entry through which native calls into the page: `function` names a published function, `params` its arguments. */
 export function takeNativeCall(received: { action: string; data: unknown }): void {
   if (received.action !== "ExecJSHandler") return;
   const call = received.data as { function?: unknown; params?: unknown } | null | undefined;
-  if (!isString(call?.function)) return;
-  try {
-    callNamed(call.function, argumentsOf(call.params));
-  } catch (error) {
-    console.error(`${call.function}:`, error);
-  }
+  if (isString(call?.function)) callOrNote(call.function, argumentsOf(call.params));
+  else noteMistake("Native has called a function without its name");
 }
 
 function argumentsOf(params: unknown): unknown[] {

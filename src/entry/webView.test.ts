@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
 /** Runs the check of the web view in a page of its own, which lacks a function. */
-async function openWithout(lacking?: "structuredClone" | "reportError"): Promise<string> {
+async function openWithout(lacking?: "structuredClone" | "reportError", then?: (page: Window) => void): Promise<string> {
   const frame = document.body.appendChild(document.createElement("iframe"));
   const page = frame.contentWindow as Window;
   const { document: inside } = page;
@@ -11,6 +11,7 @@ async function openWithout(lacking?: "structuredClone" | "reportError"): Promise
   const hasRun = new Promise((resolve, reject) => Object.assign(script, { onload: resolve, onerror: reject }));
   inside.body.append(script);
   await hasRun;
+  then?.(page);
   const shown = inside.querySelector("main")?.textContent ?? "";
   frame.remove();
   return shown;
@@ -20,4 +21,15 @@ test("a web view that lacks what the app needs says so, in both languages; any o
   expect(await openWithout()).toBe("");
   expect(await openWithout("structuredClone")).toMatch(/Điện thoại cần được cập nhật.*Your phone needs an update/);
   expect(await openWithout("reportError")).toContain("cần được cập nhật");
+});
+
+test("an app that can't start says so, and comes to the front for it", async () => {
+  const asked: string[] = [];
+  const shown = await openWithout(undefined, (page) => {
+    page.NativeDoor = { postMessage: (text) => asked.push(JSON.parse(text).action) };
+    page.sayItCannotStart?.();
+    page.PageDoor?.receive('{"action": "ExecJSHandler"}');
+  });
+  expect(shown).toMatch(/Ứng dụng chưa mở được.*The app can't start/);
+  expect(asked).toEqual(["wlCommonInitSuccess", "hideSplash", "switchToHybrid", "switchToHybrid"]);
 });

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { fakeNative } from "../../phone/fakeNative.ts";
+import { fakeNative, noNative } from "../../phone/fakeNative.ts";
 import { isNativeShow } from "./device.ts";
 import { getMobileConfig, loadFavourite } from "./kept.ts";
 import { hideLoading } from "./loading.ts";
@@ -86,7 +86,7 @@ test("native screens open under the system they belong to, and come to the front
   vi.useRealTimers();
 });
 
-test("what is done on one platform only", () => {
+test("what is done on one platform only", async () => {
   const done = vi.fn();
   const iPad = fakeNative("IPAD");
   loadFavourite(undefined, done);
@@ -96,8 +96,8 @@ test("what is done on one platform only", () => {
   sharePages();
   expect(iPad.calls.map(({ plugin }) => plugin)).toEqual(["AppPlugin"]);
 
-  const preview = fakeNative("PREVIEW");
+  await noNative();
   hideLoading(done);
   isNativeShow(done);
-  expect([preview.calls, done.mock.calls]).toEqual([[], [[false]]]);
+  expect(done.mock.calls).toEqual([[false]]);
 });

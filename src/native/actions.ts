@@ -9,14 +9,15 @@ import type { AdapterNames } from "./adapters.ts";
  *   answer all the same: every call is answered. "OK" stands for any value that isn't empty.
  * - `again` marks an action that goes on answering, each time with `more`.
  *
- * The page calls each through a function in this folder. Where that says nothing else, a failure of native ends the call silently.
+ * The page calls each through a function in this folder. Where that says nothing else, a failure of native ends the call, and the
+ * customer hears nothing of it.
  *
  * A customer who leaves a picker or dialog without a choice has chosen `undefined`, or native doesn't answer at all. Actions of one
  * system alone say so; all others are called on both.
  */
 interface AppActions {
   AdapterPlugin: {
-    /** Asks the bank. Native carries the envelope to the procedure, and fails with a text when no answer comes in time. */
+    /** Asks the bank. Native carries the envelope to the procedure, and fails with a text for the customer when no answer comes in time. */
     invoke: {
       args: [adapter: string, procedure: string, envelope: Envelope, milliseconds: number];
       /** The bank's answer, bare or in `body`. */
@@ -193,7 +194,7 @@ interface AppActions {
   OTPPlugin: {
     /**
      * Asks for the code of a transaction, and answers with each one that the customer enters. The screen stays open until "close".
-     * Android gives the bare code.
+     * It gives the bare code, or a record with it.
      */
     openOTP: { args: [screen: OtpScreen]; answer: string | { otp: string; otpId: unknown; transId: string }; again: true };
     /** Empties the field for another try. */

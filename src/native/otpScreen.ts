@@ -4,15 +4,16 @@ import type { OtpScreen } from "./actions.ts";
 import { askInTime } from "./inTime.ts";
 
 /**
- * Opens native's OTP screen. It answers once for each code that the user enters and stays open until `closeOTP`:
- * Android with the code itself, iOS with a record of `otp`, `otpId` and `transId`.
+ * Opens native's OTP screen. It answers once for each code that the user enters and stays open until `closeOTP`: with the code itself,
+ * as Android does, or with a record of `otp`, `otpId` and `transId`, as iOS does.
  */
-export function openOTP(screen: OtpScreen, done: (answer: unknown) => void): void {
+export function openOTP(screen: OtpScreen, done: (answer: unknown) => void, failed?: () => void): void {
   isOpen = true;
   isBeforeCustomer = true;
-  callNative("OTPPlugin", "openOTP", [screen], (answer) => {
+  const answered = (answer: unknown) => {
     if (!isEmptyObj(answer) || Number(screen.otpStatus) === 0) done(answer);
-  });
+  };
+  callNative("OTPPlugin", "openOTP", [screen], answered, failed);
 }
 
 let isOpen = false;

@@ -1,6 +1,6 @@
 import { say } from "../core/language.ts";
 import { log } from "../core/log.ts";
-import { isArray, isEmptyObj, toArrayObject } from "../core/values.ts";
+import { isArray, isEmptyObj, isObject, toArrayObject } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import type {
   ContactQuestion,
@@ -29,7 +29,7 @@ export function openListView<T extends ListItem>(list: ListView<T>, chosen: (ite
     data,
   };
   callNative("AppPlugin", "showList", [shown], (item) => {
-    if (!isEmptyObj(item)) chosen(item as T);
+    if (isObject(item) && !isEmptyObj(item)) chosen(item as T);
   });
 }
 

@@ -18,7 +18,7 @@ beforeAll(() => {
 });
 
 test("the bank's products become tiles, in their order", async () => {
-  const native = fakeNative("PREVIEW");
+  const native = fakeNative();
   UiType.retriesServiceCategories();
   native.answer("request", { return: { resultCode: "0", categories: PRODUCTS } });
   await vi.waitFor(() => expect(tiles("allServicePage_main")).toEqual(["Thẻ", "Hoá đơn"]));

@@ -46,35 +46,18 @@ test("answers find their call: once, or as long as more follow", async () => {
   host.callNative("KeyboardPlugin", "init", [], (v) => heard.push(v));
   host.callNative(
     "AppPlugin",
-    "sign",
-    ["1|2"],
-    () => heard.push("signed"),
+    "getProducts",
+    [],
+    () => heard.push("products"),
     (e) => heard.push(e),
   );
 
-  const [keyboard, sign] = sent.slice(1).map((call) => call.id);
+  const [keyboard, products] = sent.slice(1).map((call) => call.id);
   receive({ id: keyboard, ok: true, value: "S300", more: true });
-  receive({ id: sign, ok: false, value: "no" });
+  receive({ id: products, ok: false, value: "no" });
   receive({ id: keyboard, ok: true, value: "H", more: true });
-  receive({ id: sign, ok: true });
+  receive({ id: products, ok: true });
   expect(heard).toEqual(["S300", "no", "H"]);
-});
-
-test("a message that can't be read is refused without repeating what it held", async () => {
-  const host = await openHost(door);
-  const error = vi.spyOn(console, "error").mockImplementation(() => {});
-  const received = vi.fn();
-  host.start(() => {});
-  host.onAction("ExecJSHandler", received);
-
-  for (const text of ["secret {", "null", '{"secret":1}', '"secret"']) window.PageDoor?.receive(text);
-  expect(error).toHaveBeenCalledTimes(4);
-  expect(JSON.stringify(error.mock.calls)).not.toContain("secret");
-  error.mockRestore();
-
-  receive({ action: "other", data: 1 });
-  receive({ action: "ExecJSHandler", data: { function: "loadHome" } });
-  expect(received.mock.calls).toEqual([[{ action: "ExecJSHandler", data: { function: "loadHome" } }]]);
 });
 
 test("a browser without native is a preview, where every call fails and none hangs", async () => {
@@ -85,4 +68,74 @@ test("a browser without native is a preview, where every call fails and none han
   host.callNative("AppPlugin", "logout", [], undefined, failed);
   await vi.waitFor(() => expect(failed).toHaveBeenCalledTimes(2));
   expect(host.environment()).toBe("PREVIEW");
+});
+
+test("native is asked again until it says on what phone the page runs; without that nothing starts", async () => {
+  vi.useFakeTimers();
+  const host = await openHost(door);
+  const [ready, failed] = [vi.fn(), vi.fn()];
+  host.start(ready, failed);
+  host.callNative("AppPlugin", "getProducts");
+  const { device } = FACTS;
+  const wrong = [undefined, JSON.stringify(FACTS), { environment: "ANDROID" }, { device, environment: "PREVIEW" }];
+  const answerAll = (value: unknown, ok = true) => {
+    for (const { id, action } of sent.splice(0)) if (action === "start") receive({ id, ok, value });
+  };
+  for (const value of [...wrong, { device, environment: "IPHONE" }]) {
+    answerAll(value);
+    vi.advanceTimersByTime(5000);
+  }
+  answerAll(FACTS, false);
+  expect([host.environment(), ready.mock.calls, failed.mock.calls]).toEqual([undefined, [], []]);
+  vi.advanceTimersByTime(5000);
+  expect(failed).toHaveBeenCalledOnce();
+
+  const slow = await openHost(door);
+  slow.start(ready, failed);
+  vi.advanceTimersByTime(25_000);
+  answerAll(FACTS);
+  vi.advanceTimersByTime(60_000);
+  expect([ready.mock.calls, failed.mock.calls.length]).toEqual([[[FACTS]], 1]);
+  vi.useRealTimers();
+});
+
+test("native's log and the console tell once what a shell does wrong, by names and never by values", async () => {
+  vi.useFakeTimers();
+  const said = [vi.spyOn(console, "error"), vi.spyOn(console, "warn")].map((spy) => spy.mockImplementation(() => {}));
+  const host = await openHost(door);
+  const logged = () => sent.splice(0).flatMap(({ action, args }) => (action === "log" ? [args[1]] : []));
+  const call = (name: string) => receive({ action: "ExecJSHandler", data: { function: name, params: ["secret"] } });
+
+  host.start(() => {});
+  const [start] = sent;
+  call("userLoginPreSuccess");
+  expect(logged()).toEqual(["Native's call of userLoginPreSuccess is lost: the page isn't ready yet"]);
+  receive({ id: start?.id, ok: true, value: FACTS });
+
+  const answered = vi.fn();
+  const ask = () => {
+    host.callNative("AppPlugin", "sign", ["secret"], answered);
+    host.callNative("AppPlugin", "showList", [] as never, answered);
+    return sent.filter(({ plugin }) => plugin === "AppPlugin").map(({ id }) => id);
+  };
+  const [sign, list] = ask();
+  receive({ id: list, ok: true, value: "secret" });
+  receive({ id: sign, value: "secret" });
+  for (const text of ["secret {", "null", '{"secret":1}']) window.PageDoor?.receive(text);
+  receive({ id: sign, ok: false, value: "secret" });
+  expect(logged()).toEqual([
+    "AppPlugin.showList has answered with the type string in place of object or undefined",
+    "Native has sent a message of no known form, in answer to AppPlugin.sign",
+    "Native has sent a message of no known form",
+    "AppPlugin.sign has failed",
+  ]);
+
+  // Who chooses from a list may take their time
+  ask();
+  vi.advanceTimersByTime(60_000);
+  ask();
+  vi.advanceTimersByTime(60_000);
+  expect(logged()).toEqual(["AppPlugin.sign hasn't been answered for long"]);
+  expect(said.flatMap((spy) => spy.mock.calls)).toHaveLength(6);
+  vi.useRealTimers();
 });

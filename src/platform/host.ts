@@ -1,3 +1,4 @@
+import { type Answered, guarded, noteMistake, openDoor, post, register, type Word } from "./door.ts";
 import type {
   ActionName,
   Answer,
@@ -7,60 +8,73 @@ import type {
   PluginName,
   StartFacts,
   ToNative,
-  ToPage,
   WindowEvent,
 } from "./messages.ts";
 
-interface NativeDoor {
-  postMessage(text: string): void;
-}
+/** What native has said of the phone; in a browser, which has no native shell, what stands in its place. */
+type Facts = Omit<StartFacts, "environment"> & { environment: StartFacts["environment"] | "PREVIEW" };
 
-declare global {
-  interface Window {
-    NativeDoor?: NativeDoor;
-    webkit?: { messageHandlers?: { NativeDoor?: NativeDoor } };
-    PageDoor?: { receive(text: string): void };
-  }
-}
-
-/** What a browser without a native shell answers in its place. */
-const PREVIEW: StartFacts = {
+const PREVIEW: Facts = {
   device: { platform: "Browser", version: "", model: "Browser" },
   environment: "PREVIEW",
   appVersion: "",
 };
 
-type Answered = (answer: unknown) => void;
-
-const unanswered = new Map<number, { ok?: Answered; fail?: Answered }>();
 const deviceListeners: { event: DeviceEvent | "deviceready"; f: () => void }[] = [];
 const receivers = new Map<string, (received: { action: string; data: unknown }) => void>();
 const headers: Record<string, string> = {};
 
-let door: NativeDoor | undefined;
-let facts: StartFacts | undefined;
-let lastId = 0;
+let facts: Facts | undefined;
 /** The calls made before native was there, in their order. Nothing waits any more once it has answered. */
 let waiting: ToNative[] | undefined = [];
 
-/** Opens the door to native and calls back once native is ready to be called. */
-export function start(done: (facts: StartFacts) => void): void {
-  const begin = (answer: unknown) => {
-    facts = isStartFacts(answer) ? answer : PREVIEW;
-    // A call that is made while these go out joins the end of the line
-    for (const call of waiting ?? []) post(call);
-    waiting = undefined;
-    tellDevice("deviceready");
-    done(facts);
+/** In ms: when native is asked once more on what phone the page runs, and when the app has given up. */
+const ASK_AGAIN = [2000, 5000, 10_000, 20_000];
+const GIVE_UP = 30_000;
+
+/**
+ * Opens the door to native and calls back once native is ready to be called. What the page must know of the phone is never made up:
+ * when native doesn't say it, `failed` runs. Only a page without a door is a preview.
+ */
+export function start(done: (facts: Facts) => void, failed?: () => void): void {
+  if (!openDoor(hear)) {
+    noteMistake("There is no NativeDoor: this page is a preview, and every call to native fails");
+    return queueMicrotask(() => begin(PREVIEW, done));
+  }
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+    for (const timer of timers) clearTimeout(timer);
   };
-  window.PageDoor = { receive };
-  door = window.NativeDoor ?? window.webkit?.messageHandlers?.NativeDoor;
-  post(register("Platform", "start", [], begin, begin));
+  const take = (answer: unknown) => {
+    if (isOver) return;
+    if (!isStartFacts(answer)) return noteMistake("Platform.start has answered without the facts of a phone");
+    end();
+    begin(answer, done);
+  };
+  const ask = () => post(register("Platform", "start", [], take));
+  const giveUp = () => {
+    end();
+    noteMistake("The app can't start without the answer to Platform.start", "error");
+    failed?.();
+  };
+  const timers = [...ASK_AGAIN.map((ms) => setTimeout(ask, ms)), setTimeout(giveUp, GIVE_UP)];
+  ask();
+}
+
+function begin(known: Facts, done: (facts: Facts) => void): void {
+  facts = known;
+  // A call that is made while these go out joins the end of the line
+  for (const call of waiting ?? []) post(call);
+  waiting = undefined;
+  tellDevice("deviceready");
+  done(known);
 }
 
 /**
  * Calls an action of a native plugin. Either callback runs later, never within this call; `ok` runs several times for an
  * action that goes on answering. Whether native answers at all, and whether with what it should, is up to it: the caller looks.
+ * `mayTake` are the milliseconds that the caller has given it, if any.
  */
 export function callNative<P extends PluginName>(plugin: P, action: BareAction<P>): void;
 export function callNative<P extends PluginName, A extends ActionName<P>>(
@@ -69,16 +83,17 @@ export function callNative<P extends PluginName, A extends ActionName<P>>(
   args: Args<P, A>,
   ok?: (answer?: Answer<P, A>) => void,
   fail?: Answered,
+  mayTake?: number,
 ): void;
-export function callNative(plugin: string, action: string, args: unknown[] = [], ok?: Answered, fail?: Answered): void {
-  const call = register(plugin, action, args, ok, fail);
+export function callNative(plugin: string, action: string, args: unknown[] = [], ...more: [Answered?, Answered?, number?]): void {
+  const call = register(plugin, action, args, ...more);
   if (waiting) waiting.push(call);
   else post(call);
 }
 
-export const deviceFacts = (): StartFacts["device"] | undefined => facts?.device;
+export const deviceFacts = (): Facts["device"] | undefined => facts?.device;
 
-export const environment = (): StartFacts["environment"] | undefined => facts?.environment;
+export const environment = (): Facts["environment"] | undefined => facts?.environment;
 
 export const appVersionProperty = (): string => facts?.appVersion ?? "";
 
@@ -104,7 +119,7 @@ export function adapterRequest(
   ok?: (answer: unknown) => void,
   fail?: (problem: unknown) => void,
 ): void {
-  callNative("Platform", "request", [{ ...request, headers: { ...headers } }], ok, fail);
+  callNative("Platform", "request", [{ ...request, headers: { ...headers } }], ok, fail, request.timeout);
 }
 
 export function networkState(done: (state?: { isNetworkConnected: boolean }) => void): void {
@@ -139,59 +154,29 @@ export const sendToNative = (action: string, data: Record<string, unknown> = {})
 
 export const logNative = (level: "debug" | "error", text: string): void => callNative("Platform", "log", [level, text]);
 
-function register(plugin: string, action: string, args: unknown[], ok?: Answered, fail?: Answered): ToNative {
-  lastId += 1;
-  if (ok || fail) unanswered.set(lastId, { ok, fail });
-  return { id: lastId, plugin, action, args };
+function hear(word: Word): void {
+  if ("event" in word) return tellDevice(word.event);
+  const take = receivers.get(word.action);
+  if (take) guarded(() => take(word));
+  else
+    noteMistake(
+      `Native's call of ${calledIn(word)} is lost: ${facts ? "the page has no such action" : "the page isn't ready yet"}`,
+      "error",
+    );
 }
 
-function post(call: ToNative): void {
-  if (door) door.postMessage(JSON.stringify(call));
-  else queueMicrotask(() => answer({ id: call.id, ok: false }));
-}
-
-function receive(text: string): void {
-  const message = read(text);
-  // What native sent may hold secrets, so the message itself is not written out
-  if (!message) console.error("Native sent a message of no known form");
-  else if ("id" in message) answer(message);
-  else if ("event" in message) tellDevice(message.event);
-  else guarded(() => receivers.get(message.action)?.(message));
-}
-
-function read(text: string): ToPage | undefined {
-  try {
-    const message = JSON.parse(text);
-    const known =
-      (typeof message.id === "number" && typeof message.ok === "boolean") ||
-      typeof message.event === "string" ||
-      typeof message.action === "string";
-    return known ? message : undefined;
-  } catch {
-    return undefined;
-  }
-}
-
-function answer({ id, ok, value, more }: Extract<ToPage, { id: number }>): void {
-  const callbacks = unanswered.get(id);
-  if (!more) unanswered.delete(id);
-  guarded(() => (ok ? callbacks?.ok : callbacks?.fail)?.(value));
+function calledIn({ action, data }: { action: string; data: unknown }): string {
+  const called = (data as { function?: unknown } | null | undefined)?.function;
+  return typeof called === "string" ? called : action;
 }
 
 function tellDevice(event: DeviceEvent | "deviceready"): void {
   for (const listener of deviceListeners) if (listener.event === event) guarded(listener.f);
 }
 
-/** A fault in one listener reaches neither the next one nor native. */
-function guarded(f: () => void): void {
-  try {
-    f();
-  } catch (fault) {
-    reportError(fault);
-  }
-}
-
+/** The app knows the system by either of the two names: they must agree. */
 function isStartFacts(answer: unknown): answer is StartFacts {
-  const given = answer as Partial<StartFacts> | null | undefined;
-  return typeof given?.environment === "string" && typeof given.device?.platform === "string";
+  const { device, environment = "" } = (answer ?? {}) as Partial<StartFacts>;
+  if (!["ANDROID", "IPHONE", "IPAD"].includes(environment) || typeof device?.platform !== "string") return false;
+  return (device.platform === "iOS") === (environment !== "ANDROID");
 }

@@ -38,6 +38,7 @@ export type ToPage =
   /** A call into the page: {action: "ExecJSHandler", data: {function: "RouteHelper.redirect", params: [...]}}. */
   | { action: string; data: unknown };
 
+/** "backbutton" is Android's back key. The page only writes the others into its log. */
 export type DeviceEvent = "backbutton" | "online" | "resume" | "connected" | "disconnected";
 
 /**
@@ -95,9 +96,11 @@ export interface WindowEvent {
   url?: string;
 }
 
+/** Without its device and environment the app doesn't start. */
 export interface StartFacts {
+  /** `platform` is "Android" or "iOS". */
   device: { platform: string; version: string; model: string };
-  environment: "ANDROID" | "IPHONE" | "IPAD" | "PREVIEW";
+  environment: "ANDROID" | "IPHONE" | "IPAD";
   appVersion: string;
   /** True also opens the services that aren't offered to customers yet. */
   allServices?: boolean;

@@ -29,8 +29,8 @@ export function signIn(phone: Phone, userName: string, password: string): boolea
   if (phone.customer) phone.unread = phone.badge = phone.bank.unread(phone.customer);
   phone.storage.setItem(REMEMBERED, userName);
   phone.refresh();
-  // As JSON, or the page would take a name made of digits for a number. The password stays with native.
-  phone.call("userLoginPreSuccess", JSON.stringify(userName), "", JSON.stringify(response));
+  // The password stays with native
+  phone.call("userLoginPreSuccess", userName, "", JSON.stringify(response));
   return true;
 }
 

@@ -108,18 +108,21 @@ test("an amount and a day are enough for the bank's own advice, and whoever must
   expect(phone.loading).toBe(false);
 });
 
-test("no loan is opened on a deposit for which the bank leaves the amount out", async () => {
+test.each([
+  ["a deposit without an amount", (pledges: object[]) => pledges.map((pledge) => ({ ...pledge, loanAmount: null })), "gặp sự cố"],
+  ["no deposit", () => [], "Không có sổ tiết kiệm nào bảo đảm"],
+])("no loan is opened when the bank advises %s", async (_, advised, reason) => {
   const { bank, tap, refused } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as Answer<"loanAdvisoryLoan">;
     if (fn !== "loanAdvisoryLoan") return answer;
-    return { ...answer, loanAccount: toArrayObject(answer.loanAccount).map((pledge) => ({ ...pledge, loanAmount: null })) };
+    return { ...answer, loanAccount: advised(toArrayObject(answer.loanAccount)) };
   };
   await tap("Vay cầm cố");
   await tap("060012345901");
   await tap("Tiếp tục");
-  await refused("Kết nối tới dịch vụ gặp sự cố");
+  await refused(reason);
 });
 
 test("native's own list leads to the same repayment; who owes nothing is offered a loan", async () => {

@@ -1,4 +1,5 @@
 import { entryOf } from "../../core/values.ts";
+import { noteMistake } from "../../platform/door.ts";
 import { whenFree } from "../../screen/place/waiting.ts";
 import { takeInNews } from "../list/list.ts";
 import { KINDS, moneyRequest } from "./kinds.ts";
@@ -11,6 +12,7 @@ export function pushNotificationReceived(...given: unknown[]): void {
   takeInNews();
   const push = readPush(given.length === 2 ? given[1] : given[0]);
   if (push) whenFree(() => route(push));
+  else noteMistake("pushNotificationReceived was given no {payload: {title, message, payload}}");
 }
 
 /** The same for its content alone. */

@@ -42,7 +42,6 @@ export const AppUtil = {
   replace: values.replace,
   removeUnicode: values.removeUnicode,
   toArrayObject: values.toArrayObject,
-  removeNil: values.removeNil,
   tryParseJSON: values.tryParseJSON,
   urlParamToObject: values.urlParamToObject,
   createEvent: values.createEvent,

@@ -72,7 +72,7 @@ function earlyRows(deposit: Deposit): Fact[] {
     [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
+      (isPrepaid || (isByPeriod && readMoney(totalRegressAmount) !== 0)) && plainMoney(totalRegressAmount),
     ],
     [payoutLabel(), plainMoney(totalAmountExpect)],
   ];

@@ -164,7 +164,9 @@ test.each([
   bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...understood });
   await tap("Tiếp tục");
   await refused("gặp sự cố");
-  bank.ask = ask;
+  // An amount with commas is the same amount
+  const written = { amountSaving: "2,000,000", amountEwallet: page === PAGE ? null : "2,000,000" };
+  bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...written });
   await tap("Tiếp tục");
   await see("Kỳ lĩnh lãi");
 });

@@ -223,3 +223,18 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   await see(plan);
   expect(asked("savSavingAccount")[0]?.coreAccount.accountClass).toBe("VM0388");
 });
+
+test("of a pot whose term the bank leaves out, neither cycle nor day can be chosen, and the customer reads why", async () => {
+  const { bank, tap, see, refused } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  const withoutTerm = (name: string, value: unknown) => (name === "period" ? null : value);
+  bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), withoutTerm));
+  await tap("Tích luỹ");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await see("5.8%/năm");
+  await tap(`${FORM}_dktrichtudong`);
+  for (const choice of ["chooseCycle", "chooseDay"]) {
+    await tap(`${FORM}_${choice}`);
+    await refused("Không xác định được kỳ hạn");
+  }
+});

@@ -63,8 +63,8 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
 
 /** Nobody settles a deposit without knowing what it brings. */
 function isKnown({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDate }: Deposit, isPart: boolean): boolean {
-  const needed = isPart ? [tdAmount, rate, intStartDate, accountingDate] : [tdAmount, totalAmountExpect];
-  return needed.every(Boolean);
+  const isSaid = !isPart || [rate, intStartDate, accountingDate].every(Boolean);
+  return isSaid && [tdAmount, isPart ? tdAmount : totalAmountExpect].every((amount) => readMoney(amount) !== undefined);
 }
 
 /** What the settlement brings follows the amount, as long as that can be a part of the deposit. */

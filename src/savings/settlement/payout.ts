@@ -20,9 +20,10 @@ export function payoutNow(paidOut: unknown, paidIn: unknown, deposit: Deposit): 
   const payout = payoutOf(paidOut, paidIn);
   // A part bears its share of the interest
   const share = (readMoney(paidIn) ?? 0) / (readMoney(deposit.tdAmount) || 1);
-  const missed = lessThan(Math.round((atMaturity(deposit) ?? 0) * share), paidOut);
+  const missed = lessThan(Math.round((atMaturity(deposit) ?? Number.NaN) * share), paidOut);
   const text = say("Quý khách mất {0} tiền lãi", "You lose {0} of interest");
   return { ...payout, note: payout.note ?? (missed > 0 ? format(text, money(missed)) : undefined) };
 }
 
-const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? 0) - (readMoney(part) ?? 0);
+/** Not a number unless both are known. */
+const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? Number.NaN) - (readMoney(part) ?? Number.NaN);

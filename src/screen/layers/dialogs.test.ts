@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { fakeNative } from "../../../phone/fakeNative.ts";
+import { fakeNative, noNative } from "../../../phone/fakeNative.ts";
 import { arriveAt, moveOn } from "../place/place.ts";
 import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
 
@@ -73,14 +73,14 @@ test("of a list of two buttons the second is the main one; other counts are refu
   alert.mockRestore();
 });
 
-test("without a phone, a list of buttons is a dialog in the page", () => {
-  fakeNative("PREVIEW");
+test("without a phone, a list of buttons is a dialog in the page", async () => {
+  await noNative();
   const agree = vi.fn();
   simpleDialog("<Hỏi>", "x", [{ text: "A &amp; B" }, { text: "Đồng ý", handler: agree }]);
   const buttons = document.querySelectorAll<HTMLElement>("dialog button");
   expect(Array.from(buttons, (button) => button.textContent)).toEqual(["A & B", "Đồng ý"]);
   buttons[1]?.click();
-  return vi.waitFor(() => expect(agree).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(agree).toHaveBeenCalledOnce());
 });
 
 test("a failure shows its dialog always, never, or on the pages named", () => {

@@ -43,9 +43,8 @@ function openInstead(tab: number): boolean {
   console.warn("Trường hợp phát hiện mở page native (không hỗ trợ trên preview) -> Mở page hybrid");
   if (tab === 0) showPage("homePage");
   else if (tab === 3) lookUp("UiType.retriesServiceCategories")?.();
-  else if (tab === 4) showPage("myEwalletPage");
   else console.warn("Page hybrid không hỗ trợ.");
-  return [0, 3, 4].includes(tab);
+  return tab === 0 || tab === 3;
 }
 
 /** The settings tab of the footer. */

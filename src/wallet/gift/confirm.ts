@@ -117,7 +117,8 @@ function recipientRow({ recipients }: Gift, credit: Credit): Fact {
   const { mobilePhone, detailCode, detailDesc, customerName } = credit;
   const name = recipients.find(({ phone }) => phone === mobilePhone)?.name || customerName;
   if (detailCode === "0") return [mobilePhone, name || detailDesc || "–"];
-  const reason = safe`<span class="block ${getsIt(credit) ? "number" : "red"}">${detailDesc}</span>`;
+  const refused = !getsIt(credit) && say("Không nhận được quà", "Can't get the gift");
+  const reason = safe`<span class="block ${refused ? "red" : "number"}">${detailDesc || refused}</span>`;
   return [mobilePhone, safe`${name}${reason}`];
 }
 

@@ -71,6 +71,6 @@ function resultRow(result: CreditResult): Fact {
   const colour = hasArrived(result) ? "color-green" : "red";
   return [
     safe`${inputValue}<b class="block">${accountName || getText("gift.accountNotEwallet")}</b>`,
-    safe`<b>${money(amount)}</b><span class="block ${colour}">${result.resultDesc}</span>`,
+    safe`<b>${money(amount)}</b><span class="block ${colour}">${result.resultDesc || (!hasArrived(result) && notSent(false))}</span>`,
   ];
 }

@@ -1,0 +1,72 @@
+import { expect, test } from "vitest";
+import readme from "../README.md?raw";
+import type { ToNative } from "../src/platform/messages.ts";
+import { usePhone } from "./person.ts";
+
+/** What a shell answers to a question, as JSON; the empty text where that is up to the customer or the bank. */
+const answers = new Map(
+  Array.from(readme.matchAll(/^- `(\w+)` "(\w+)": (?:`(["{].*?)`)?/gm), ([, plugin, action, value]) => [
+    `${plugin}.${action}`,
+    value ?? "",
+  ]),
+);
+
+/** The arguments of the calls that a shell makes. */
+const calls = new Map(
+  Array.from(readme.matchAll(/^- `([\w.]+)` .*: `(\[.*\])`$/gm), ([, name, params]) => [name, JSON.parse(params ?? "")]),
+);
+
+/** Takes from the phone whatever the README doesn't ask for, but for its own word that the page has started. */
+function keepToReadme(page: Window): void {
+  const handlers = page.NativeDoor ? undefined : page.webkit?.messageHandlers;
+  const whole = page.NativeDoor ?? handlers?.NativeDoor;
+  const small = {
+    postMessage(text: string) {
+      const { id, plugin, action }: ToNative = JSON.parse(text);
+      const value = answers.get(`${plugin}.${action}`);
+      const isForPhone = value === "" || ["wlCommonInitSuccess", "hideSplash"].includes(action);
+      if (isForPhone) return whole?.postMessage(text);
+      const known = handlers ? value?.replace("Android", "iOS").replace("ANDROID", "IPHONE") : value;
+      const answer = known ? `{"id": ${id}, "ok": true, "value": ${known}}` : `{"id": ${id}, "ok": false}`;
+      queueMicrotask(() => page.PageDoor?.receive(answer));
+    },
+  };
+  if (handlers) handlers.NativeDoor = small;
+  else page.NativeDoor = small;
+}
+
+test.each(["Android", "iOS"] as const)(
+  "a shell that does what the README says takes a customer to a payment: %s",
+  async (platform) => {
+    const { bank, native, tap, type, see, refused, confirmWithCode } = await usePhone({ platform, prepare: keepToReadme });
+    const paramsOf = (name: string): unknown[] => calls.get(name) ?? [];
+    const call = (name: string) => native(name, ...paramsOf(name));
+    const [userName, password, response] = paramsOf("userLoginPreSuccess");
+    const session = bank.signIn(String(userName), "1234")?.session;
+    native("userLoginPreSuccess", userName, password, { ...(response as object), session });
+
+    call("RouteHelper.redirect");
+    await tap("Quay lại");
+    await see("Đăng nhập để xem số dư");
+    call("RouteHelper.redirect");
+    await tap("Chọn nhà cung cấp");
+    await tap("Điện lực Sông Hồng");
+    await type("#payElectricQueryPage_paymentCode", "PD0100765434");
+    await tap("Tra cứu");
+    await tap("Tiếp tục");
+    await tap("Thanh toán");
+    await confirmWithCode();
+    await see("Thanh toán thành công");
+    expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 371_600);
+
+    call("pushNotification.pushNotificationReceived");
+    await refused("Xin chào");
+    call("changeCurrentLanguage");
+    await see("Payment successful");
+    call("loginOrLogout");
+    await refused("Do you want to sign out?");
+    await see("Đăng nhập để xem số dư");
+    call("RouteHelper.redirect");
+    await see("You must be logged in");
+  },
+);
