@@ -81,7 +81,8 @@ export function tryOrders(orders: Order[]): void {
 
 /**
  * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
- * native. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that can't be used any more.
+ * native, or with two that meet in life. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that
+ * can't be used any more.
  */
 async function findFaults(road: Road | Order): Promise<string[]> {
   let customer = await setOut(road);

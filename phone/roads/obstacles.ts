@@ -23,17 +23,24 @@ const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
 export function pairsAmong(questions: string[], from: number, settles: string): Obstacle[] {
   const last = questions.lastIndexOf(settles);
   const beforeLast = countBefore(questions, last);
-  const thumbs = (["back", "tap"] as const).map((thumb) => ({ ...byBank("late", settles, beforeLast), thumb }));
   return [
     { ...unseen("none", settles, beforeLast), isHidden: true },
-    ...thumbs.map((one) => ({ ...one, name: `${one.name}, and an impatient thumb (${one.thumb})` })),
+    ...(["back", "tap"] as const).map((thumb) => ({
+      ...byBank("late", settles, beforeLast),
+      name: `${settles}, late, and an impatient thumb (${thumb})`,
+      thumb,
+    })),
     ...questions.flatMap((question, i) => {
       if (i < from || !isForBank(question)) return [];
       const after = countBefore(questions, i);
-      return [unseen(i % 2 ? "goHome" : "accessDenied", question, after), offlineFrom(question, after)];
+      // Which refusal meets which question differs from road to road
+      const refusal = REFUSALS[i % REFUSALS.length] ?? "failure";
+      return [unseen(refusal, question, after), offlineFrom(question, after)];
     }),
   ];
 }
+
+const REFUSALS = ["goHome", "accessDenied", "failure"] as const;
 
 /** Native can't show the dialog about it. */
 const unseen = (trouble: Trouble, question: string, after: number): Obstacle => ({
