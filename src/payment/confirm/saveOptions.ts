@@ -73,7 +73,7 @@ function showOptions(shown: Option[], ticked: Option[]): void {
   const rows = shown.map((option) => {
     const { id, text } = OPTIONS[option];
     const isTicked = ticked.includes(option) && "checked";
-    const effect = option === "standing" && safe`<span class="hint block">${paidMonthly()}</span>`;
+    const effect = option === "standing" && safe`<span class="hint block">${monthlyFrom(paid?.sourceDisplayName)}</span>`;
     return safe`<p><input type="checkbox" class="saveInfoPayment" id="${id}" ${isTicked}><label for="${id}">${getText(text)}${effect}</label></p>`;
   });
   setHtml(area, join(...rows));
@@ -82,11 +82,8 @@ function showOptions(shown: Option[], ticked: Option[]): void {
 }
 
 /** What a standing order does. */
-const paidMonthly = () =>
-  format(
-    say("Hóa đơn được thanh toán tự động hàng tháng từ {0}", "Bills are paid automatically each month from {0}"),
-    paid?.sourceDisplayName,
-  );
+const monthlyFrom = (source = ""): string =>
+  format(say("Hóa đơn được thanh toán tự động hàng tháng từ {0}", "Bills are paid automatically each month from {0}"), source);
 
 const tickedOptions = () =>
   (Object.keys(OPTIONS) as Option[]).filter((option) => document.querySelector(`#${OPTIONS[option].id}:checked`));
@@ -136,7 +133,7 @@ function addFavourite(payment: Payment, done: () => void, refused: () => void): 
 function savePayee(payment: Payment, ticked: Option[], leave: () => void): void {
   const { providerCode, providerName, categoryCode, sourceType, sourceId, billType, inputValue } = payment;
   const tellOfOrder = () =>
-    tellSurely(`${say("Đã đăng ký", "Registered")}. ${paidMonthly()}.`, {
+    tellSurely(`${say("Đã đăng ký", "Registered")}. ${monthlyFrom(payment.sourceDisplayName)}.`, {
       title: getText("auto_payment.title"),
       label: getText("common.close_return"),
       handler: leave,

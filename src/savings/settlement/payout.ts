@@ -32,7 +32,7 @@ const interestLost = (lost: number) =>
 function rateLost({ amt: ofTerm, rate: now }: Deposit): string | false {
   if (!ofTerm || !now) return say("Quý khách mất tiền lãi của cả kỳ hạn", "You lose the interest of the term");
   const text = say("Quý khách mất tiền lãi: chỉ được {0} thay vì {1}", "You lose interest: you get {0}, not {1}");
-  return Number(now) < Number(ofTerm) && format(text, ...[now, ofTerm].map((rate) => `${rate}${getText("b.year")}`));
+  return !(Number(now) >= Number(ofTerm)) && format(text, ...[now, ofTerm].map((rate) => `${rate}${getText("b.year")}`));
 }
 
 /** Not a number unless both are known. */
