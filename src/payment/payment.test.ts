@@ -21,7 +21,7 @@ test.each([
   await expect.poll(() => `#${phone.web.contentDocument?.activeElement?.id}`).toBe(`${PAGE}_providerName`);
   await type(`${PAGE}_paymentCode`, "pd0100765438\n");
   await tap(`${PAGE}_bill1`);
-  await see(say("Tổng số tiền 816,700 đ", "Total amount 816,700 d"));
+  await see(say("Số tiền 816,700 đ", "Amount 816,700 d"));
 
   await tap(say("Tiếp tục", "Continue"));
   for (const confirmed of ["818,900", "100200300401", "Điện lực Sông Hồng", "PD0100765438"]) await see(confirmed);
@@ -103,7 +103,7 @@ test("a late answer changes neither the source on the page nor the page that the
   await tap("Điện lực Sông Hồng");
   await type(`${PAGE}_paymentCode`, "PD15");
   await tap("Tra cứu");
-  await see("Tổng số tiền 358,500");
+  await see("Số tiền 358,500");
   const answerFee = hold("getPromocy");
   await tap("Tiếp tục");
   await expect.poll(() => phone.loading).toBe(true);
@@ -115,7 +115,7 @@ test("a late answer changes neither the source on the page nor the page that the
 
   // Each page pays from the source that it shows
   await back();
-  await see("Tổng số tiền 358,500");
+  await see("Số tiền 358,500");
   await tap("Tiếp tục");
   await see("Tài khoản thanh toán 100200300401");
 });

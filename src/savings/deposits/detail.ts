@@ -10,7 +10,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel } from "./facts.ts";
+import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel, takenBackLabel } from "./facts.ts";
 
 const PAGE = "detailAccountSavings";
 
@@ -70,10 +70,7 @@ function earlyRows(deposit: Deposit): Fact[] {
       isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
     ],
     [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
-    [
-      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      (isPrepaid || (isByPeriod && readMoney(totalRegressAmount) !== 0)) && plainMoney(totalRegressAmount),
-    ],
+    [takenBackLabel(), (isPrepaid || (isByPeriod && readMoney(totalRegressAmount) !== 0)) && plainMoney(totalRegressAmount)],
     [payoutLabel(), plainMoney(totalAmountExpect)],
   ];
 }

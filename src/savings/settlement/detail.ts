@@ -9,7 +9,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow } from "../deposits/facts.ts";
+import { depositFacts, followRow, interestReceived, isPaidBefore, maturityRow, takenBackLabel } from "../deposits/facts.ts";
 import { fillSummary } from "../pages.ts";
 import { confirmSettlement } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
@@ -99,18 +99,19 @@ interface Outcome {
 }
 
 function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Outcome): void {
-  const { savingsInterestType: method, accruedInterest, totalRegressAmount } = deposit;
+  const { savingsInterestType: method, totalRegressAmount } = deposit;
   const isPrepaid = method === "DK";
+  const received = interestReceived(deposit);
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
     [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isPaidBefore(method) && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
+      isPaidBefore(method) && readMoney(received) !== 0 && plainMoney(received),
     ],
     [
-      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
+      takenBackLabel(),
       isPaidBefore(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
     ],
   ];

@@ -63,6 +63,7 @@ function choose(chosen: Chosen, value: string, label: string): void {
   chosen.threshold = value;
   setValueElement(SHOWN, label);
   showIf("authenTransPage_amount_block", value === OTHER);
+  showIf("authenTransPage_belowNote", value !== "0");
 }
 
 function change(chosen: Chosen, value: string, label: string): void {
@@ -88,8 +89,8 @@ function showFeeFrom(amount: number | string): void {
 const explain = () =>
   popUp(
     say(
-      "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực bằng mật khẩu/sinh trắc học.",
-      "Payments below this amount are confirmed with your password or your fingerprint or face.",
+      "Các giao dịch có số tiền nhỏ hơn số tiền này được thực hiện ngay, không cần mã OTP.",
+      "Payments below this amount are made at once, without an OTP.",
     ),
     { title: say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for") },
   );

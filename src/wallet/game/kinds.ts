@@ -7,7 +7,6 @@ export interface Kind {
   productType: "GAME_TOPUP" | "GAME_CARD";
   title(): string;
   valuesTitle: TextKey;
-  buttonLabel(): string;
   /** What the bank books it as. */
   describe(account: string, game: string): string;
   /** What is bought. */
@@ -22,7 +21,6 @@ export const topUp: Kind = {
   productType: "GAME_TOPUP",
   title: () => say("Nạp tiền game", "Top up a game"),
   valuesTitle: "game.title_mg_acc",
-  buttonLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
   account: (account) => [say("Nạp cho tài khoản", "Account"), account],
   valueLabel: () => say("Số tiền nạp (đ)", "Amount (d)"),
@@ -34,7 +32,6 @@ const cards: Kind = {
   productType: "GAME_CARD",
   title: () => say("Mua mã thẻ cào", "Buy card codes"),
   valuesTitle: "game.title_mg_card",
-  buttonLabel: () => say("Thực hiện", "Continue"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
   account: (quantity) => [say("Số lượng thẻ", "Number of cards"), quantity],
   valueLabel: () => say("Mệnh giá thẻ (đ)", "Card value (d)"),

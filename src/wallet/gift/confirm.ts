@@ -15,7 +15,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
-import { accepted, type Gift, showGiftPage } from "./gift.ts";
+import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
 import { recipientsRow, showResult } from "./result.ts";
 
 const PAGE = "giftChooseConfirmPage";
@@ -110,7 +110,7 @@ function quotedTotal(total?: string | number): number | undefined {
   return quoted !== undefined && payableMoney(Math.trunc(quoted)) !== undefined ? quoted : undefined;
 }
 
-const getsIt = ({ detailCode = "" }: Credit) => ["0", "ZLV-4028"].includes(detailCode);
+const getsIt = ({ detailCode = "" }: Credit) => ["0", WITH_NOTICE].includes(detailCode);
 
 /** Whoever can't get the gift stands there with the reason. */
 function recipientRow({ recipients }: Gift, credit: Credit): Fact {
