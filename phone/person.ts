@@ -5,8 +5,9 @@ import type { Bank } from "./bank/bank.ts";
 import { withoutPauses } from "./later.ts";
 import { makeClock } from "./person/clock.ts";
 import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
-import { enter, press } from "./person/hands.ts";
+import { enter, press, pressAt, type Spot } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
+import { makeJudge } from "./person/judge.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/home/login.ts";
@@ -42,6 +43,8 @@ export interface Person {
   tap(control: string): Promise<void>;
   /** The slip of the finger: two taps at once. */
   tapTwice(control: string): Promise<void>;
+  /** Taps the place of the last tap again, at once, whatever lies there by now. */
+  tapThere(): void;
   /** Types into the field of that label, or placeholder, or selector. "\n" is Enter. */
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
@@ -60,12 +63,17 @@ export interface Person {
   hold(fn: FunctionName): () => void;
   /** Lets time pass for the page: its timers run, its clock moves on. */
   skip(ms: number): Promise<void>;
+  /** What was wrong with the phone since this was asked last: see `person/judge.ts`. What nobody asks for fails the test. */
+  noticed(): string[];
 }
 
 // Only a test that fails waits as long as this; a busy machine may need it
 const PATIENCE = 30_000;
 const START = 60_000;
 const A_LOOK = 1001;
+const BACK = "after the back key";
+/** Any answer has come by then, and the app has given up whatever it waited for. */
+export const ALL_OVER = 330_000;
 
 export async function usePhone({
   platform,
@@ -85,7 +93,7 @@ export async function usePhone({
   // Nobody watches: painting would take a fifth of the time
   if (server.config.browser.headless) (window.frameElement as HTMLElement).style.visibility = "hidden";
 
-  const time = makeClock();
+  const time = makeClock(() => judge.look(lastDone));
   const phone = openPhone(place, {
     platform,
     language,
@@ -115,6 +123,13 @@ export async function usePhone({
     const faults = phone.calls.filter(({ action, args }) => action === "log" && args[0] === "error");
     expect(faults.map(({ args }) => args[1])).toEqual([]);
   });
+  /** The moment, for whoever reads what was wrong. */
+  let lastDone = "at the start";
+  const judge = makeJudge(phone, { isAnythingToCome: time.isAnythingToCome, hasGoneBack: () => lastDone === BACK });
+  onTestFinished(async () => {
+    if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : A_LOOK);
+    expect(judge.noticed()).toEqual([]);
+  });
   let code: string | undefined;
   phone.bank.onMessage((message) => {
     code = message.code;
@@ -131,12 +146,16 @@ export async function usePhone({
     }
   }
 
+  let lastTapped: Spot = { x: 0, y: 0 };
   const pressed = (find: () => Element | undefined, wanted: string) =>
     until(() => {
       const element = find();
       if (!element) return `There is no "${wanted}" to tap`;
-      const problem = press(phone, element);
-      return problem ? `"${wanted}" can't be tapped: ${problem}` : { element };
+      const place = press(phone, element);
+      if (typeof place === "string") return `"${wanted}" can't be tapped: ${place}`;
+      lastTapped = place;
+      lastDone = `after the tap on "${wanted}"`;
+      return { element };
     });
 
   async function see(text: string | RegExp): Promise<Element> {
@@ -183,15 +202,23 @@ export async function usePhone({
     notSee: (text) => until(() => (findText(phone, text) ? `There still is ${JSON.stringify(String(text))}` : undefined)),
     tap: async (control) => void (await tap(control)),
     tapTwice: async (control) => void press(phone, await tap(control)),
+    tapThere: () => pressAt(phone, lastTapped),
     type,
-    native: phone.call,
+    native(name, ...params) {
+      lastDone = `after native's call of ${name}`;
+      phone.call(name, ...params);
+    },
     async back() {
       await time.skip(A_LOOK);
+      lastDone = BACK;
       phone.back();
     },
     otp,
     async confirmWithCode() {
-      await type(phone.say("Mã OTP", "OTP"), await otp());
+      const field = phone.say("Mã OTP", "OTP");
+      // By then the message that is meant has come: an earlier one may lie there unread
+      await pressed(() => findField(phone, field), field);
+      await type(field, await otp());
       await tap(phone.say("Xác nhận", "Confirm"));
     },
     async refused(reason) {
@@ -202,6 +229,7 @@ export async function usePhone({
     asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
     hold: (fn) => hold(phone.bank, fn),
     skip: time.skip,
+    noticed: judge.noticed,
   };
 }
 

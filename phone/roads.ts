@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import type { FunctionName } from "../src/backend/functions.ts";
 import type { Customer } from "./bank/customers.ts";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
-import { type Person, usePhone } from "./person.ts";
+import { ALL_OVER, type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
-import { type Obstacle, obstaclesAmong, unknownAndUnseen } from "./roads/obstacles.ts";
+import { type Obstacle, obstaclesAmong, pairsAmong } from "./roads/obstacles.ts";
 import { questionOf } from "./shell/connect.ts";
 
 /** How a customer has something done by one service. */
@@ -52,8 +52,10 @@ export interface Order extends Way {
 const UNKNOWN = /đang được xử lý/;
 /** And when it has moved after all. Several may have been made: this names its own. */
 const LATE = /^Giao dịch trước đó .* đã thành công/;
-/** Any answer has come by then, and the app has given up whatever it waited for. */
-const ALL_OVER = 330_000;
+/** An impatient thumb: how quickly it presses, how often on a receipt until its owner has seen that, and how often at all. */
+const BETWEEN_PRESSES = 250;
+const READ_AFTER = 3;
+const MOST_PRESSES = 60;
 const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
 
 /** A road is travelled up to a hundred times, which takes a busy machine a while. No journey waits for real time. */
@@ -79,13 +81,14 @@ export function tryOrders(orders: Order[]): void {
 
 /**
  * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
- * native. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that can't be used any more.
+ * native, or with two that meet in life. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that
+ * can't be used any more.
  */
 async function findFaults(road: Road | Order): Promise<string[]> {
   let customer = await setOut(road);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
-  const obstacles = [...obstaclesAmong(...customer.lastAsked()), customer.worstCase(), CLEAR];
+  const obstacles = [...obstaclesAmong(...customer.lastAsked()), ...customer.pairs(), CLEAR];
   const startAfresh = async () => {
     customer.leave();
     customer = await setOut(road);
@@ -118,6 +121,7 @@ async function setOut(road: Road | Order) {
   const figure = isOrder ? "" : Math.abs(whole).toLocaleString("en");
   /** Presses back once it has been done and no receipt is there: whoever then gets away pays again. */
   let isImpatient = false;
+  let thumb: Obstacle["thumb"];
   let before = 0;
   const hurried = (phone: Phone) => {
     const told = putAway(phone);
@@ -126,7 +130,7 @@ async function setOut(road: Road | Order) {
     if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
   const person = await usePhone({ platform, allServices, signedIn: true, hurried });
-  const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
+  const { phone, bank, tap, tapTwice, tapThere, see, skip, back, confirmWithCode, noticed } = person;
   /** How much has been paid, or how often it has been ordered, since the phone was started. */
   const done = () =>
     isOrder
@@ -150,7 +154,19 @@ async function setOut(road: Road | Order) {
     // Nothing has been answered yet
     agreedTo.push(...surfaces(phone).map(read));
     if (!road.withoutCode && !isOrder) await confirmWithCode();
+    if (thumb) await pressOn(thumb === "back" ? phone.back : tapThere);
     await see(road.receipt);
+  };
+
+  /** Until they have read the receipt, see that they are elsewhere, or give up. */
+  const pressOn = async (press: () => void) => {
+    const isThere = () => done() !== before && findText(phone, road.receipt) !== undefined;
+    const isElsewhere = () => phone.front === "native" && phone.layers.length === 0;
+    for (let [presses, read] = [0, 0]; presses < MOST_PRESSES && read < READ_AFTER && !isElsewhere(); presses++) {
+      await skip(BETWEEN_PRESSES);
+      press();
+      read = isThere() ? read + 1 : 0;
+    }
   };
 
   /** Half of them by the back key. */
@@ -187,16 +203,18 @@ async function setOut(road: Road | Order) {
     }
   };
 
-  async function travel({ name, lay, isWorstAtFirst = false, isHidden }: Obstacle): Promise<string[]> {
+  async function travel({ name, lay, isWorstAtFirst = false, isHidden, ...obstacle }: Obstacle): Promise<string[]> {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
     bank.startOver();
     for (const customer of bank.customers.slice(0, 1)) road.as?.(customer);
     before = done();
     isImpatient = isWorstAtFirst;
+    thumb = obstacle.thumb;
     const callsBefore = phone.calls.length;
     const callOff = lay(phone);
     agreedTo.length = 0;
+    heard.length = 0;
 
     const isClear = lay === CLEAR.lay;
     const go = async () => {
@@ -213,6 +231,7 @@ async function setOut(road: Road | Order) {
     await (isClear ? go() : attempt(go));
     asked = phone.calls.slice(callsBefore).map(questionOf);
     isImpatient = false;
+    thumb = undefined;
     await skip(ALL_OVER);
     if (isHidden) await attempt(lookForIt);
     while (phone.layers.length > 0) {
@@ -222,7 +241,7 @@ async function setOut(road: Road | Order) {
       await skip(3000);
     }
     if (isClear) await seeFacts(/FT\d+/);
-    check(!callOff.some((stop) => stop()), "hasn't been met");
+    check(!callOff.map((stop) => stop()).some(Boolean), "hasn't been met");
 
     const extent = done() - before;
     const isReceipt = (text: string) => text.search(road.receipt) >= 0;
@@ -238,6 +257,7 @@ async function setOut(road: Road | Order) {
     const lost = await goHome(hasReceipt);
     check(!lost, lost);
     const mayRepeat = isOrder && road.isRepeatable;
+    for (const notice of noticed()) check(false, notice);
     check(mayRepeat || [0, whole].includes(done() - before), `${done() - before} has been done after another try`);
     return faults;
   }
@@ -245,7 +265,7 @@ async function setOut(road: Road | Order) {
   return {
     travel,
     lastAsked: () => [asked, road.sharesWay || isOrder ? atConfirmation : 0, !isOrder] as const,
-    worstCase: () => unknownAndUnseen(settles, asked),
+    pairs: () => pairsAmong(asked, road.sharesWay || isOrder ? atConfirmation : 0, settles),
     leave: phone.remove,
   };
 }

@@ -23,21 +23,44 @@ const sources = import.meta.glob<string>("/src/*/**/*.ts", { query: "?raw", impo
 const folderOf = (path: string) => path.split("/")[2] ?? "";
 const rowOf = (path: string) => ROWS.findIndex((row) => row.includes(folderOf(path)));
 
+const imports = Object.entries(sources)
+  .filter(([path]) => !path.endsWith(".test.ts"))
+  .flatMap(([path, code]) =>
+    Array.from(code.matchAll(/^(?:import|export|\}) (?:.*from )?"(\.[^"]+)"/gm), ([, written = ""]) => ({
+      path,
+      target: new URL(written, `file://${path}`).pathname,
+    })),
+  );
+
 test("imports run one way", () => {
-  const wrong: string[] = [];
-  for (const [path, code] of Object.entries(sources)) {
-    if (path.endsWith(".test.ts")) continue;
-    if (rowOf(path) < 0) {
-      wrong.push(`${path}: its folder stands in no row above`);
-      continue;
-    }
-    for (const [, written = ""] of code.matchAll(/^(?:import|export|\}) (?:.*from )?"(\.[^"]+)"/gm)) {
-      const target = new URL(written, `file://${path}`).pathname;
-      // The type of the text keys is the one thing that everybody may name
-      if (folderOf(target) === folderOf(path) || target.endsWith("/texts/keys.ts")) continue;
-      if (rowOf(target) >= rowOf(path)) wrong.push(`${path} imports ${target}`);
-    }
-  }
-  expect(Object.keys(sources).length).toBeGreaterThan(20);
+  expect(imports.length).toBeGreaterThan(1000);
+  expect(Object.keys(sources).filter((path) => rowOf(path) < 0)).toEqual([]);
+  // The type of the text keys is the one thing that everybody may name
+  const wrong = imports.filter(
+    ({ path, target }) =>
+      folderOf(target) !== folderOf(path) && !target.endsWith("/texts/keys.ts") && rowOf(target) >= rowOf(path),
+  );
   expect(wrong).toEqual([]);
+});
+
+/** Folders of a feature that still need each other. */
+const KNOTS = [
+  "notices/detail notices/gifts",
+  "savings/opening savings/pots",
+  "voting/candidates voting/competitions",
+  "voting/candidates voting/votes",
+];
+
+test("folders inside a feature don't need each other, and those that do become no more", () => {
+  const partOf = (path: string) => /^\/src\/(\w+\/\w+)\//.exec(path)?.[1];
+  const needs = new Set<string>();
+  for (const { path, target } of imports) {
+    const [from, to] = [partOf(path), partOf(target)];
+    if (from && to && from !== to && FEATURES.includes(folderOf(path))) needs.add(`${from} ${to}`);
+  }
+  const knots = [...needs].filter((need) => {
+    const [from = "", to = ""] = need.split(" ");
+    return from < to && needs.has(`${to} ${from}`);
+  });
+  expect(knots.sort()).toEqual(KNOTS);
 });

@@ -1,5 +1,6 @@
 import { existsSync } from "node:fs";
 import { delimiter, join } from "node:path";
+import { chromium } from "playwright-core";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome.exe"];
 const ELSEWHERE = [
@@ -7,8 +8,8 @@ const ELSEWHERE = [
   "/Applications/Chromium.app/Contents/MacOS/Chromium",
 ];
 
-/** The Chromium on this machine: the one that CHROMIUM names, else the first that is found. */
+/** The Chromium on this machine: the one that CHROMIUM names, else the first that is found, else one that was fetched for tests. */
 export function findChromium() {
   const onPath = (process.env.PATH ?? "").split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)));
-  return [process.env.CHROMIUM, ...onPath, ...ELSEWHERE].find((file) => file && existsSync(file));
+  return [process.env.CHROMIUM, ...onPath, ...ELSEWHERE, chromium.executablePath()].find((file) => file && existsSync(file));
 }

@@ -2,7 +2,6 @@
 // for, "chromium" or "webkit".
 import { execFileSync, execSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
-import { findChromium } from "./chromium.mjs";
 import { findWebKit } from "./webkit.mjs";
 
 const installed = "node_modules/.package-lock.json";
@@ -12,18 +11,21 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync("package-lo
 }
 
 const asked = process.argv[2];
-if (asked === "chromium" && !findChromium()) {
-  install("The tests need Chromium: install it, or name the program in CHROMIUM.", "chromium", "fonts-noto-core");
+if (asked === "chromium") {
+  // It needs the packages
+  const { findChromium } = await import("./chromium.mjs");
+  if (!findChromium()) {
+    const fetchIt = "npx playwright-core install --no-shell chromium";
+    install(`The tests need Chromium. Name yours in CHROMIUM, or fetch one:\n  ${fetchIt}`, "chromium", "fonts-noto-core");
+  }
 }
 if (asked === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
-  install(
-    "The iPhone's tests need WebKit as Debian and Ubuntu have it.",
-    "libwebkit2gtk-4.1-0",
-    "xvfb",
-    "--no-install-recommends",
-  );
+  const packages = ["libwebkit2gtk-4.1-0", "xvfb", "--no-install-recommends"];
+  const fetchIt = `sudo apt-get install -y ${packages.join(" ")}`;
+  install(`The iPhone's tests need WebKit as Debian and Ubuntu have it. There this installs it:\n  ${fetchIt}`, ...packages);
 }
 
+/** Only root may. Anybody else reads what to do. */
 function install(need, ...packages) {
   if (!existsSync("/usr/bin/apt-get") || process.getuid?.() !== 0) {
     console.error(need);

@@ -1,3 +1,6 @@
+import { readAnswer } from "../../src/core/answer.ts";
+import { isObject } from "../../src/core/values.ts";
+
 const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 
 /**
@@ -7,7 +10,14 @@ const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
 export function asSent(answer: object): unknown {
   let markers = 0;
   // The app has to know them all
-  const nil = () => [{ "": XML_INSTANCE, nil: "true" }, { nil: "true" }, null][markers++ % 3];
+  const nils = [
+    { "": XML_INSTANCE, nil: "true" },
+    { nil: "true" },
+    null,
+    { nil: "true", "": XML_INSTANCE },
+    { type: "xs:string", nil: "true" },
+  ];
+  const nil = () => nils[markers++ % nils.length];
 
   let lists = 0;
   const isLeftOut = (value: unknown) => value === undefined || (Array.isArray(value) && !value.length && lists++ % 2 === 1);
@@ -20,3 +30,12 @@ export function asSent(answer: object): unknown {
   };
   return write(answer);
 }
+
+/** A request as its type claims it: records of the bank's come back in the form in which `asSent` has written them. */
+export const asAsked = (request: object): object =>
+  Object.fromEntries(
+    Object.entries(request).map(([name, value]) => [
+      name,
+      isObject(value) && name !== "header" ? readAnswer<{ value: unknown }>({ value }).value : value,
+    ]),
+  );

@@ -18,7 +18,13 @@ test("answers come as the real ones do, and the app reads them", () => {
   expect(JSON.stringify(sent)).toContain('"list":{"a":{"":"http');
   expect(JSON.stringify(sent)).toContain('"none":{"nil":"true"}');
   expect(JSON.stringify(sent)).toContain('"no":null,"digits":12');
-  expect(readAnswer(sent as object)).toEqual({ list: { a: "" }, none: "", two: ["1", "2"], no: "", digits: "12" });
+  expect(structuredClone(readAnswer(sent as object))).toEqual({
+    list: { a: "" },
+    none: "",
+    two: ["1", "2"],
+    no: "",
+    digits: "12",
+  });
 });
 
 test("a transaction is carried out once, with the right code, within three tries", () => {

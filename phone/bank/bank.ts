@@ -4,7 +4,7 @@ import type { LoginResponse } from "../../src/session/session.ts";
 import { type Later, later as laterByClock, wait } from "../later.ts";
 import { makeTroubles, type Troubles } from "../troubles.ts";
 import { accounts } from "./accounts/accounts.ts";
-import { asSent } from "./answers.ts";
+import { asAsked, asSent } from "./answers.ts";
 import { beneficiaries } from "./book/beneficiaries.ts";
 import { bookServices } from "./book/bookServices.ts";
 import { creditCards, repaidCards } from "./book/creditCards.ts";
@@ -208,5 +208,5 @@ function run(fn: string, body: { header: object }, desk: Desk): object {
   if (!answer) throw new Refusal("ZLV-0404", `${fn}?`);
   const lacking = lackingIn(fn as FunctionName, body);
   if (lacking) throw new Refusal("ZLV-0400", `${desk.say("Yêu cầu thiếu thông tin", "The request lacks")}: ${fn}, ${lacking}`);
-  return answer(body, desk);
+  return answer(asAsked(body), desk);
 }

@@ -1,8 +1,11 @@
 import type { Phone } from "../phone.ts";
 import { read } from "./eyes.ts";
 
-/** Taps the middle of an element, as a finger does. Gives the reason when a finger couldn't. */
-export function press(phone: Phone, element: Element): string | undefined {
+/** A place on the phone's screen. */
+export type Spot = Record<"x" | "y", number>;
+
+/** Taps the middle of an element, as a finger does, and gives the place. Gives the reason in its stead when a finger couldn't. */
+export function press(phone: Phone, element: Element): Spot | string {
   if (element.matches(":disabled, [aria-disabled=true]")) return "it is disabled";
   // Several phones may lie side by side. What is fixed to a page's edge doesn't scroll the phone itself into view
   phone.screen.scrollIntoView({ behavior: "instant" });
@@ -17,7 +20,21 @@ export function press(phone: Phone, element: Element): string | undefined {
   const reached = element.contains(hit) || hit.closest("label")?.control === element;
   const cover = reached ? coverOf(phone, element, x, y) : hit;
   if (cover) return `this lies over it: <${cover.tagName.toLowerCase()} class="${cover.className}"> ${read(cover).slice(0, 80)}`;
+  const frame = element.ownerDocument === document ? { x: 0, y: 0 } : phone.web.getBoundingClientRect();
+  const screen = phone.screen.getBoundingClientRect();
   strike(hit, x, y);
+  return { x: frame.x + x - screen.x, y: frame.y + y - screen.y };
+}
+
+/** Taps whatever lies there now. */
+export function pressAt({ screen, web }: Phone, spot: Spot): void {
+  const edge = screen.getBoundingClientRect();
+  const [x, y] = [edge.x + spot.x, edge.y + spot.y];
+  const hit = document.elementFromPoint(x, y);
+  if (hit !== web) return hit ? strike(hit, x, y) : undefined;
+  const frame = web.getBoundingClientRect();
+  const inner = web.contentDocument?.elementFromPoint(x - frame.x, y - frame.y);
+  if (inner) strike(inner, x - frame.x, y - frame.y);
 }
 
 /** Types into a field that has the focus, one key after the other; "\n" is Enter. What stood in it goes. */

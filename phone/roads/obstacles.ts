@@ -8,6 +8,8 @@ export interface Obstacle {
   isWorstAtFirst?: boolean;
   /** Native can't show what the customer is to know: they look for it with their next tap. */
   isHidden?: boolean;
+  /** While they wait for what they have confirmed, customers press the back key or the place of their last tap again and again. */
+  thumb?: "back" | "tap";
   /** Gives what calls it off: true when it was still to come. */
   lay(phone: Phone): (() => boolean)[];
 }
@@ -17,18 +19,58 @@ const UNHEARD = /^Platform|^DevicePlugin|^DownloadPlugin|countTimeout/;
 /** Asked all the time, beside other things: what matters is what all of their answers do together. */
 const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
 
-/** What settles a road gets no answer, and native can't show the dialog about that. */
-export function unknownAndUnseen(settles: string, questions: string[]): Obstacle {
-  const place = questions.lastIndexOf(settles);
-  const before = (name: string) => questions.slice(0, place).filter((one) => one === name).length;
-  return {
-    name: `${settles}, none, and no dialog about it`,
-    isHidden: true,
-    lay: (phone) => [phone.bank.next("none", settles, before(settles)), phone.next("failure", DIALOG, before(DIALOG))],
-  };
+/** Two troubles at once, as they meet in life. `settles` names the question by which it is done. */
+export function pairsAmong(questions: string[], from: number, settles: string): Obstacle[] {
+  const last = questions.lastIndexOf(settles);
+  const beforeLast = countBefore(questions, last);
+  return [
+    { ...unseen("none", settles, beforeLast), isHidden: true },
+    ...(["back", "tap"] as const).map((thumb) => ({
+      ...byBank("late", settles, beforeLast),
+      name: `${settles}, late, and an impatient thumb (${thumb})`,
+      thumb,
+    })),
+    ...questions.flatMap((question, i) => {
+      if (i < from || !isForBank(question)) return [];
+      const after = countBefore(questions, i);
+      // Which refusal meets which question differs from road to road
+      const refusal = REFUSALS[i % REFUSALS.length] ?? "failure";
+      return [unseen(refusal, question, after), offlineFrom(question, after)];
+    }),
+  ];
 }
 
+const REFUSALS = ["goHome", "accessDenied", "failure"] as const;
+
+/** Native can't show the dialog about it. */
+const unseen = (trouble: Trouble, question: string, after: number): Obstacle => ({
+  name: `${nameOf(question, after)}, ${trouble}, and no dialog about it`,
+  lay(phone) {
+    let callOff = () => false;
+    const struck = () => {
+      callOff = phone.next("failure", DIALOG);
+    };
+    // Not everything is told
+    return [phone.bank.next(trouble, question, after, struck), () => callOff() && false];
+  },
+});
+
+/** The connection goes, and comes back when the customer has given up. */
+const offlineFrom = (question: string, after: number): Obstacle => ({
+  name: `${nameOf(question, after)}, no connection from there on`,
+  lay(phone) {
+    const set = (online: boolean) => {
+      phone.online = online;
+      return false;
+    };
+    return [phone.bank.next("noConnection", question, after, () => set(false)), () => set(true)];
+  },
+});
+
 const DIALOG = "SimpleDialogPlugin.show";
+
+const countBefore = (questions: string[], place: number): number =>
+  questions.slice(0, place).filter((one) => one === questions[place]).length;
 
 /**
  * Each question that was asked on a road from the given one on, with each trouble that it can have. Where money moves, those before
@@ -39,7 +81,7 @@ export function obstaclesAmong(questions: string[], from: number, movesMoney: bo
   return [
     ...questions.flatMap((question, i) => {
       if (ASIDE.test(question) || UNHEARD.test(question)) return [];
-      const after = questions.slice(0, i).filter((one) => one === question).length;
+      const after = countBefore(questions, i);
       // Each road has amounts of its own, on a shared way too
       const lacking = movesMoney && isForBank(question) ? [byBank("noAmounts", question, after)] : [];
       return i < from ? lacking : [...lacking, ...troublesOf(question, after)];

@@ -1,4 +1,4 @@
-import { readAnswer } from "../core/answer.ts";
+import { asItCame, readAnswer } from "../core/answer.ts";
 import { errorUsers, QUERY_TIMEOUT } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
@@ -14,7 +14,7 @@ import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
-// repeated requests. The payment in the online shop takes it.
+// repeated requests. Online shops and votes take it.
 
 /** What a direct request may carry beside the function's own members. */
 export interface DirectParts extends RequestParts {
@@ -123,7 +123,7 @@ export function callAdapter(
   options: { timeout: number; onSuccess?: (answer: unknown) => void; onFailure?: Failed },
 ): void {
   const path = ["/adapters", call.adapter, call.path, call.procedure].filter(Boolean).join("/");
-  const params = JSON.stringify(call.parameters);
+  const params = JSON.stringify(asItCame(call.parameters));
   adapterRequest({ path, params, timeout: options.timeout }, options.onSuccess, options.onFailure);
 }
 

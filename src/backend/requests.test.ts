@@ -202,7 +202,9 @@ test.each([
   openOTP({ transId: "", otpStatus: 2, otpId: "", hideTransId: true, challengeCode: "" }, vi.fn());
   sendCommit(RESEND, record(), { done: () => ran.push("done"), refused: () => ran.push("failed") });
   expect(native.count("pauseTimer")).toBe(1);
-  native.answer("invoke", { resultCode, resultDesc: "Lý do" });
+  // The bank may refuse without a word
+  native.answer("invoke", { resultCode, resultDesc: { nil: "true" } });
+  expect(native.asked("show")?.[1]).toMatch(buttons.length > 1 ? "muốn tiếp tục không" : "vui lòng thử lại");
   expect(native.buttons()).toEqual(buttons);
   const before = native.calls.length;
   native.answer("show", true);

@@ -1,3 +1,4 @@
+import { asItCame } from "../core/answer.ts";
 import { QUERY_TIMEOUT } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
@@ -140,7 +141,7 @@ export function callAPI(
   callNative(
     "AdapterPlugin",
     "invoke",
-    [restAdapter, procedureName, { clientHeader, body: data }, timeout],
+    [restAdapter, procedureName, { clientHeader, body: asItCame(data) }, timeout],
     answered,
     onFailed,
     timeout,

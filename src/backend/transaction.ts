@@ -1,3 +1,4 @@
+import { copyOf } from "../core/answer.ts";
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, timeout } from "../core/values.ts";
@@ -87,7 +88,7 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   if (isUnderWay()) return log("A transaction is under way");
   const ended = spent.get(order);
   if (ended) return ended();
-  const confirmed = structuredClone(order);
+  const confirmed = copyOf(order);
   current.end();
   current = begin(thisSession());
   const scope = begin(current, thisPlace());

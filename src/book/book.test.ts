@@ -79,7 +79,11 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await tap("Lưu");
   await refused("Danh bạ giao dịch đã được lưu thành công");
   await see(/A&B15 .* Nguồn tiền Tài khoản thanh toán 100200300401/);
-  expect(asked("modifyProductRecently")[0]).toMatchObject({ productCode: "DLCL", providerCode: "DLCL_CO" });
+  expect(asked("modifyProductRecently")[0]).toMatchObject({
+    productCode: "DLCL",
+    providerCode: "DLCL_CO",
+    id: expect.any(Number),
+  });
 
   // When that account is gone, the order isn't moved to another unseen, however quickly it is saved
   const { ask } = bank;

@@ -1,3 +1,4 @@
+import { asItCame } from "../core/answer.ts";
 import { unEscape } from "../core/values.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import { user } from "../session/user.ts";
@@ -30,7 +31,7 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
           sourceValues: accountEwallet,
         },
         ...entry,
-        ...(earlier && { id: earlier.id }),
+        ...(earlier && { id: asItCame(earlier).id }),
         accountEwallet,
         userId: user().id,
       },

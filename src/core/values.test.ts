@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import * as values from "./values.ts";
 
-const { format, isEmptyObj, isEmptyStr, removeNil, toArrayObject, removeUnicode } = values;
+const { format, isEmptyObj, isEmptyStr, toArrayObject, removeUnicode } = values;
 
 const NIL = { nil: "true" };
 const NIL_WITH_NAMESPACE = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
@@ -12,13 +12,6 @@ test("what counts as empty", () => {
   for (const full of [" ", 0, false, [0], { nil: "false" }, { a: "" }])
     expect(isEmptyObj(full), JSON.stringify(full)).toBe(false);
   expect([null, "", NIL, {}, [], 0, " "].map(isEmptyStr)).toEqual([true, true, true, false, false, false, false]);
-});
-
-test("a reply loses its nil markers, wherever they are, and nothing else", () => {
-  const reply = { a: NIL, b: [NIL_WITH_NAMESPACE, 1], c: { nil: "true", value: "kept" }, d: '{"nil":"true"}' };
-  expect(removeNil(reply)).toEqual({ a: "", b: ["", 1], c: { nil: "true", value: "kept" }, d: '{"nil":"true"}' });
-  expect(reply.a).toBe(NIL);
-  expect([0, "", null, undefined].map((nothing) => removeNil(nothing))).toEqual([null, null, null, null]);
 });
 
 test("a list field of a reply is read as a list in each of its forms", () => {

@@ -12,7 +12,7 @@ export const isDate = (value: unknown): value is Date => value instanceof Date;
 export const isTypeNumber = (value: unknown): value is number => typeof value === "number";
 
 /** The back end writes an empty value as a record whose field `nil` is "true". */
-const isNil = (value: unknown): boolean => isObject(value) && value.nil === "true";
+export const isNil = (value: unknown): boolean => isObject(value) && value.nil === "true";
 
 /** Nothing, an empty text, list or record, or a nil marker. 0, false and a text of spaces are not empty. */
 export function isEmptyObj(value: unknown): boolean {
@@ -77,7 +77,7 @@ export function toArrayObject<T>(value: Many<T> | undefined): T[] {
   return Array.isArray(value) ? value : [value];
 }
 
-// JSON and replies
+// JSON and addresses
 
 /** The value of a JSON text; for null and for anything that is no JSON text the default, or null. */
 export function tryParseJSON(text: unknown, defaultValue: unknown = null): unknown {
@@ -87,38 +87,6 @@ export function tryParseJSON(text: unknown, defaultValue: unknown = null): unkno
     log("tryParseJSON: this text is no JSON");
   }
   return defaultValue;
-}
-
-const XML_INSTANCE = "http://www.w3.org/2001/XMLSchema-instance";
-
-/** A reply with the empty text in place of every nil marker; null for an empty reply. Only what holds a marker is copied. */
-export function removeNil<T extends object>(reply: T): T;
-export function removeNil(reply: unknown): unknown;
-export function removeNil(reply: unknown): unknown {
-  if (!reply) return null;
-  return isObject(reply) ? withoutNil(reply) : reply;
-}
-
-function withoutNil(value: Record<string, unknown>): unknown {
-  if (isWholeNil(value)) return "";
-  let clean = value;
-  for (const name of Object.keys(value)) {
-    const held = value[name];
-    // Most fields are texts: with hundreds of rows a look at each of them would be felt
-    if (!isObject(held)) continue;
-    const field = withoutNil(held);
-    if (field === held) continue;
-    if (clean === value) clean = isArray(value) ? Object.assign([], value) : { ...value };
-    clean[name] = field;
-  }
-  return clean;
-}
-
-/** A nil marker with further fields carries data and stays. */
-function isWholeNil(value: Record<string, unknown>): boolean {
-  if (value.nil !== "true") return false;
-  const fields = Object.keys(value).join();
-  return fields === "nil" || (fields === ",nil" && value[""] === XML_INSTANCE);
 }
 
 /** The parameters of an address. Throws unless every pair has exactly one "=". Reserved signs stay encoded. */

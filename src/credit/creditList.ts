@@ -94,7 +94,8 @@ function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, 
 }
 
 function usedPart(used: unknown, { most, left }: { most: unknown; left: unknown }): Safe {
-  const [whole = 0, part = 0] = [most, used].map(readMoney);
-  return safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>
+  const [whole, part] = [most, used].map(readMoney);
+  const isKnown = whole !== undefined && part !== undefined;
+  return safe`${isKnown && safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>`}
     <p class="total"><span>${leftToDraw()}</span><b>${amountIn(left)}</b></p>`;
 }

@@ -12,6 +12,8 @@ export interface Deposit {
   fullName?: string;
   cifNo?: string;
   branchCode?: string;
+  /** The customer's account that it was paid from, and is paid out to. */
+  mediateAccountNo?: string;
   source?: string;
   /** Where it was opened: "PNONLINE", "MRV_PN", "MRV_IB", "TELLER" and others. */
   channel?: string;

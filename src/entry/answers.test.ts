@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import { read, surfaces } from "../../phone/person/eyes.ts";
 import { usePhone } from "../../phone/person.ts";
 import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
-import { isArray, isObject, removeNil } from "../core/values.ts";
+import { isArray, isObject } from "../core/values.ts";
+import { removeNil } from "../outside/appUtil/values.ts";
 
 type Write = (value: unknown) => unknown;
 
@@ -25,7 +26,8 @@ const fieldsOf = (record: Record<string, unknown>, write: Write) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, rewrite(value, write)]));
 
 /** What native has no value for. */
-const NOTHING = { providerCode: null, providerName: null, billType: null, icon: null, note: null };
+const NIL = { nil: "true", "": "http://www.w3.org/2001/XMLSchema-instance" };
+const NOTHING = { providerCode: null, providerName: NIL, billType: null, icon: NIL, note: null };
 
 test.each(Object.entries(WRITTEN))("every service opens, or says why not: %s", async (_, write) => {
   const { phone, bank, native, skip } = await usePhone({ allServices: true, signedIn: true });
@@ -41,8 +43,12 @@ test.each(Object.entries(WRITTEN))("every service opens, or says why not: %s", a
 
   for (const service of SERVICES.flatMap(({ services }) => services)) {
     faults.length = 0;
-    const entry = { ...entryOf(service, "vi"), ...NOTHING };
-    native(service.opens ?? "RouteHelper.redirect", entry, { ...NOTHING, paymentCode: 12 });
+    const { categoryCode: code, ...entry } = { ...entryOf(service, "vi"), ...NOTHING, name: NIL };
+    native(
+      service.opens ?? "RouteHelper.redirect",
+      { ...entry, code, categoryCode: service.opens ? code : NIL },
+      { ...NOTHING, paymentCode: 12 },
+    );
     await skip(3000);
     const shown = surfaces(phone).map(read).join("\n");
     if (phone.front === "native" && phone.layers.length === 0) faults.push("nothing opens");

@@ -66,14 +66,21 @@ test("every route, and every call by name in the code, leads to a function", () 
 test("every element that the code names by its id is in a view, or made by the code", async () => {
   const markup = await readMarkup();
   const ids = new Set(Array.from(markup.querySelectorAll("[id]"), ({ id }) => id));
-  for (const text of Object.values(code)) for (const [, id = ""] of text.matchAll(/\bids?(?:=|: \[)"([\w-]+)"/g)) ids.add(id);
+  // A page's own elements begin with its name. So do the names of its radio buttons
+  const pages = new Set(Array.from(ids, (id) => id.split("_")[0]));
+  const radios = new Set(Array.from(markup.querySelectorAll("[name]"), (radio) => radio.getAttribute("name")));
+  for (const text of Object.values(code)) for (const [, id = ""] of text.matchAll(/\bids?(?:=|: \[?)"([\w-]+)"/g)) ids.add(id);
   const named = Object.entries(code).flatMap(([file, text]) => {
     const constants = new Map(Array.from(text.matchAll(/const (\w+) = "([^"]*)"/g), ([, name, value]) => [name, value]));
     const filled = text.replace(/\$\{(\w+)\}/g, (whole, name) => constants.get(name) ?? whole);
     // Whole names only: what follows may still be put together
-    return Array.from(filled.matchAll(/(?<!replace\()["`]#([A-Za-z][\w-]*)(?![\w$-])/g), ([, id = ""]) => ({ file, id }));
+    const marked = Array.from(filled.matchAll(/(?<!replace\()["`]#([A-Za-z][\w-]*)(?![\w$-])/g), ([, id = ""]) => id);
+    const bare = Array.from(filled.matchAll(/["`](([a-z]+[A-Z]\w*?)_[\w-]+)["`]/g))
+      .filter(([, id = "", page]) => pages.has(page) && !radios.has(id))
+      .map(([, id = ""]) => id);
+    return [...marked, ...bare].map((id) => ({ file, id }));
   });
-  expect(named.length).toBeGreaterThan(200);
+  expect(named.length).toBeGreaterThan(300);
   expect(named.filter(({ id }) => !ids.has(id))).toEqual([]);
 });
 

@@ -3,15 +3,14 @@ import { UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
-import { entryOf } from "../core/values.ts";
+import { entryOf, isNil } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { moveOn } from "../screen/place/place.ts";
 import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's catalogue entry names. */
-export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
-  if (!entry) return refuseEntry();
+export const redirect = takingEntry((entry, options) => {
   moveOn();
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
@@ -26,31 +25,41 @@ export function redirect(entry?: RouteEntry, options?: RouteOptions): void {
   const byCategory = entryOf(CATEGORY_SERVICES, category);
   if (byCategory) return open(byCategory, entry);
   dispatch(SERVICES, entry, passed);
-}
+});
 
 /** The overdraft services: `redirect` sends their categories here, and native may call it by name. */
-export function redirectOverDraft(entry?: RouteEntry, options?: RouteOptions): void {
-  if (!entry) return refuseEntry();
+export const redirectOverDraft = takingEntry((entry, options) => {
   log(JSON.stringify(entry));
   log(`UI categoryCode: ${entry.categoryCode}`);
   dispatch(OVERDRAFT_SERVICES, entry, options);
-}
+});
 
 /** The savings services, for native to call by name. */
-export function redirectSavings(entry?: RouteEntry, options?: RouteOptions): void {
-  if (!entry) return refuseEntry();
+export const redirectSavings = takingEntry((entry, options) => {
   log(JSON.stringify(entry));
   log(`UI categoryCode: ${entry.categoryCode}`);
   dispatch(SAVINGS_SERVICES, entry, options);
-}
+});
 
 /** Opens a module with the entry alone, after telling the header which service is on screen. */
-export const serviceEntry = (path: string) => (entry: RouteEntry) => {
-  if (!entry) return refuseEntry();
-  moveOn();
-  showService(entry);
-  open(path, entry);
-};
+export const serviceEntry = (path: string) =>
+  takingEntry((entry) => {
+    moveOn();
+    showService(entry);
+    open(path, entry);
+  });
+
+/** Reads what native hands over before anybody looks at it: native writes nothing in as many ways as the bank. */
+function takingEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) {
+  return (entry?: RouteEntry, options?: RouteOptions): void => {
+    const read = readGiven(entry);
+    if (!read) return refuseEntry();
+    go(read, readGiven(options));
+  };
+}
+
+export const readGiven = <T extends object>(given?: T): T | undefined =>
+  given && !isNil(given) ? readAnswer<T>(given) : undefined;
 
 /** What a module's entry is called, and whether it takes the options too. */
 type Service = string | { withOptions: string };
@@ -128,10 +137,9 @@ function dispatch(services: Record<string, Service>, entry: RouteEntry, options?
 }
 
 /** A module that the page doesn't load has no such name: the call throws, and the native entry logs it. */
-function open(service: Service, given: RouteEntry, options?: RouteOptions): void {
-  const entry = readAnswer<RouteEntry>(given);
+function open(service: Service, entry: RouteEntry, options?: RouteOptions): void {
   if (typeof service === "string") callNamed(service, [entry]);
-  else callNamed(service.withOptions, [entry, options && readAnswer(options)]);
+  else callNamed(service.withOptions, [entry, options]);
 }
 
 const refuseEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));

@@ -9,7 +9,7 @@ import { changePageMobile } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { moveOn } from "../screen/place/place.ts";
 import { getText } from "../texts/texts.ts";
-import { redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
+import { readGiven, redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 
 /** Shows a page of a view. */
 const pageOf = (view: string, page: string) => () => {
@@ -38,14 +38,15 @@ export const RouteHelper = {
   AccountStatement: serviceEntry("AccStatement.startPage"),
   openPaymentAuthorization: serviceEntry("TransactionBook.startPage"),
   openGameAcc: serviceEntry("GamePurchaseObj.startPage"),
-  gotoHybrid: (entry: RouteEntry) => callNamed("OverDraftInfo.startPage", [entry]),
-  gotoSendOpinionPage(entry?: RouteEntry) {
+  gotoHybrid: (entry?: RouteEntry) => callNamed("OverDraftInfo.startPage", [readGiven(entry)]),
+  gotoSendOpinionPage(given?: RouteEntry) {
+    const entry = readGiven(given);
     if (!isEmptyObj(entry)) showService(entry);
     callNamed("SendOpinion.startPage", [entry]);
   },
   gotoSharePage(entry?: RouteEntry) {
     showService(undefined);
-    callNamed("ShareObj.startPage", [entry]);
+    callNamed("ShareObj.startPage", [readGiven(entry)]);
   },
   openRingPage() {
     showService(undefined);

@@ -68,7 +68,7 @@ test("the caller hears of each account as soon as it is chosen; each page keeps 
   const savings = openService();
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK" } });
   expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sourceObjectNumber: "100" }));
-  savings.answer({ availableBalance: "1500.75", minBalance: "50" });
+  savings.answer({ availableBalance: "1,500.75", minBalance: "50" });
   expect(chosenSource("savingsPage")).toMatchObject({ availableBalance: 1500, minBalance: 50, ccy: "VND" });
   expect(savings.block()).toBe("100 1,500 đ");
 

@@ -2,6 +2,7 @@ import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { toArrayObject } from "../core/values.ts";
+import { wholeMoney } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { type Arrivals, type Errand, expectOn, type Otherwise } from "./arrivals.ts";
@@ -169,15 +170,11 @@ function askBalance(
       ...otherwise,
       about: `balance of ${page}`,
       done({ availableBalance, minBalance, ccy }) {
-        const balance = wholeBalance(availableBalance);
+        const balance = wholeMoney(availableBalance);
         if (balance === undefined) return otherwise.failed({});
-        Object.assign(chosen, { availableBalance: balance, minBalance: wholeBalance(minBalance) ?? 0, ccy: ccy || "VND" });
+        Object.assign(chosen, { availableBalance: balance, minBalance: wholeMoney(minBalance) ?? 0, ccy: ccy || "VND" });
         arrived();
       },
     },
   );
 }
-
-/** Accounts may be overdrawn, and hold parts of a đồng, which nobody can spend. */
-const wholeBalance = (balance: unknown): number | undefined =>
-  /^-?\d+(\.\d+)?$/.test(String(balance)) ? Math.trunc(Number(balance)) : undefined;

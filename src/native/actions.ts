@@ -9,8 +9,7 @@ import type { AdapterNames } from "./adapters.ts";
  *   answer all the same: every call is answered. "OK" stands for any value that isn't empty.
  * - `again` marks an action that goes on answering, each time with `more`.
  *
- * The page calls each through a function in this folder. Where that says nothing else, a failure of native ends the call, and the
- * customer hears nothing of it.
+ * Where the code that calls one says nothing else, a failure of native ends the call, and the customer hears nothing of it.
  *
  * A customer who leaves a picker or dialog without a choice has chosen `undefined`, or native doesn't answer at all. Actions of one
  * system alone say so; all others are called on both.

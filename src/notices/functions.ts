@@ -15,7 +15,7 @@ export interface Notice {
   viewStatus?: "Y" | "N" | "C";
   /** Name or address of a picture. */
   icon?: string;
-  /** What it is about: see detail/types.ts. */
+  /** What it is about: see detail/ways.ts. */
   type?: string;
   /** Where it leads; what it holds depends on the type. */
   goValue?: unknown;

@@ -7,6 +7,8 @@ test("the guide to a service comes over its page, lets nothing run, and closes a
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "getUserGuide" ? { resultCode: "00", userGuides } : ask(fn, ...more));
   await tap("Xác thực giao dịch");
+  // The panel belongs to the page on screen, and would go with the one before
+  await see("Số điện thoại");
   native("UIHeader.openManualHybrid");
   await refused("Không tìm thấy thông tin hướng dẫn");
 

@@ -21,6 +21,10 @@ import * as luckyMoney from "./notices/luckyMoney.ts";
 import { encryptNewPIN, openOTPLinvarPage, openOTPSMSPage, openOTPTokoraPage } from "./otpPages/otpPages.ts";
 import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchToHybrid } from "./phone.ts";
 import { AppSession } from "./session.ts";
+import { startSpareMarks } from "./spareMarks.ts";
+
+// Whoever calls any of this may bring views of their own
+startSpareMarks();
 
 /**
  * What modules beside this app may call, by the names that they know. Neither its own code nor native nor the markup needs any of it:

@@ -73,6 +73,9 @@ export interface Choice {
   field?: string;
 }
 
+/** Narrows a choice down, or says why it can't be paid. */
+export type ChoiceStep = (choice: Choice, flow: Flow) => Choice;
+
 /** A choice whose source is known, with what can be spent from it. */
 export type PayableChoice = Choice & { source: ChosenSource };
 

@@ -21,7 +21,7 @@ test.each([
   await expect.poll(() => `#${phone.web.contentDocument?.activeElement?.id}`).toBe(`${PAGE}_providerName`);
   await type(`${PAGE}_paymentCode`, "pd0100765438\n");
   await tap(`${PAGE}_bill1`);
-  await see(say("Tổng số tiền 816,700 đ", "Total amount 816,700 d"));
+  await see(say("Số tiền 816,700 đ", "Amount 816,700 d"));
 
   await tap(say("Tiếp tục", "Continue"));
   for (const confirmed of ["818,900", "100200300401", "Điện lực Sông Hồng", "PD0100765438"]) await see(confirmed);
@@ -47,6 +47,46 @@ test.each([
   await notSee("414,700");
 });
 
+test("the bank is asked for what is paid, and gets its bill back as it came", async () => {
+  const { bank, tap, type, see, asked, confirmWithCode } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  let bill = {};
+  bank.ask = async (fn, ...more) => {
+    const answer = await ask(fn, ...more);
+    if (fn === "getBillInfo") bill = (answer as { billInfo: object }).billInfo;
+    return answer;
+  };
+  await tap("Điện");
+  await see("khả dụng 12,480,000");
+  await tap("Chọn nhà cung cấp");
+  await tap("Điện lực Sông Hồng");
+  await type(`${PAGE}_paymentCode`, "pd12");
+  const before = bank.asked.length;
+  await tap("Tra cứu");
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await confirmWithCode();
+  await see("Thanh toán thành công");
+
+  const [categoryCode, providerCode] = ["D_PAYBILL_ELECTRIC", "DLSH"];
+  const source = { categoryCode, sourceType: "COREPN", sourceId: "1" };
+  const requests: [string, header: object, body: object][] = [
+    ["getBillInfo", { ...source, providerCode }, { receiveAccount: "pd12" }],
+    ["getListAttrBillInfo", { categoryCode, providerCode }, {}],
+    ["getPromocy", source, { amount: 340_400, quantity: 1, extType: "P", extValue: providerCode }],
+    [
+      "initTransactionPayment",
+      { ...source, providerCode },
+      { billInfos: [bill], receiveAccount: "PD12", debitAccountNo: "0912345678", totalAmount: 340_400 },
+    ],
+    ["doPaymentBill", { ...source, providerCode, transId: "FT1001" }, { otp: expect.any(String), otpId: "OTP1001" }],
+  ];
+  expect(bank.asked.slice(before, before + requests.length)).toEqual(
+    requests.map(([fn, header, body]) => ({ fn, body: { ...body, header: expect.objectContaining(header) } })),
+  );
+  expect(JSON.stringify(asked("initTransactionPayment")[0]?.billInfos)).toBe(JSON.stringify([bill]));
+});
+
 test("a late answer changes neither the source on the page nor the page that the customer has gone to", async () => {
   const { phone, tap, type, see, native, back, skip, hold } = await usePhone({ signedIn: true });
   const answerBalance = hold("getBalanceAmount");
@@ -63,7 +103,7 @@ test("a late answer changes neither the source on the page nor the page that the
   await tap("Điện lực Sông Hồng");
   await type(`${PAGE}_paymentCode`, "PD15");
   await tap("Tra cứu");
-  await see("Tổng số tiền 358,500");
+  await see("Số tiền 358,500");
   const answerFee = hold("getPromocy");
   await tap("Tiếp tục");
   await expect.poll(() => phone.loading).toBe(true);
@@ -75,7 +115,7 @@ test("a late answer changes neither the source on the page nor the page that the
 
   // Each page pays from the source that it shows
   await back();
-  await see("Tổng số tiền 358,500");
+  await see("Số tiền 358,500");
   await tap("Tiếp tục");
   await see("Tài khoản thanh toán 100200300401");
 });

@@ -26,7 +26,7 @@ tryRoads([
     sharesWay: true,
     confirm: "#detailRedeemPage2_tiepTuc",
     receipt: "Quý khách tất toán trước hạn thành công",
-    parties: ["060012345678"],
+    parties: ["060012345678", "100200300401"],
     // With the interest of twenty days
     debit: -50_005_479,
   },

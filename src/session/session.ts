@@ -104,7 +104,11 @@ export function checkLogout(response: { resultCode?: unknown; resultDesc?: strin
     if (!session.isOver()) userLogout();
   };
   const fallback = setTimeout(leave, FORCED_LOGOUT_AFTER);
-  popUp(response.resultDesc ?? "", {
+  const ended = say(
+    "Phiên làm việc đã hết hạn. Quý khách vui lòng đăng nhập lại.",
+    "Your session has ended. Please sign in again.",
+  );
+  popUp(response.resultDesc || ended, {
     label: getText("common.close"),
     handler() {
       if (session.isOver()) return;

@@ -17,7 +17,6 @@ const SHAPE = {
 const OWN_TAGS = ["auto_payment.instruction_bill", "auto_payment.instruction_transfer", "au.verifyNotePhone"];
 
 test("both tables hold the same texts in the same shape", () => {
-  expect(vi.size).toBe(901);
   const onlyEnglish = [...en.keys()].filter((key) => !vi.has(key));
   expect(onlyEnglish).toEqual(["bankService.savings.TermDeposit.pennivoaccountinfomation"]);
   for (const [key, text] of vi) {

@@ -13,7 +13,7 @@ export interface Competition {
   competitionDesc?: string;
   /** "COM": it has topics. */
   loadChild?: string;
-  /** How its candidates are voted for: see `VoteMode`. */
+  /** How its candidates are voted for: "2" when each has several things to vote for. */
   showVoteList?: string;
 }
 
@@ -44,7 +44,7 @@ export interface Prediction {
 export interface Attribute {
   attributeName?: string;
   attributeValue?: string;
-  /** Where it shows: see attributes.ts. */
+  /** Where it shows: see candidates/attributes.ts. */
   attributeStatus?: Id;
 }
 

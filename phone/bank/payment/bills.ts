@@ -82,6 +82,7 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
     const billCycle = monthBefore(ago);
     const billAmount = String(286_000 + last * 14_500 + (2 - ago) * 12_700);
     return {
+      ...METER,
       billCode: `${providerCode}-${code}-${billCycle}`,
       billAmount,
       billCycle,
@@ -95,6 +96,12 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
     };
   });
 }
+
+/** What only the company reads: the app carries it there and back. */
+const METER = {
+  meter: { number: "0071204", readings: ["1204", "1377"], replaced: "", taxes: [{ rate: "8", of: null }] },
+  debt: "0",
+};
 
 /** An account to pay into owes nothing, and is found again after each payment. */
 const accountOf = (say: Desk["say"], code: string): Bill => ({

@@ -71,6 +71,7 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     fullName: customer.name,
     cifNo: `CIF${customer.userName.slice(-6)}`,
     branchCode: BRANCH,
+    mediateAccountNo: deposit.account,
     source: "CORE",
     channel,
     accountDesc: kind === "GG" ? "TIET KIEM GUI GOP" : "TIET KIEM CO KY HAN",

@@ -1,4 +1,6 @@
+import type { Answer } from "../../../src/backend/functions.ts";
 import type { ShopOrder } from "../../../src/wallet/shop/functions.ts";
+import type { Customer } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit } from "../funds.ts";
 import { sign } from "../signature.ts";
@@ -45,6 +47,8 @@ export function sealed({ id }: Shop, order: ShopOrder): { merchant_site: string;
 
 /** The numbers of the orders that are paid. */
 const paid = part(() => new Set<string>());
+/** The transactions that are carried out. */
+const settled = part(() => new Set<unknown>());
 const verified = part(() => new Map<string, Shop["orders"][number]>());
 
 type Functions = "getMerchantSiteUrl" | "verifyEPayment" | "initEPayment" | "confirmEPayment" | "cancelEPayment";
@@ -75,9 +79,23 @@ export const shops: Handlers<Functions> = {
     });
   },
 
-  confirmEPayment: (ask, desk) => commit(desk, ask),
-  cancelEPayment: () => ({}),
+  confirmEPayment(ask, desk) {
+    const answer = commit<Answer<"confirmEPayment">>(desk, ask);
+    settled(desk.store).add(ask.transId);
+    return answer;
+  },
+
+  cancelEPayment({ transId }, { say, store }) {
+    if (!settled(store).has(transId)) return {};
+    calledOffTooLate.add(store.customer);
+    throw new Refusal("EP-410", say("Giao dịch đã được thực hiện.", "This payment has been carried out."));
+  },
 };
+
+const calledOffTooLate = new WeakSet<Customer>();
+
+/** Whether the app has ever called off a payment of theirs that was carried out. */
+export const hasCalledOffTooLate = (customer: Customer): boolean => calledOffTooLate.has(customer);
 
 function refusePaid({ say, store }: Desk, orderNo: string): void {
   if (paid(store).has(orderNo))

@@ -60,14 +60,12 @@ function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (
   field.addEventListener("keydown", ({ key }) => key === "Enter" && submit.click());
 
   let left = SECONDS;
-  let paused = false;
   const clock = el("b", { class: "left", role: "timer" }, minutes(left));
   const tick = () => {
-    stop = phone.later(1000, tick);
-    if (paused || left === 0) return;
     left -= 1;
     clock.textContent = minutes(left);
     if (left === 0) submit.disabled = true;
+    else stop = phone.later(1000, tick);
   };
   let stop = phone.later(1000, tick);
 
@@ -102,7 +100,8 @@ function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (
       field.focus();
     },
     pause(on) {
-      paused = on;
+      stop();
+      if (!on && left > 0 && layer.element.isConnected) stop = phone.later(1000, tick);
     },
   };
 }

@@ -1,3 +1,4 @@
+import { asItCame } from "../../core/answer.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
@@ -33,7 +34,7 @@ async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) =
   const ended = isRepaid ? await endRepaymentOf(book, entry) : DONE;
   if (!ended.isDone) return ended.tell(ended.mayHaveChanged ? showAgain : undefined);
   const removed = await surely(
-    () => change("removeProductRecently", { header: { categoryCode }, id: entry.id ?? "" }),
+    () => change("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),
     async () => (await entriesNow(book))?.every(({ id }) => id !== entry.id),
   );
   if (removed.isDone) {

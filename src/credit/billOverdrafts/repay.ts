@@ -47,10 +47,11 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+      const owed = readMoney(overdraft.usedAmountOvd);
       if (!amount) popUp(getText("open_saving.amountnull"));
-      else if (balance === undefined) popUp(getText("mes.service_error"));
+      else if (balance === undefined || owed === undefined) popUp(getText("mes.service_error"));
       else if (amount > balance) popUp(getText("open_saving.TKNguonKoDuTien"));
-      else if (amount > (readMoney(overdraft.usedAmountOvd) ?? 0)) {
+      else if (amount > owed) {
         popUp(say("Quý khách không được trả quá số tiền đã thấu chi", "You can't repay more than you have used"));
       } else payBack({ overdraft, wallet, balance, amount });
     });

@@ -14,14 +14,14 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await type("#openLoanPage_amount", "130000000");
   await tap("Tiếp tục");
   await see("100,750,000 8.6");
-  await tap("Tiếp tục");
+  await tap("Vay");
   await refused("chọn mục đích");
   await tap("Mục đích sử dụng tiền vay");
   await tap("Học tập");
-  await tap("Tiếp tục");
+  await tap("Vay");
   await refused("chưa đồng ý với điều khoản");
   await tap("#loanBankPage_dieukhoan");
-  await tap("Tiếp tục");
+  await tap("Vay");
   await confirmWithCode();
   await see("đã mở khoản vay thành công");
   expect(account()).toMatchObject({ wallet: 12_480_000 + 130_000_000 });
@@ -37,7 +37,7 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await type("#payDetailLoanPage_amount", "2000000");
   await tap("Tiếp tục");
   await see("Chi tiết trả nợ khoản vay");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("đã trả nợ khoản vay thành công");
   await tap("Đóng và quay lại");
@@ -47,7 +47,7 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
   await see(/Tổng dư nợ \(đ\) 208,000,000/);
   await tap("Số hợp đồng LD2609500125");
   await tap("Tiếp tục");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("đã tất toán khoản vay thành công");
   await tap("Đóng và quay lại");
@@ -64,7 +64,7 @@ test("a repayment pays the interest too: what was owed, what was paid and what i
   await see("Lãi tạm tính đến thời điểm hiện tại (đ) 447,123");
   await type("#payDetailLoanPage_amount", "1000000");
   await tap("Tiếp tục");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("trước khi trả nợ (đ) 80,000,000 Lãi trước khi trả nợ (đ) 447,123 Dư nợ hiện tại (đ) 79,447,123");
   await tap("Đóng và quay lại");
@@ -98,28 +98,31 @@ test("an amount and a day are enough for the bank's own advice, and whoever must
   await tap("Chữa bệnh");
   await tap("#loanBankPage_dieukhoan");
   balances.account = 0;
-  await tap("Tiếp tục");
+  await tap("Vay");
   await see("ít nhất 100,000 đ");
   await tap("Đóng");
   balances.account = 200_000;
-  await tap("Tiếp tục");
+  await tap("Vay");
   await confirmWithCode();
   await see("đã mở khoản vay thành công");
   expect(phone.loading).toBe(false);
 });
 
-test("no loan is opened on a deposit for which the bank leaves the amount out", async () => {
+test.each([
+  ["a deposit without an amount", (pledges: object[]) => pledges.map((pledge) => ({ ...pledge, loanAmount: null })), "gặp sự cố"],
+  ["no deposit", () => [], "Không có sổ tiết kiệm nào bảo đảm"],
+])("no loan is opened when the bank advises %s", async (_, advised, reason) => {
   const { bank, tap, refused } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as Answer<"loanAdvisoryLoan">;
     if (fn !== "loanAdvisoryLoan") return answer;
-    return { ...answer, loanAccount: toArrayObject(answer.loanAccount).map((pledge) => ({ ...pledge, loanAmount: null })) };
+    return { ...answer, loanAccount: advised(toArrayObject(answer.loanAccount)) };
   };
   await tap("Vay cầm cố");
   await tap("060012345901");
   await tap("Tiếp tục");
-  await refused("Kết nối tới dịch vụ gặp sự cố");
+  await refused(reason);
 });
 
 test("native's own list leads to the same repayment; who owes nothing is offered a loan", async () => {
@@ -172,7 +175,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   await tap("Mục đích sử dụng tiền vay");
   await tap("Học tập");
   await tap("#loanBankPage_dieukhoan");
-  await tap("Tiếp tục");
+  await tap("Vay");
   await confirmWithCode();
   await see("Tổng số tiền vay (đ) 108,000,000");
   await back();
@@ -182,7 +185,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   await type("#payDetailLoanPage_amount", "3000000");
   await tap("Tiếp tục");
   await see("Chi tiết trả nợ khoản vay");
-  await tap("Tiếp tục");
+  await tap("Trả nợ");
   await confirmWithCode();
   await see("Số tiền trả nợ lần này (đ) 3,000,000");
   await see("LD2609500123");

@@ -51,8 +51,10 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+      const left = readMoney(overdraft.ovdAvailable);
       if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
-      else if (amount > (readMoney(overdraft.ovdAvailable) ?? 0)) {
+      else if (left === undefined) popUp(getText("mes.service_error"));
+      else if (amount > left) {
         popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
       } else draw({ categoryCode, overdraft, amount, wallet, workingDate });
     });

@@ -88,3 +88,20 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
   await tap("Tiếp tục");
   await refused("không đủ tiền");
 });
+
+test.each([
+  ["Rút thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
+  ["Trả thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
+  ["Trả thấu chi hóa đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
+])("%s: what is owed or left isn't told as 0 when it can't be read", async (service, overdraft, field, button) => {
+  const { bank, tap, type, refused } = await usePhone({ signedIn: true, allServices: true });
+  const { ask } = bank;
+  const unknown = (name: string, value: unknown) =>
+    ["ovdAvailable", "ovdUtilisation", "usedAmountOvd"].includes(name) ? "?" : value;
+  bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), unknown));
+  await tap(service);
+  await tap(overdraft);
+  await type(field, "1000");
+  await tap(button);
+  await refused("gặp sự cố");
+});

@@ -88,7 +88,9 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
 function problemWith({ ovdUtilisation }: Overdraft, amount: number, { availableBalance = 0 }: ChosenSource): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount > availableBalance) return getText("open_saving.TKNguonKoDuTien");
-  if (amount > (readMoney(ovdUtilisation) ?? 0)) return getText("open_saving.KhongTraQuaSoTienVay");
+  const owed = readMoney(ovdUtilisation);
+  if (owed === undefined) return getText("mes.service_error");
+  if (amount > owed) return getText("open_saving.KhongTraQuaSoTienVay");
 }
 
 /** At the end of its day the bank already books on the next one. */

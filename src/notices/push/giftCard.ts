@@ -62,7 +62,7 @@ const read = (value: unknown, otherwise = ""): string =>
 function paintHeader(header: HTMLElement, look: string): void {
   const isPhoto = look.startsWith("https://");
   paint(header, isPhoto ? "" : look);
-  showIfOffered("notiGift_header", isPhoto ? look : "", (picture) => setBackground(header, picture));
+  showIfOffered("header", isPhoto ? look : "", (picture) => setBackground(header, picture));
 }
 
 /** Without a colour that is one, and that can be seen, the style sheet's stays. On a light one the words turn dark. */

@@ -6,11 +6,11 @@ import * as requestId from "../../native/requestId.ts";
 import * as marks from "../../screen/fields/marks.ts";
 import * as popups from "../../screen/layers/formattedDialog.ts";
 import * as pickers from "../../screen/layers/pickers.ts";
-import * as spareMarks from "../../screen/pages/spareMarks.ts";
 import * as tableRows from "../../screen/tableRows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { bindCalls } from "../../screen/taps/taps.ts";
 import * as prompt from "../../session/prompt.ts";
+import * as spareMarks from "../spareMarks.ts";
 import * as ownChecks from "./checks.ts";
 import * as ownDates from "./dates.ts";
 import * as ownLinks from "./links.ts";
@@ -42,7 +42,6 @@ export const AppUtil = {
   replace: values.replace,
   removeUnicode: values.removeUnicode,
   toArrayObject: values.toArrayObject,
-  removeNil: values.removeNil,
   tryParseJSON: values.tryParseJSON,
   urlParamToObject: values.urlParamToObject,
   createEvent: values.createEvent,

@@ -3,7 +3,7 @@ import { isName, isUniqueValue, isVersionNumber } from "./checks.ts";
 import { compareDate, formatDateString, toDayDateFormat } from "./dates.ts";
 import { objGetValue } from "./replies.ts";
 import { generateRequestId } from "./requestId.ts";
-import { getValueFromJson, isJsonString, removeItemDuplicateArray } from "./values.ts";
+import { getValueFromJson, isJsonString, removeItemDuplicateArray, removeNil } from "./values.ts";
 
 test.each([
   [isName, ["Nguyễn Văn A"], ["", "A1", "A_B", "A|B", 'A"']],
@@ -29,6 +29,14 @@ test("values and texts of JSON, and lists without repeated items", () => {
     { a: 1, b: 2 },
   ];
   expect(removeItemDuplicateArray(items)).toEqual(items.slice(0, 2));
+});
+
+test("a reply loses its nil markers, wherever they are and whatever else they hold, and nothing else", () => {
+  const [nil, namespace] = [{ nil: "true" }, "http://www.w3.org/2001/XMLSchema-instance"];
+  const reply = { a: nil, b: [{ "": namespace, nil: "true" }, 1], c: { nil: "true", "": namespace }, d: '{"nil":"true"}' };
+  expect(removeNil(reply)).toEqual({ a: "", b: ["", 1], c: "", d: '{"nil":"true"}' });
+  expect(reply.a).toBe(nil);
+  expect([0, "", null, undefined].map(removeNil)).toEqual([null, null, null, null]);
 });
 
 test("days are compared by the calendar, and written day first", () => {

@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { createEvent, isArray, isEmptyObj, isNull, isString, isTypeNumber } from "../../core/values.ts";
+import { createEvent, isArray, isEmptyObj, isNil, isNull, isObject, isString, isTypeNumber } from "../../core/values.ts";
 
 export const isRegExp = (value: unknown): value is RegExp => value instanceof RegExp;
 
@@ -66,6 +66,15 @@ export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined 
 /** A non-empty text or a number; the default in place of anything else. */
 export const getValueFromJson = <D = undefined>(value: unknown, defaultValue?: D): string | number | D =>
   (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
+
+/** A reply with the empty text in place of every nil marker; null for an empty reply. */
+export const removeNil = (reply: unknown): unknown => (reply ? withoutNil(reply) : null);
+
+function withoutNil(value: unknown): unknown {
+  if (isNil(value)) return "";
+  if (isArray(value)) return value.map(withoutNil);
+  return isObject(value) ? Object.fromEntries(Object.entries(value).map(([name, field]) => [name, withoutNil(field)])) : value;
+}
 
 export function isJsonString(value: unknown): boolean {
   try {

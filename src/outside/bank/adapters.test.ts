@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { TransactionService, ZelvoService } from "./services.ts";
+import { ClientService, TransactionService, ZelvoService } from "./services.ts";
 
 type Sent = { params: string; timeout: number };
 const record = () => ({ mobileNo: "1", otpId: "O1", refId: null, transId: "T1", requestId: 12345, productCode: "P" });
@@ -15,6 +15,20 @@ test("one of the two services gets some members in the header alone; how it is s
 
   TransactionService.queryDoTransactionFunction("reSendOTP_KMB", { ...record(), _timeOut: 5 }, vi.fn());
   expect([sent().timeout, Object.keys(body())]).toEqual([120_000, [...Object.keys(record()), "header"]]);
+});
+
+test("a request says itself what native signs of it: the header alone, values too, or nothing", () => {
+  const native = fakeNative();
+  const signed = (["header", ["100", "", 5], undefined] as const).map((_signature) => {
+    native.calls.length = 0;
+    ClientService.query("zelvo", "reSendOTP_KMB", { ...record(), header: { transId: "T1" }, _signature }, vi.fn());
+    native.answer("sign", "S");
+    const [, , sent] = native.asked("invoke") as [string, string, { body: object }];
+    native.answer("invoke", { resultCode: "0" });
+    expect(sent.body).not.toHaveProperty("_signature");
+    return String(native.asked("sign")?.[0]).split("|T1")[1];
+  });
+  expect(signed).toEqual(["", "|100|5", undefined]);
 });
 
 test("a refused code: a new one on the page's own field, or the OTP step again", () => {

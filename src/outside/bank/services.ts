@@ -1,7 +1,7 @@
 import { TransactionService as transaction } from "../../backend/adapter.ts";
 import { sendCommit } from "../../backend/commit.ts";
 import { type DialogMode, tellNoAnswer, tellRefusal } from "../../backend/failures.ts";
-import type { Answer, Ask, FunctionName, Sending, Signed } from "../../backend/functions.ts";
+import type { Answer, Ask, FunctionName, PartialHeader, RequestParts, Sending, Signed } from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
 import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
 import { loadHome } from "../../screen/pages/home.ts";
@@ -12,10 +12,15 @@ import * as headers from "./headers.ts";
 type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** Outside, a request itself says how it is sent. */
-type Asked<F extends FunctionName> = Ask<F> & { _signature?: Signed; _timeOut?: number };
+type Asked<F extends FunctionName> = Ask<F> & Pick<RequestParts, "header"> & { _signature?: Signature; _timeOut?: number };
+
+/** Outside, "header" has native sign the header alone. */
+type Signature = Signed | "header";
+
+const signedValues = (signature?: Signature): Signed | undefined => (signature === "header" ? [] : signature || undefined);
 
 function apart<F extends FunctionName>({ _signature, _timeOut, ...ask }: Asked<F>): [Ask<F>, Sending] {
-  return [ask as unknown as Ask<F>, { signed: _signature || undefined, timeout: _timeOut || undefined }];
+  return [ask as unknown as Ask<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
 }
 
 /** Outside, a call also names the service, of which there is one, and its callbacks go by their places. */
@@ -47,7 +52,11 @@ export const ClientService = {
   },
   serviceResultError: tellNoAnswer,
   serviceReturnFailure: tellRefusal,
-  getHeaderSignature,
+  getHeaderSignature: (
+    data: PartialHeader | undefined,
+    signature: Signature | undefined,
+    done: Parameters<typeof getHeaderSignature>[2],
+  ) => getHeaderSignature(data, signedValues(signature), done),
   getSignature,
   ...headers,
 };

@@ -66,7 +66,7 @@ test("what an operator of flats counts as one bill is paid whole", async () => {
   await tap("Chung cư Hoa Lan");
   await type("[maxlength='30']", "A1205");
   await tap("Tra cứu");
-  await see("Tổng số tiền 1,464,000 đ");
+  await see("Số tiền 1,464,000 đ");
   await notSee("Hóa đơn");
   await tap("Tiếp tục");
   await payAsShown(person, "1,466,200");

@@ -24,7 +24,7 @@ test("tuition is opened with its fees, under the code as it was typed", async ()
   await tap("Chọn nhà cung cấp");
   await tap("Trường THPT Chu Văn");
   await query(person, "hs-2105b7");
-  await see("Tổng số tiền 387,500");
+  await see("Số tiền 387,500");
   await tap("Tiếp tục");
   await see("389,700");
   await pay(person, "doPaymentTuition");
@@ -39,7 +39,7 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   await tap("Chọn nhà cung cấp");
   await tap("Xe khách Phương Đông");
   await query(person, "xk_20275");
-  await see("Tổng số tiền 358,500");
+  await see("Số tiền 358,500");
   bank.next("failure", "getPromocy");
   await tap("#payTransportQueryPage_bill2");
   await refused("Yêu cầu không thực hiện được");
@@ -60,7 +60,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("Chọn nhà cung cấp");
   await tap("Mạng di động Hải Xuân");
   await query(person, "0905112237");
-  await see("Tổng số tiền");
+  await see(/Số tiền [\d,]+ đ/);
 
   // Of a payee whose provider isn't known nothing is filled in
   bank.next("noConnection", "getListProvider");
@@ -78,7 +78,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await see("Nhập số điện thoại");
   await query(person, "0905112238");
   await tap("#payPostpaidQueryPage_bill2");
-  await see("Tổng số tiền 829,400");
+  await see("Số tiền 829,400");
 
   await tap("Danh bạ");
   await tap("Chị Lan");
@@ -86,7 +86,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await notSee("Tiếp tục");
   await query(person, "0905112238");
   await tap("#payPostpaidQueryPage_bill2");
-  await see("Tổng số tiền 829,400");
+  await see("Số tiền 829,400");
   await tap("Tiếp tục");
   await see("831,600");
   await pay(person, "doPaymentBill");
@@ -127,14 +127,14 @@ test("a deposit goes to the only firm there is, within its minimum and the balan
     ["", "Số tiền muốn nộp không được để trống"],
     ["99999", "Số tiền tối thiểu cho giao dịch là 100,000 (đ)"],
     // Enough, but for the fee
-    ["12480000", "Số dư của Quý khách không đủ"],
+    ["12480000", "Số dư của Quý khách không đủ: kể cả phí, tổng số tiền là 12,482,200 đ"],
   ] as const) {
     await type("#payVietCapitalQueryPage_amount", amount);
     await tap("Tiếp tục");
     await refused(reason);
   }
   await query(person, "008c123455");
-  await notSee("Tổng số tiền");
+  await notSee(/Số tiền [\d,]+ đ/);
   await type("#payVietCapitalQueryPage_amount", "100000");
   await tap("Tiếp tục");
   await see("102,200");

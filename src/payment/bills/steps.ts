@@ -1,8 +1,6 @@
-import type { Choice, Flow } from "../flow.ts";
+import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 
-/** What narrows a choice down, in order. The first problem ends it. */
-export type ChoiceStep = (choice: Choice, flow: Flow) => Choice;
-
+/** Takes the steps in their order. The first problem ends it. */
 export const chooseBy =
   (...steps: ChoiceStep[]) =>
   (choice: Choice, flow: Flow): Choice =>

@@ -1,14 +1,13 @@
 import { addCurrency } from "../../core/checks.ts";
 import { format } from "../../core/values.ts";
-import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
+import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Choice, Flow } from "../flow.ts";
+import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 import { inputsOf, showFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
 import { showTotal } from "./choice.ts";
-import type { ChoiceStep } from "./steps.ts";
 
 /** What the customer fills in below the answer of a query. The total follows every digit. */
 export function showEntries(flow: Flow, inputs: Attribute[], suggested?: unknown): void {
@@ -52,9 +51,9 @@ export const atLeastMinimum: ChoiceStep = (choice, flow) =>
   inputsOf(choice.result.attributes).length ? aboveMinimum(choice, flow) : choice;
 
 export const aboveMinimum: ChoiceStep = (choice) => {
-  const least = choice.provider.mobileConfig?.parValue;
+  const least = readMoney(choice.provider.mobileConfig?.parValue);
   // An entry that is no number sets no minimum
-  if (least === undefined || !(choice.amount < Number(least))) return choice;
+  if (least === undefined || !(choice.amount < least)) return choice;
   const problem = say("Số tiền tối thiểu cho giao dịch là {0}", "The smallest amount for this payment is {0}");
   return { ...choice, problem: format(problem, addCurrency(plainMoney(least))) };
 };

@@ -1,10 +1,12 @@
 import type { Visit } from "../../backend/visit.ts";
+import { format } from "../../core/values.ts";
 import { askFee, type FeeQuestion, type Quote } from "../../funds/fee.ts";
 import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
+import { money } from "../../platform/widgets/money.ts";
 import { focus } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { choiceOn } from "../bills/choice.ts";
 import type { Choice, Flow, PayableChoice } from "../flow.ts";
 import { part } from "../query/queryPage.ts";
@@ -37,7 +39,7 @@ export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = fl
   const askForFee = (known: PayableChoice) =>
     askFee(bank, feeQuestion(flow, known), (quote) => {
       if (known.problem) refuse(flow, known);
-      else if (biller.coversFees && isAboveBalance(flow, known, quote)) popUp(getText("s.avaibleMin"));
+      else if (biller.coversFees && isAboveBalance(flow, known, quote)) popUp(tooMuch(known, quote));
       else loadPage("view/payment/index", () => showConfirmation(flow, known, quote));
     });
   if (biller.inquire) biller.inquire(flow, choice, askForFee);
@@ -90,6 +92,13 @@ function feeQuestion({ biller, categoryCode }: Flow, { source, provider, amount 
   const { providerCode } = provider;
   const header = { categoryCode, sourceType, sourceId, ...(biller.namesProviderForFee && { providerCode }) };
   return { header, provider: biller.hasNoPromotions ? undefined : providerCode, amount };
+}
+
+/** A fee that nobody has mentioned yet may be the reason. */
+function tooMuch({ amount }: Choice, { total }: Quote): string {
+  const problem = getText("s.avaibleMin");
+  const withFee = say("{0}: kể cả phí, tổng số tiền là {1}", "{0}: with the fee the total is {1}");
+  return total > amount ? format(withFee, problem, money(total)) : problem;
 }
 
 /** The balance may have come anew while the fee was asked for. */

@@ -98,6 +98,6 @@ function showReceipt({ totalAmount, payee, code, sourceDisplayName: source }: Pa
   writeParties("resultPage", { payee: companyRow(payee), source });
   setValueElement(
     "#resultPage_transInfo",
-    safe`<p>${getText("common.amount")}</p><p class="amount">${money(totalAmount)}</p>${code.value && safe`<p>${code.label}: ${code.value}</p>`}${details}`,
+    safe`<p>${getText("common.total_amount")}</p><p class="amount">${money(totalAmount)}</p>${code.value && safe`<p>${code.label}: ${code.value}</p>`}${details}`,
   );
 }

@@ -32,6 +32,12 @@ export function readMoney(v: unknown): number | undefined {
   return digits === undefined ? undefined : Number(digits.replaceAll(",", ""));
 }
 
+/** What can be spent of a balance: accounts may be overdrawn, and hold parts of a đồng, which nobody can spend. */
+export function wholeMoney(v: unknown): number | undefined {
+  const amount = readMoney(v);
+  return amount === undefined ? undefined : Math.trunc(amount);
+}
+
 /**
  * An amount of the back end that may be paid: a whole number from 0, with nothing beside it ("286000", "286,000.00"). What is
  * written in any other way is no amount, so that nothing is paid by a guess at what was meant.

@@ -9,7 +9,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel } from "./facts.ts";
+import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel, takenBackLabel } from "./facts.ts";
 import { openedThrough } from "./list.ts";
 
 const PAGE = "detailAccountSavings";
@@ -64,10 +64,7 @@ function earlyRows(deposit: Deposit): Fact[] {
       isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
     ],
     [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
-    [
-      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      (isPrepaid || (isByPeriod && Number(totalRegressAmount) > 0)) && plainMoney(totalRegressAmount),
-    ],
+    [takenBackLabel(), (isPrepaid || (isByPeriod && readMoney(totalRegressAmount) !== 0)) && plainMoney(totalRegressAmount)],
     [payoutLabel(), plainMoney(totalAmountExpect)],
   ];
 }

@@ -38,6 +38,13 @@ export const payoutLabel = (): string => say("Quý khách nhận (đ)", "You rec
 /** Whether the interest comes before the end: in advance, by month or by quarter. */
 export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
 
+/** Interest that has been paid out by now. What came in advance has a field of its own. */
+export const interestReceived = ({ accruedInterest, totalBeforeInterest }: Deposit) =>
+  readMoney(accruedInterest) ? accruedInterest : totalBeforeInterest;
+
+/** Interest that was paid before, and that a settlement before the end takes back. */
+export const takenBackLabel = (): string => say("Số tiền lãi phải trả lại (đ)", "Interest taken back (d)");
+
 export const maturityRow = (deposit: Deposit): Fact => [
   getText("bankService.savings.TermDeposit.hinhthucdaohan"),
   maturityText(deposit),

@@ -42,7 +42,7 @@ test.each([
   if (shown) expect(await amountAfter(person, shown)).toBe(interestFirst ? interest : promised);
   if (method !== "Cuối kỳ") await see("Số tiền gốc tại ngày đáo hạn (đ) 20,000,000");
   await see("Kỳ lĩnh lãi");
-  await tap("Tiếp tục");
+  await tap("Gửi tiền");
   await confirmWithCode();
   await see("Chúc mừng Quý khách mở tiết kiệm thành công");
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 - 20_000_000 + (interestFirst ? interest : 0));
@@ -164,7 +164,9 @@ test.each([
   bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...understood });
   await tap("Tiếp tục");
   await refused("gặp sự cố");
-  bank.ask = ask;
+  // An amount with commas is the same amount
+  const written = { amountSaving: "2,000,000", amountEwallet: page === PAGE ? null : "2,000,000" };
+  bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...written });
   await tap("Tiếp tục");
   await see("Kỳ lĩnh lãi");
 });

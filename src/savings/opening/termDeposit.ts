@@ -5,6 +5,7 @@ import type { CustomerFile } from "../../customer/file.ts";
 import { showNearestBranch } from "../../customer/refusals.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { type AskTerms, withSource } from "../../funds/picker.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -109,7 +110,7 @@ function productOf({ savingsCreateType, productCode }: Kind): Product {
     savingsCreateType,
     showsPapers: true,
     // Some answers leave the first one empty
-    amountIn: ({ amountSaving, amountEwallet }) => (Number(amountSaving) ? amountSaving : amountEwallet),
+    amountIn: ({ amountSaving, amountEwallet }) => (readMoney(amountSaving) ? amountSaving : amountEwallet),
   };
 }
 

@@ -34,26 +34,16 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
 
   bindClick(`#${page}_chooseCycle`, () => {
     const items = cyclesOf(term()).map((cycle, value) => ({ ...cycle, value }));
-    if (items.length === 0) {
-      const unknown = say(
-        "Không xác định được kỳ hạn. Quý khách vui lòng thử lại sau.",
-        "The term isn't known. Please try again later.",
-      );
-      return popUp(unknown);
-    }
+    if (items.length === 0) return sayUnknown();
     const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
     selectRadio(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value, true);
   });
-  bindClick(`#${page}_chooseDay`, () =>
-    selectRadio(
-      `#${page}_day`,
-      chosen && daysOf(chosen.cycle),
-      ({ value }) => showDay(value),
-      chosenDay,
-      true,
-      say("Chọn ngày trích chuyển", "Choose the day"),
-    ),
-  );
+  bindClick(`#${page}_chooseDay`, () => {
+    // The days depend on the cycle, which the term allows
+    if (!chosen) return sayUnknown();
+    const title = say("Chọn ngày trích chuyển", "Choose the day");
+    selectRadio(`#${page}_day`, daysOf(chosen.cycle), ({ value }) => showDay(value), chosenDay, true, title);
+  });
 
   return {
     show,
@@ -64,3 +54,6 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
     },
   };
 }
+
+const sayUnknown = () =>
+  popUp(say("Không xác định được kỳ hạn. Quý khách vui lòng thử lại sau.", "The term isn't known. Please try again later."));

@@ -29,7 +29,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Chủ nhật");
   await tap("Tiếp tục");
   await see("Định kỳ gửi tiền 1 tuần/lần");
-  await tap("Tiếp tục");
+  await tap("Gửi tiền");
   await confirmWithCode();
   await see("Ngày đăng ký trích chuyển Chủ nhật");
   expect(asked("savSavingAccount")[0]?.coreAccount).toMatchObject({
@@ -53,7 +53,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await type("#addSvaingTopUpPage_amount", "1000000");
   await tap("Tiếp tục");
   await see("Dưới 93 ngày");
-  await tap("Tiếp tục");
+  await tap("Gửi thêm tiền");
   await confirmWithCode();
   await see("Số dư tài khoản sau khi gửi (đ) 1,500,000");
   expect(bank.customers[2]?.balances.wallet).toBe(5_000_000 - 1_500_000);
@@ -62,17 +62,17 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
   await see("Định kỳ trích chuyển 1 tuần/lần");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await tap("Thay đổi số tiền trích chuyển định kỳ");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await refused("chưa thay đổi thông tin trích chuyển");
   await tap(`${CHANGE}_sourceLabel`);
   await tap("Tài khoản thanh toán");
   await see("31,700,000");
   await tap(`${CHANGE}_chooseCycle`);
   await tap("3 tháng");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await see("Định kỳ gửi tiền 3 tháng/lần");
   await see("100200300877");
   expect(asked("savUpdateTransferPart")).toMatchObject([
@@ -90,7 +90,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
   await tap("Hủy đăng ký trích chuyển");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await see("hủy thông tin đăng ký trích chuyển tự động thành công");
   await notSee("Tài khoản trích chuyển");
   await tap("Đóng và quay lại");
@@ -109,9 +109,9 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await see("Thứ 6");
   await type(`${CHANGE}_partialAmount`, "300000");
   bank.next("failure", "savUpdateTransferPart");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await refused("Yêu cầu không thực hiện được");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
   await tap("Đóng và quay lại");
 
@@ -182,10 +182,10 @@ test("a page that waits for an account never comes up late, and what a new plan 
   await tap("060077003344");
   await refused("Yêu cầu không thực hiện được");
   await type(`${CHANGE}_partialAmount`, "300000");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await see("Thứ 6");
-  await tap("Tiếp tục");
+  await tap("Xác nhận");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
 });
 
@@ -216,10 +216,25 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   await tap("Tiếp tục");
   const plan = "Định kỳ gửi tiền 1 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
   await see(plan);
-  await tap("Tiếp tục");
+  await tap("Gửi tiền");
   await confirmWithCode();
   await see("mở tiết kiệm thành công");
   await see("Kỳ hạn (tháng) 12");
   await see(plan);
   expect(asked("savSavingAccount")[0]?.coreAccount.accountClass).toBe("VM0388");
+});
+
+test("of a pot whose term the bank leaves out, neither cycle nor day can be chosen, and the customer reads why", async () => {
+  const { bank, tap, see, refused } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  const withoutTerm = (name: string, value: unknown) => (name === "period" ? null : value);
+  bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), withoutTerm));
+  await tap("Tích lũy");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await see("5.8%/năm");
+  await tap(`${FORM}_dktrichtudong`);
+  for (const choice of ["chooseCycle", "chooseDay"]) {
+    await tap(`${FORM}_${choice}`);
+    await refused("Không xác định được kỳ hạn");
+  }
 });

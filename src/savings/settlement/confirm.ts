@@ -6,8 +6,11 @@ import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
+import { walletName } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
+import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { interestReceived, takenBackLabel } from "../deposits/facts.ts";
 import { termRow } from "../deposits/texts.ts";
 import type { Settled } from "../functions.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
@@ -31,13 +34,14 @@ export function confirmSettlement(settlement: Settlement): void {
   fillSummary(PAGE, {
     sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
     facts: [
-      ...depositRows(deposit),
-      [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
+      paidIntoRow(deposit),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
-      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(deposit.accruedInterest)],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(interestReceived(deposit))],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
+      ...depositRows(deposit),
+      [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
     ],
   });
   setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
@@ -92,8 +96,8 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
     sum: payoutOf(paid, isPart ? redeemed : before),
     facts: [
-      ...depositRows(savings),
-      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
+      // Where a debt takes its part, it is said below what becomes of the rest
+      ...(hasDebt ? [] : [paidIntoRow(savings)]),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
       [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
@@ -112,9 +116,17 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
         say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
         hasDebt && plainMoney(settled.remainAmount),
       ],
+      ...depositRows(savings),
+      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
     ],
   });
 }
+
+/** To whom the money goes. The wallet goes by its name. */
+const paidIntoRow = ({ mediateAccountNo: account }: Deposit): Fact => [
+  say("Tài khoản nhận", "Paid into"),
+  account && account === user().accountNo ? walletName(account) : account,
+];
 
 const depositRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
@@ -126,10 +138,7 @@ const depositRows = (deposit: Deposit): Fact[] => [
 ];
 
 /** Interest that was paid before and goes back. One that is paid at the end has none. */
-const takenBackRow = (amount: unknown, method?: string): Fact => [
-  say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
-  method !== "CK" && unlessNothing(amount),
-];
+const takenBackRow = (amount: unknown, method?: string): Fact => [takenBackLabel(), method !== "CK" && unlessNothing(amount)];
 
 const unlessNothing = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
 

@@ -9,7 +9,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow } from "../deposits/facts.ts";
+import { depositFacts, followRow, interestReceived, isPaidBefore, maturityRow, takenBackLabel } from "../deposits/facts.ts";
 import { fillSummary } from "../pages.ts";
 import { confirmSettlement } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
@@ -63,8 +63,8 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
 
 /** Nobody settles a deposit without knowing what it brings. */
 function isKnown({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDate }: Deposit, isPart: boolean): boolean {
-  const needed = isPart ? [tdAmount, rate, intStartDate, accountingDate] : [tdAmount, totalAmountExpect];
-  return needed.every(Boolean);
+  const isSaid = !isPart || [rate, intStartDate, accountingDate].every(Boolean);
+  return isSaid && [tdAmount, isPart ? tdAmount : totalAmountExpect].every((amount) => readMoney(amount) !== undefined);
 }
 
 /** What the settlement brings follows the amount, as long as that can be a part of the deposit. */
@@ -99,18 +99,19 @@ interface Outcome {
 }
 
 function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Outcome): void {
-  const { savingsInterestType: method, accruedInterest, totalRegressAmount } = deposit;
+  const { savingsInterestType: method, totalRegressAmount } = deposit;
   const isPrepaid = method === "DK";
+  const received = interestReceived(deposit);
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
     [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isPaidBefore(method) && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
+      isPaidBefore(method) && readMoney(received) !== 0 && plainMoney(received),
     ],
     [
-      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
+      takenBackLabel(),
       isPaidBefore(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
     ],
   ];

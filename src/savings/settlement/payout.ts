@@ -2,7 +2,7 @@ import { format } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Sum } from "../../screen/facts.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { atMaturity, payoutLabel } from "../deposits/facts.ts";
 
 /** What a settlement pays out of what was paid in. Whoever gets back less is told so. */
@@ -20,9 +20,20 @@ export function payoutNow(paidOut: unknown, paidIn: unknown, deposit: Deposit): 
   const payout = payoutOf(paidOut, paidIn);
   // A part bears its share of the interest
   const share = (readMoney(paidIn) ?? 0) / (readMoney(deposit.tdAmount) || 1);
-  const missed = lessThan(Math.round((atMaturity(deposit) ?? 0) * share), paidOut);
-  const text = say("Quý khách mất {0} tiền lãi", "You lose {0} of interest");
-  return { ...payout, note: payout.note ?? (missed > 0 ? format(text, money(missed)) : undefined) };
+  const whole = atMaturity(deposit);
+  const missed = whole === undefined ? rateLost(deposit) : interestLost(lessThan(Math.round(whole * share), paidOut));
+  return { ...payout, note: [payout.note, missed].filter(Boolean).join(". ") };
 }
 
-const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? 0) - (readMoney(part) ?? 0);
+const interestLost = (lost: number) =>
+  lost > 0 && format(say("Quý khách mất {0} tiền lãi", "You lose {0} of interest"), money(lost));
+
+/** Where it isn't said what the whole term would bring. */
+function rateLost({ amt: ofTerm, rate: now }: Deposit): string | false {
+  if (!ofTerm || !now) return say("Quý khách mất tiền lãi của cả kỳ hạn", "You lose the interest of the term");
+  const text = say("Quý khách mất tiền lãi: chỉ được {0} thay vì {1}", "You lose interest: you get {0}, not {1}");
+  return !(Number(now) >= Number(ofTerm)) && format(text, ...[now, ofTerm].map((rate) => `${rate}${getText("b.year")}`));
+}
+
+/** Not a number unless both are known. */
+const lessThan = (whole: unknown, part: unknown): number => (readMoney(whole) ?? Number.NaN) - (readMoney(part) ?? Number.NaN);

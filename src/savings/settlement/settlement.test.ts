@@ -22,6 +22,8 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   const loss = `Ít hơn số đã gửi ${(32_500_000 - payout).toLocaleString("en")} đ`;
   await see(loss);
   await tap("Tiếp tục");
+  // Interest that came in advance
+  await see("Số tiền lãi đã nhận (đ) 821,938 Số tiền lãi phải trả lại (đ) 821,938");
   const total = `Quý khách nhận (đ) ${payout.toLocaleString("en")} ${loss}`;
   await see(total);
   bank.ask = async (fn, ...more) => {
@@ -29,7 +31,7 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
     if (fn === "savCompleteRedeem") answer.savings = { accountNo: null, fullName: null };
     return answer;
   };
-  await tap("Tiếp tục");
+  await tap("Tất toán");
   await confirmWithCode();
   await see("Quý khách tất toán trước hạn thành công");
   await see("060012346022");
@@ -40,6 +42,19 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await tap("Tất toán");
   await see("060012345678");
   await notSee("060012346022");
+});
+
+test.each([
+  ["060098761234", "opened at a counter", "200,309,041 Quý khách mất tiền lãi: chỉ được 0.2%/năm thay vì 6%/năm"],
+  ["060012346130", "paid by month", /Ít hơn số đã gửi [\d,]+ đ. Quý khách mất tiền lãi: chỉ được 0.2%\/năm thay vì 5.9%\/năm/],
+])("whoever settles %s, %s, reads what interest they lose before they agree", async (deposit, _, loss) => {
+  const { tap, see } = await usePhone({ signedIn: true });
+  await tap("Tất toán");
+  await tap(deposit);
+  await see(loss);
+  await tap("Tiếp tục");
+  await see("Ngày tất toán trước hạn");
+  await see(loss);
 });
 
 test("of a flexible deposit a part is settled, and the rest stays", async () => {
@@ -66,7 +81,7 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   await tap("Tiếp tục");
   await see(missed);
   await see("Số tiền tất toán lần này");
-  await tap("Tiếp tục");
+  await tap("Tất toán");
   await confirmWithCode();
   await see("Số tiền tiết kiệm sau khi tất toán (đ) 15,000,000");
   await see(payout.toLocaleString("en"));

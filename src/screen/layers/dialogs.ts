@@ -6,7 +6,7 @@ import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
-import { findText, getText } from "../../texts/texts.ts";
+import { findText, getText, say } from "../../texts/texts.ts";
 import { isOnScreen, thisPlace } from "../place/place.ts";
 import { comeUp } from "../place/seen.ts";
 import { dialogOpens } from "../place/waiting.ts";
@@ -35,11 +35,15 @@ export interface PopupOption {
 let notice: { text: string; dialog: Scope; told: Pick<Required<PopupOption>, "handler" | "notShown">[] } | undefined;
 
 /**
- * A notice with one button. What follows it follows also when native can't show it, unless `notShown` says otherwise. What several have
- * to say at once, such as that there is no connection, is said once.
+ * A notice with one button. One without a word tells of a failure: the bank may refuse without saying why. What several have to say at
+ * once, such as that there is no connection, is said once. `handler` follows also when native can't show it, unless `notShown` is given.
  */
 export function popUp(msg?: string, { title, label, handler = () => {}, notShown = handler }: PopupOption = {}): void {
-  const shown: [string, string, string[]] = [title || noticeTitle(), msg || "", [label || getText("common.close", "Đóng")]];
+  const shown: [string, string, string[]] = [
+    title || noticeTitle(),
+    msg || getText("mes.service_error"),
+    [label || getText("common.close", "Đóng")],
+  ];
   const text = JSON.stringify(shown);
   if (notice?.text === text && !notice.dialog.isOver()) return void notice.told.push({ handler, notShown });
   const told = [{ handler, notShown }];
@@ -76,7 +80,8 @@ export function offer(msg?: string, option: PopupOption = {}): void {
     if (answer === true || answer === "OK") option.handler?.();
     else if (answer === false) cancelled();
   };
-  showNative("show", [option.title || noticeTitle(), msg || "", twoLabels(option)], answered, option.notShown ?? cancelled);
+  const asked = msg || say("Quý khách có muốn tiếp tục không?", "Do you want to continue?");
+  showNative("show", [option.title || noticeTitle(), asked, twoLabels(option)], answered, option.notShown ?? cancelled);
 }
 
 /** A dialog from a list of buttons. Of two, the first cancels and the second is the main one. */

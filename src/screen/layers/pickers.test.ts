@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { fakeNative } from "../../../phone/fakeNative.ts";
 import { fillList, selectRadio, toggleList } from "./pickers.ts";
 
 const MONTHS = [
@@ -54,6 +55,13 @@ test("selectRadio offers the complete items, as text, and gives the chosen one b
   expect(field()).toEqual(["6 tháng", "06"]);
   expect(el("field").dataset.icheck).toBe("06");
   expect(visible(".item-select")).toEqual([]);
+});
+
+test.each([[[]], [[{ label_item: "", value: "" }]]])("selectRadio says when there is nothing to choose from: %j", (none) => {
+  const native = fakeNative();
+  selectRadio("field", none, vi.fn(), undefined, true);
+  expect(native.asked("show")?.[1]).toContain("chưa có lựa chọn");
+  expect(visible(".bg-overlay")).toEqual([]);
 });
 
 test("a choice may open the next one in the same place", () => {

@@ -1,10 +1,11 @@
 import { join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
 import { setValueElement } from "../fields/fields.ts";
 import { bindClick } from "../taps/taps.ts";
 import { closeFromBackdrop, offerChoices } from "./choices.ts";
+import { popUp } from "./dialogs.ts";
 
 /** An entry of a picker. The callback gets the whole item back, with the caller's own fields. */
 export interface SelectItem {
@@ -37,6 +38,7 @@ export function selectRadio<T extends SelectItem>(
   }
   if (!noDefault) writeChoice(field, marked);
   if (!callback) return;
+  if (offered.length === 0) return popUp(nothingToChoose());
 
   const overlay = choiceOverlay(field);
   const close = () => hide(overlay);
@@ -61,6 +63,9 @@ export function selectRadio<T extends SelectItem>(
     callback(item);
   });
 }
+
+const nothingToChoose = () =>
+  say("Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.", "There is nothing to choose now. Please try again later.");
 
 /**
  * Opens the list of a field, or closes it when it is open. The field then shows the label of what is chosen and keeps its value,

@@ -11,7 +11,6 @@ import { fillFooters, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { openMainPageNative } from "./home.ts";
 import { loadPage } from "./loader.ts";
-import { startSpareMarks } from "./spareMarks.ts";
 
 /** What every page needs when it comes up for the first time, and whenever it shows. */
 export function startPages(): void {
@@ -21,7 +20,6 @@ export function startPages(): void {
   document.addEventListener("error", leaveOut, true);
   startTaps();
   startFields();
-  startSpareMarks();
 }
 
 function prepare(page: HTMLElement): void {

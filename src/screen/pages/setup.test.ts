@@ -1,30 +1,24 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { setUpPage } from "./setup.ts";
-import { startSpareMarks } from "./spareMarks.ts";
 
 startFields();
-startSpareMarks();
 
 test("set up twice, a page behaves as if it had been set up once", async () => {
   fakeNative();
   document.body.innerHTML = `<div data-role=page id=p>
-    <input id=amount class="autoNumber1 autoRound"><label><input type=checkbox id=box></label>
-    <select data-role=flipswitch><option>off</option><option>on</option></select></div>`;
+    <input id=amount class=autoNumber1><label><input type=checkbox id=box></label></div>`;
   setUpPage("p");
   setUpPage("#p");
   const amount = document.querySelector("#amount") as HTMLInputElement;
-  const changed = vi.fn();
-  amount.addEventListener("change", changed);
   expect([amount.type, amount.maxLength]).toEqual(["tel", 21]);
   await userEvent.type(amount, "1234500{Enter}");
-  expect([amount.value, document.activeElement]).toEqual(["1,235,000", document.body]);
-  expect(changed).toHaveBeenCalled();
+  expect([amount.value, document.activeElement]).toEqual(["1,234,500", document.body]);
 
   await userEvent.click(document.querySelector("#box") as Element);
-  expect(document.querySelectorAll(".checked, .ui-flipswitch")).toHaveLength(2);
+  expect(document.querySelectorAll(".checked")).toHaveLength(1);
 });
 
 test.each([

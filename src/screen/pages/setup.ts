@@ -4,7 +4,6 @@ import { amountField } from "../fields/fields.ts";
 import { prepareBoxes, prepareSwitches } from "../fields/marks.ts";
 import { bindLinks } from "../taps/links.ts";
 import { bindCalls } from "../taps/taps.ts";
-import { prepareSpareMarks } from "./spareMarks.ts";
 
 /**
  * Turns the plain markup of a page, or of the whole document, into a working screen. May run again after fields or rows have
@@ -16,7 +15,6 @@ export function setUpPage(pageId?: string): void {
   for (const field of findIn(pageId, "input:is(.autoNumber, .autoNumber1):not(.binded)")) prepareAmount(field);
   prepareSwitches(findIn(pageId, "input[data-type=asswitch]"));
   prepareBoxes(findIn(pageId, "input:is([type=radio], [type=checkbox]):not([data-type=asswitch])"));
-  prepareSpareMarks(pageId);
   bindCalls(pageId);
 }
 

@@ -14,16 +14,19 @@ async function lookUpBills({ tap, type }: Person): Promise<void> {
 
 test("a raised threshold holds at the next payment: above it a code is asked for, below it none", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, tap, see, refused, confirmWithCode, native, asked } = person;
+  const { phone, tap, see, notSee, refused, confirmWithCode, native, asked } = person;
   await tap("Xác thực giao dịch");
   await see("Số điện thoại: 0912345678");
   await tap("Tiếp tục");
   await refused("chưa thay đổi hình thức xác thực");
+  const belowIt = "Giao dịch nhỏ hơn không cần mã OTP";
+  await notSee(belowIt);
   await tap("Mọi giao dịch");
   await tap("500,000 đ");
+  await see(belowIt);
   await see("Giao dịch từ 500,000 đ trở lên có phí");
   await tap("Tiếp tục");
-  await see(">= 500,000 đ");
+  await see(`từ 500,000 đ bằng mã OTP gửi tới số điện thoại? ${belowIt}`);
   await tap("Xác nhận");
   await confirmWithCode();
   await see("qua số điện thoại 091****678");
@@ -41,7 +44,7 @@ test("a raised threshold holds at the next payment: above it a code is asked for
   await see("Thanh toán thành công");
   native("loadHome");
   await lookUpBills(person);
-  await see("Tổng số tiền 427,400");
+  await see("Số tiền 427,400");
   await tap("Tiếp tục");
   await tap("Thanh toán");
   await see("Thanh toán thành công");

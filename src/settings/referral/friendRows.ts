@@ -1,5 +1,6 @@
 import { isPicture, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn } from "../../screen/facts.ts";
 import { emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -15,7 +16,7 @@ export interface Filter {
 
 export const ALL: Filter = { code: "0", vi: "Tất cả", en: "All", fits: () => true };
 const REGISTERED: Filter = { code: "1", vi: "Đã đăng ký", en: "Registered", fits: ({ bonus }) => isEmptyStr(bonus) };
-const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ bonus }) => Number.parseInt(String(bonus), 10) > 0 };
+const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ bonus }) => (readMoney(bonus) ?? 0) > 0 };
 
 export const FILTERS: readonly Filter[] = [ALL, REGISTERED, PAID];
 

@@ -93,7 +93,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
 
   "open_saving.amountnull": "You have not entered the amount",
   "open_saving.checkDateCorebank":
-    "The system is in its end-of-day processing, so your loan repayment will be recorded on the next day. Do you want to continue with the repayment?",
+    "The system is in its end-of-day processing, so your repayment will be recorded on the next day. Do you want to continue with the repayment?",
   "open_saving.DKhoan": "You have not agreed with the Bank's savings deposit terms",
   "open_saving.expire_1": "Principal and interest renew for the original term at the interest rate in force at renewal.",
   "open_saving.expire_2":

@@ -80,7 +80,7 @@ export const savings = {
   "bankService.savings.TermDeposit.viewinfo.thongtintattoantruochan": "Thông tin nếu tất toán trước hạn",
   "bankService.savings.TermDeposit.viewinfo.tonglaidanhan": "Tổng số tiền lãi đã nhận (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaidanhan1": "Số tiền lãi đã nhận (đ)",
-  "bankService.savings.TermDeposit.viewinfo.tonglaithoaichi": "Tổng số tiền lãi thoái chi nếu tất toán trước hạn (đ)",
+  "bankService.savings.TermDeposit.viewinfo.tonglaithoaichi": "Tổng số tiền lãi phải trả lại nếu tất toán trước hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan": "Tổng số tiền thực nhận nếu tất toán trước hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan2": "Tổng số tiền thực nhận (đ)",
   "bankService.savings.TermDeposit.viewinfo.totalAmount": "Tổng số dư tiền gửi tiết kiệm (đ)",
@@ -89,7 +89,7 @@ export const savings = {
 
   "open_saving.amountnull": "Quý khách chưa nhập số tiền",
   "open_saving.checkDateCorebank":
-    "Hiện tại hệ thống đang xử lý cuối ngày, giao dịch trả nợ khoản vay của Quý khách sẽ được ghi nhận vào ngày tiếp theo. Quý khách có muốn tiếp tục thực hiện trả nợ?",
+    "Hiện tại hệ thống đang xử lý cuối ngày, giao dịch trả nợ của Quý khách sẽ được ghi nhận vào ngày tiếp theo. Quý khách có muốn tiếp tục thực hiện trả nợ?",
   "open_saving.DKhoan": "Quý khách chưa đồng ý với điều khoản gửi tiết kiệm của Ngân hàng",
   "open_saving.expire_1": "Lãi nhập gốc quay vòng kỳ hạn như ban đầu với lãi suất hiệu lực tại thời điểm tái tục.",
   "open_saving.expire_2":

@@ -13,21 +13,21 @@ test("a game is chosen before the sign-in and topped up after it; its account is
   await tap("Đăng nhập");
 
   await see("Mệnh giá nạp");
-  await tap("Nạp tiền");
+  await tap("Tiếp tục");
   await refused("chưa nhập tài khoản");
   for (const account of ["rồng", "a b", "a.b"]) {
     await type(`${PAGE}_gameAccount`, account);
-    await tap("Nạp tiền");
+    await tap("Tiếp tục");
     await refused("Tài khoản nạp không hợp lệ");
   }
   await type(`${PAGE}_gameAccount`, "Rong_lua-9+@");
-  await tap("Nạp tiền");
+  await tap("Tiếp tục");
   await refused("chưa chọn mệnh giá");
   await tap("50,000 đ");
   await see("-1,000 (2%)");
-  await tap("Nạp tiền");
-  for (const confirmed of ["Ví Pennivo 0912345678", "Rong_lua-9+@", "Tổng số tiền (đ) 49,000"]) await see(confirmed);
   await tap("Tiếp tục");
+  for (const confirmed of ["Ví Pennivo 0912345678", "Rong_lua-9+@", "Tổng số tiền (đ) 49,000"]) await see(confirmed);
+  await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công");
   await see("Nạp cho tài khoản Rong_lua-9+@");
@@ -60,7 +60,7 @@ test("card codes are bought and copied; a card for a phone brings none, and show
     await tap("20,000 d");
     await tap("Continue");
     await see("Number of cards 1");
-    await tap("Continue");
+    await tap("Pay");
     await confirmWithCode();
     await see("Card codes bought");
   };
@@ -104,6 +104,6 @@ test("only the fee of the chosen value shows, and what can't be read isn't paid"
     const answer = (await ask(fn, ...more)) as object;
     return fn === "getPromocy" ? { ...answer, promocy: { promocyName: "Phí", promocyValue: "miễn phí?" } } : answer;
   };
-  await tap("Nạp tiền");
+  await tap("Tiếp tục");
   await refused("gặp sự cố");
 });

@@ -7,7 +7,6 @@ export interface Kind {
   productType: "GAME_TOPUP" | "GAME_CARD";
   title(): string;
   valuesTitle: TextKey;
-  buttonLabel(): string;
   /** What the bank books it as. */
   describe(account: string, game: string): string;
   /** What is bought. */
@@ -20,7 +19,6 @@ export const topUp: Kind = {
   productType: "GAME_TOPUP",
   title: () => say("Nạp tiền game", "Top up a game"),
   valuesTitle: "game.title_mg_acc",
-  buttonLabel: () => say("Nạp tiền", "Top up"),
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
   account: (account) => [say("Nạp cho tài khoản", "Account"), account],
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
@@ -31,7 +29,6 @@ const cards: Kind = {
   productType: "GAME_CARD",
   title: () => say("Mua mã thẻ cào", "Buy card codes"),
   valuesTitle: "game.title_mg_card",
-  buttonLabel: () => say("Thực hiện", "Continue"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
   account: (quantity) => [say("Số lượng thẻ", "Number of cards"), quantity],
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),

@@ -48,7 +48,6 @@ export function openPurchase(categoryCode: string, { name = "", productCode = ""
   setValueElement(`#${PAGE}_gameAccount`, "");
   setValueElement(`#${PAGE}_quantity`, "1");
   setValueElement(`#${PAGE}_valuesTitle`, getText(kind.valuesTitle));
-  setValueElement(`#${PAGE}_pay`, kind.buttonLabel());
   hide(`${PAGE}_feeArea`);
 
   for (const box of find(`${PAGE}_values`)) {

@@ -15,7 +15,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
-import { accepted, type Gift, showGiftPage } from "./gift.ts";
+import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
 import { recipientsRow, showResult } from "./result.ts";
 
 const PAGE = "giftChooseConfirmPage";
@@ -110,14 +110,15 @@ function quotedTotal(total?: string | number): number | undefined {
   return quoted !== undefined && payableMoney(Math.trunc(quoted)) !== undefined ? quoted : undefined;
 }
 
-const getsIt = ({ detailCode = "" }: Credit) => ["0", "ZLV-4028"].includes(detailCode);
+const getsIt = ({ detailCode = "" }: Credit) => ["0", WITH_NOTICE].includes(detailCode);
 
 /** Whoever can't get the gift stands there with the reason. */
 function recipientRow({ recipients }: Gift, credit: Credit): Fact {
   const { mobilePhone, detailCode, detailDesc, customerName } = credit;
   const name = recipients.find(({ phone }) => phone === mobilePhone)?.name || customerName;
   if (detailCode === "0") return [mobilePhone, name || detailDesc || "–"];
-  const reason = safe`<span class="block ${getsIt(credit) ? "number" : "red"}">${detailDesc}</span>`;
+  const refused = !getsIt(credit) && say("Không nhận được quà", "Can't get the gift");
+  const reason = safe`<span class="block ${refused ? "red" : "number"}">${detailDesc || refused}</span>`;
   return [mobilePhone, safe`${name}${reason}`];
 }
 

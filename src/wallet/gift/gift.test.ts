@@ -36,14 +36,14 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await tap("Xem trước");
   for (const shown of ["Nguyễn Thị Minh Anh", "100,000 đ", "Năm mới phát tài, phát lộc!"]) await see(shown);
   await tap("#giftChooseImagePage_layer");
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await see("0905111222 PHAM NGOC LAN");
   await see("Tổng số tiền (đ) 302,200");
-  await tap("Tiếp tục");
+  await tap("Gửi quà");
   await confirmWithCode();
 
   await see("Lì xì Tết thành công");
-  await see("Số tiền 202,200 đ 2 trên 3 người đã nhận được quà");
+  await see("Tổng số tiền 202,200 đ 2 trên 3 người đã nhận được quà");
   await see(/PHAM NGOC LAN 100,000 đ Ví đã đạt hạn mức/);
   expect(bank.customers.map(({ balances }) => balances.wallet).slice(0, 2)).toEqual([12_480_000 - 202_200, 450_000 + 100_000]);
   const [sent] = asked("initTransferListEwallet");
@@ -104,10 +104,10 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
     const credits = toArrayObject(answer.creditTransDetails).map((credit) => ({ ...credit, amount: "500000" }));
     return question[0] === "getTransferListInfo2" ? { ...answer, creditTransDetails: credits } : answer;
   };
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await refused("gặp sự cố");
   bank.ask = ask;
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await see("Số tiền (đ) 50,000");
   expect(asked("getTransferListInfo2")[0]?.creditNumbers.map(({ creditNumber }) => creditNumber)).toEqual(["0388456456"]);
 });
@@ -128,11 +128,11 @@ test("twenty people at the most; a check that failed is made again before anybod
   expect(asked("validateCreditAccount").at(-1)?.creditTransDetails).toHaveLength(21);
 });
 
-test("a kind of gift without cards takes a wish alone, which stays a text", async () => {
+test("a kind of gift without cards takes a wish alone, which stays a text; the receipt repeats what its receiver has to do", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, refused, asked } = person;
+  const { tap, type, see, refused, confirmWithCode, asked } = person;
   await tap("Tặng quà");
-  await add(person, "0987654321");
+  await add(person, "0388456456");
   await tap("Tiếp tục");
   await tap("20,000");
   await tap("Tiếp tục");
@@ -142,9 +142,12 @@ test("a kind of gift without cards takes a wish alone, which stays a text", asyn
   await tap("Xem trước");
   await refused("vui lòng chọn thiệp");
   await type("#giftChooseImagePage_wish", "Chúc mừng <b>Bảo</b>");
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await see("Chúc mừng <b>Bảo</b>");
   expect(asked("getTransferListInfo2")[0]?.message).toBe("Chúc mừng <b>Bảo</b>");
+  await tap("Gửi quà");
+  await confirmWithCode();
+  await see(/Mừng sinh nhật thành công.*người nhận cần đăng ký trong 24 giờ/);
 });
 
 test("a fraction of the total isn't paid, and a gift of which the bank says nothing yet hasn't failed", async () => {
@@ -158,9 +161,9 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   const { ask } = bank;
   const changed: Record<string, object> = { getTransferListInfo2: { totalAmount: "102,200.5", promocies: null } };
   bank.ask = async (fn, ...more) => ({ ...((await ask(fn, ...more)) as object), ...changed[fn] });
-  await tap("Gửi quà");
-  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 Phí \(đ\) 2,200/);
   await tap("Tiếp tục");
+  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 Phí \(đ\) 2,200/);
+  await tap("Gửi quà");
   // The stand-in bank signs whole amounts alone
   await refused("Chữ ký");
   expect(asked("initTransferListEwallet")[0]?.debitAmount).toBe("102200");
@@ -168,12 +171,12 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   await back();
   const credit = { mobilePhone: "0987654321", detailCode: "0", amount: "100000" };
   changed.getTransferListInfo2 = { creditTransDetails: [credit, credit] };
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await refused("Kết nối tới dịch vụ gặp sự cố");
   changed.getTransferListInfo2 = {};
   changed.transferListEwallet = { accountTransResults: { resultCode: null, accountTransDetail: { inputValue: "0987654321" } } };
-  await tap("Gửi quà");
   await tap("Tiếp tục");
+  await tap("Gửi quà");
   await confirmWithCode();
   await see(/Giao dịch đang được xử lý.* 102,200 đ .*0987654321/);
   await notSee("Chưa gửi được quà");

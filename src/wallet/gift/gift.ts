@@ -31,9 +31,12 @@ export interface Recipient {
   detailDesc?: string;
 }
 
+/** Whoever has this code gets the gift, and `detailDesc` says what they have to do for it. */
+export const WITH_NOTICE = "ZLV-4028";
+
 /** Those who get the gift as far as the bank knows. Of the others the list says why not. */
 export const accepted = ({ recipients }: Gift): Recipient[] =>
-  recipients.filter(({ detailCode = "" }) => ["14-000", "ZLV-4028"].includes(detailCode));
+  recipients.filter(({ detailCode = "" }) => ["14-000", WITH_NOTICE].includes(detailCode));
 
 const PAGE = "giftChooseUserPage";
 const BANNER = "ic/ic_png/banner-gift.svg";

@@ -11,7 +11,7 @@ import { bindCalls, bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openAmount } from "./amount.ts";
-import { accepted, type Gift, openGift, type Recipient, showGiftPage } from "./gift.ts";
+import { accepted, type Gift, openGift, type Recipient, showGiftPage, WITH_NOTICE } from "./gift.ts";
 
 const PAGE = "giftChooseUserPage";
 const NUMBER = `#${PAGE}_phone`;
@@ -116,8 +116,8 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
 function showRecipients({ recipients }: Gift): void {
   const remove = getText("common.delete");
   const rows = recipients.map(
-    ({ phone, name, detailDesc }) =>
-      safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="error block">${detailDesc}</span>`}</span>
+    ({ phone, name, detailCode, detailDesc }) =>
+      safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="${detailCode === WITH_NOTICE ? "number" : "error"} block">${detailDesc}</span>`}</span>
         <button type="button" class="i i-clear" fn-click="GiftOBJ.clearListPhone(this)" data-phone="${phone}" aria-label="${`${remove} ${name || phone}`}"></button></li>`,
   );
   showIf(`${PAGE}_recipients`, rows.length > 0);

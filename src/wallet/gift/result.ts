@@ -8,6 +8,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { writeParties } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Credit, CreditResult } from "./functions.ts";
+import { WITH_NOTICE } from "./gift.ts";
 
 const PAGE = "giftSuccessPage";
 
@@ -51,6 +52,10 @@ export function showResult({ typeName, total, amount, source, credits }: Given, 
     ),
     source,
   });
+  const refused = results.flatMap((result) => (hasArrived(result) ? [] : result.accountTransDetail?.inputValue));
+  const notices = credits.filter(({ mobilePhone, detailCode }) => detailCode === WITH_NOTICE && !refused.includes(mobilePhone));
+  setValueElement(`#${PAGE}_notice`, [...new Set(notices.map(({ detailDesc }) => detailDesc))].join(". "));
+  showIf(`${PAGE}_notice`, notices.length > 0);
   setValueElement(`#${PAGE}_recipients`, factRows(results.map(resultRow)));
   showIf(`${PAGE}_recipientsBlock`, !isOpen);
 }
@@ -71,6 +76,6 @@ function resultRow(result: CreditResult): Fact {
   const colour = hasArrived(result) ? "color-green" : "red";
   return [
     safe`${inputValue}<b class="block">${accountName || getText("gift.accountNotEwallet")}</b>`,
-    safe`<b>${money(amount)}</b><span class="block ${colour}">${result.resultDesc}</span>`,
+    safe`<b>${money(amount)}</b><span class="block ${colour}">${result.resultDesc || (!hasArrived(result) && notSent(false))}</span>`,
   ];
 }

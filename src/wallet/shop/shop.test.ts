@@ -18,7 +18,7 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await confirmWithCode();
   await see("Thanh toán thành công. Cảm ơn");
   await tap("Về trang mua sắm");
-  await see(/Thanh toán thành công Số tiền 180,000 đ .* Nhà sách Hoa Sen Mã đơn hàng HS-2041/);
+  await see(/Thanh toán thành công Tổng số tiền 180,000 đ .* Nhà sách Hoa Sen Mã đơn hàng HS-2041/);
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 180_000);
   expect(asked("cancelEPayment")).toEqual([]);
   expect(asked("confirmEPayment")[0]).toMatchObject({ productCode: "ECOM_PAY", accountEwallet: "0912345678" });

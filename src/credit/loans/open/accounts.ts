@@ -41,6 +41,13 @@ interface Borrowing {
 export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">, advice: Advice): void {
   const { visit, header, date } = asked;
   const pledges = toArrayObject(advice.loanAccount);
+  if (pledges.length === 0)
+    return popUp(
+      say(
+        "Không có sổ tiết kiệm nào bảo đảm cho khoản vay này. Quý khách vui lòng chọn số tiền hoặc ngày trả nợ khác.",
+        "No deposit secures this loan. Please choose another amount or another day to repay it.",
+      ),
+    );
   // Each of them becomes a loan
   const isKnown = pledges.every(({ loanAmount }) => readMoney(loanAmount) !== undefined);
   if (!isKnown || !readMoney(advice.totalLoanAmount)) return popUp(getText("mes.service_error"));
@@ -131,15 +138,7 @@ function offer(
     marked = value;
     chosen(index);
   };
-  bindClick(`#${PAGE} .select${name}`, () => {
-    if (items.length > 0) return selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true);
-    popUp(
-      say(
-        "Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.",
-        "There is nothing to choose now. Please try again later.",
-      ),
-    );
-  });
+  bindClick(`#${PAGE} .select${name}`, () => selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true));
 }
 
 function goOn(borrowing: Borrowing): void {

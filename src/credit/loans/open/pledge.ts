@@ -1,7 +1,7 @@
 import { join, type Safe, safe } from "../../../core/markup.ts";
 import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
-import { getText } from "../../../texts/texts.ts";
+import { getText, say } from "../../../texts/texts.ts";
 import { perYear, showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
@@ -10,8 +10,8 @@ export const pledgeRows = (pledges: Pledge[]): Safe =>
   join(
     headRow(
       safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
-      getText("loanInfo.info_15"),
-      getText("b.interestRateTitle"),
+      say("Có thể vay (đ)", "You can borrow (d)"),
+      say("Lãi suất tiền gửi (%/năm)", "Deposit interest (%/year)"),
     ),
     ...pledges.map(({ savingsAccountNo, savingsEndDate, loanExpectedLimit, savingsRate }) =>
       listRow({

@@ -1,11 +1,11 @@
 import { toArrayObject } from "../../../core/values.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
-import { type ChoiceStep, chooseBy } from "../../bills/steps.ts";
+import { chooseBy } from "../../bills/steps.ts";
 import { entered, inBalance } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
-import type { Choice, Flow, PageFlow, PayableChoice } from "../../flow.ts";
+import type { Choice, ChoiceStep, Flow, PageFlow, PayableChoice } from "../../flow.ts";
 import { inputsOf } from "../../form/fields.ts";
 import { asResult, filledInRows, openForm, readFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";

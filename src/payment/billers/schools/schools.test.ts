@@ -18,9 +18,9 @@ test("an applicant pays the fees that they must, and those that they choose", as
   const person = await usePhone({ signedIn: true });
   const { tap, see, refused, asked } = person;
   await lookUp(person, "Xét tuyển đại học", "ĐH Công nghệ Bắc Hà", "hs#105");
-  await see("Tổng số tiền 5,963,200 đ");
+  await see("Số tiền 5,963,200 đ");
   await tap("#payHAUI_1QueryPage_bill2");
-  await see("Tổng số tiền 6,313,200 đ");
+  await see("Số tiền 6,313,200 đ");
   await tap("Tiếp tục");
   await see("Đồng phục thể chất 350,000");
   await payAsShown(person, "6,315,400");

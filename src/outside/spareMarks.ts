@@ -1,36 +1,37 @@
-import { isAndroid, PhotoViewer } from "../../native/device.ts";
-import { windowLook } from "../../native/screens.ts";
-import { onPage } from "../../platform/frame.ts";
-import { openWindow } from "../../platform/host.ts";
-import { findText, getText } from "../../texts/texts.ts";
-import { findIn, hide, type Ref, setBackground, show } from "../elements.ts";
-import { amountField, clearElement } from "../fields/fields.ts";
-import { popUp } from "../layers/dialogs.ts";
-import { bindClick, bindEvent } from "../taps/taps.ts";
+import { isAndroid, PhotoViewer } from "../native/device.ts";
+import { windowLook } from "../native/screens.ts";
+import { onPage } from "../platform/frame.ts";
+import { openWindow } from "../platform/host.ts";
+import { findIn, hide, type Ref, setBackground, show } from "../screen/elements.ts";
+import { amountField, clearElement } from "../screen/fields/fields.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { bindClick, bindEvent } from "../screen/taps/taps.ts";
+import { findText, getText } from "../texts/texts.ts";
 
-// What markup may ask for by its marks, though no view of the app does so today
-
+/** What views of other modules may ask for by their marks, in those that are here and in all that come. No view of the app does so. */
 export function startSpareMarks(): void {
-  document.addEventListener("focusout", roundToThousands, true);
+  findIn(undefined, '[data-role="page"]').forEach(prepare);
+  onPage("init", prepare);
   onPage("beforeHide", (page) => {
     hide(findIn(page, ".guideBox:not(.no-hide)"));
     if (page.matches(".load-contact-page")) for (const el of findIn(page, ".no-scroll-y")) el.classList.remove("no-scroll-y");
   });
+  document.addEventListener("focusout", roundToThousands, true);
 }
 
-/** Inside a page, or in the whole document. What is prepared already stays as it is. */
-export function prepareSpareMarks(pageId?: string): void {
-  bindGuidePanel(pageId);
-  bindImageLinks(pageId);
-  bindClick(findIn(pageId, ".makeCall"), callNumber);
-  for (const select of findIn(pageId, "select[data-role=flipswitch]:not(.binded)")) buildFlipSwitch(select);
-  for (const bar of findIn(pageId, ".fix-bottom")) {
+/** What is prepared already stays as it is. */
+function prepare(page: HTMLElement): void {
+  bindGuidePanel(page);
+  bindImageLinks(page);
+  bindClick(findIn(page, ".makeCall"), callNumber);
+  for (const select of findIn(page, "select[data-role=flipswitch]:not(.binded)")) buildFlipSwitch(select);
+  for (const bar of findIn(page, ".fix-bottom")) {
     bar.addEventListener("show", followBar);
     bar.addEventListener("hide", followBar);
   }
-  showIconImages(pageId);
-  bindClearButtons(pageId);
-  for (const sheet of findIn(pageId, ".pp-bottom-page")) letClose(sheet, pageId);
+  showIconImages(page);
+  bindClearButtons(page);
+  for (const sheet of findIn(page, ".pp-bottom-page")) letClose(sheet, page);
 }
 
 function roundToThousands({ target: field }: Event): void {
@@ -55,7 +56,7 @@ export function bindGuidePanel(pageId?: Ref): void {
     show(panels);
     slide(true);
   });
-  bindClick(findIn(pageId, ".bg-guide, .title a"), () => {
+  bindClick(findIn(pageId, ".bg-guide, .title a:not([fn-click])"), () => {
     slide(false);
     setTimeout(() => hide(panels), 400);
   });
@@ -113,10 +114,10 @@ export function bindClearButtons(pageId?: Ref): void {
 }
 
 /** A sheet closes at a swipe down, or at a tap on the handle that it is pulled by. */
-function letClose(sheet: HTMLElement, pageId?: string): void {
+function letClose(sheet: HTMLElement, page: HTMLElement): void {
   const close = () => {
     sheet.animate({ transform: "translateY(100%)" }, 200).onfinish = () => hide(sheet);
-    hide(findIn(pageId, ".bg-overlay"));
+    hide(findIn(page, ".bg-overlay"));
   };
   bindClick(sheet.querySelectorAll(".pull-area"), close);
   bindEvent(sheet, "swipedown", close);

@@ -1,0 +1,101 @@
+import { expect, test } from "vitest";
+import { type Person, usePhone } from "../person.ts";
+
+/** Asks native for something as the app does, after so many milliseconds. */
+const asApp =
+  ({ phone: { web } }: Person) =>
+  (question: string, args: unknown[] = [], ms = 0) => {
+    const [plugin, action] = question.split(".");
+    const ask = () => web.contentWindow?.NativeDoor?.postMessage(JSON.stringify({ id: 0, plugin, action, args }));
+    if (ms) web.contentWindow?.setTimeout(ask, ms);
+    else ask();
+  };
+
+const LIST = [{ title: "Nhà cung cấp", data: [{ title: "Hoa Sen" }] }];
+const notice = (words: string) => ["Thông báo", words, ["Đóng"]];
+
+test("an indicator that nothing will take away is noticed, and one that lies on a dialog", async () => {
+  const person = await usePhone();
+  const { skip, noticed } = person;
+  const ask = asApp(person);
+  ask("LoadingPlugin.show");
+  ask("LoadingPlugin.hide", [], 60_000);
+  await skip(59_000);
+  // Both pass within a moment
+  ask("SimpleDialogPlugin.show", notice("Đã xong"), 990);
+  await skip(5000);
+  expect(noticed()).toEqual([]);
+
+  ask("LoadingPlugin.show");
+  await skip(3000);
+  await skip(3000);
+  expect(noticed()).toEqual([
+    "at the start the loading indicator is on, and nothing is out that could take it away",
+    'at the start the loading indicator lies on a dialog that asks for a tap: "Thông báo Đã xong Đóng"',
+  ]);
+  ask("LoadingPlugin.hide");
+});
+
+test("a dialog without words is noticed, and the next one too", async () => {
+  const person = await usePhone();
+  const { skip, noticed, tap } = person;
+  for (const words of ["", "Đã xong", "<br>"]) {
+    asApp(person)("SimpleDialogPlugin.show", notice(words));
+    await skip(1000);
+    await tap("Đóng");
+  }
+  expect(noticed()).toEqual([
+    'at the start a dialog has no words: "Thông báo Đóng"',
+    'after the tap on "Đóng" a dialog has no words: "Thông báo Đóng"',
+  ]);
+});
+
+test("a list is noticed that lies over another page, comes back with its own, or comes when the customer has gone back", async () => {
+  const person = await usePhone();
+  const { phone, native, tap, back, skip, noticed } = person;
+  const ask = asApp(person);
+  const stray = (words: string) => expect.stringContaining(`a layer lies over a page that it doesn't belong to: "${words}`);
+  const open = async (page: string) => {
+    native("openStaticPage", page);
+    await skip(3000);
+  };
+  await open("TERM");
+  const list = document.createElement("ul");
+  list.role = "listbox";
+  list.textContent = "Kỳ hạn";
+  phone.web.contentDocument?.querySelector(".ui-page-active")?.append(list);
+  await skip(1000);
+  ask("AppPlugin.showList", LIST);
+  await skip(1000);
+  expect(noticed()).toEqual([]);
+
+  // It is read wherever it stands
+  ask("SimpleDialogPlugin.show", notice("Đã xong"));
+  await open("CONTACT");
+  expect(noticed()).toEqual([stray("Nhà cung cấp")]);
+  await tap("Đóng");
+  await back();
+  await skip(1000);
+  await open("TERM");
+  expect(noticed()).toEqual([stray("Kỳ hạn")]);
+  list.remove();
+
+  ask("AppPlugin.showList", LIST, 3000);
+  await back();
+  await skip(5000);
+  expect(noticed()).toEqual([stray("Nhà cung cấp")]);
+});
+
+test("the bank refuses to call off what it has carried out, and that is noticed", async () => {
+  const { phone, bank, native, tap, see, confirmWithCode, asked, skip, noticed } = await usePhone({ signedIn: true });
+  native("Merchant.openDetail", "HOASEN");
+  await tap("Trả bằng ví: HS-2042");
+  await tap("Thanh toán");
+  await confirmWithCode();
+  await see("Thanh toán thành công");
+  const [paid] = asked("confirmEPayment");
+  const answer = await bank.ask("cancelEPayment", { body: paid }, phone.customer);
+  expect(answer).toMatchObject({ resultCode: "EP-410" });
+  await skip(1000);
+  expect(noticed()).toEqual([expect.stringContaining("asked to call off a payment that it has carried out")]);
+});
