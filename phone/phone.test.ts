@@ -37,6 +37,36 @@ test("a service asks for the sign-in, then opens by itself", async () => {
   expect(phone.front).toBe("web");
 });
 
+test("the password can be changed where the app sends whoever wants to", async () => {
+  const { native, tap, type, see, refused } = await usePhone({ signedIn: true });
+  const change = async (current: string, again: string) => {
+    await type("Mật khẩu hiện tại", current);
+    await type("Mật khẩu mới", "an-toàn-hơn");
+    await type("Nhập lại mật khẩu mới", again);
+    await tap("[role=dialog] .main");
+  };
+  native("RouteHelper.openChangePasswordPage");
+  await tap("Mở Cài đặt");
+  await tap("Đổi mật khẩu");
+  await change("4321", "an-toàn-hơn");
+  await see("Mật khẩu hiện tại không đúng");
+  await change("1234", "an-toàn");
+  await see("không giống nhau");
+  await change("1234", "an-toàn-hơn");
+  await see("Đã đổi mật khẩu");
+
+  await tap("Đăng xuất");
+  await refused("đăng xuất khỏi ứng dụng");
+  await tap("Đăng nhập");
+  await type("Mật khẩu", "1234");
+  await tap("[role=dialog] .main");
+  await see("Mật khẩu không đúng");
+  await type("Mật khẩu", "an-toàn-hơn");
+  await tap("[role=dialog] .main");
+  await tap("Trang chủ");
+  await see("Số dư ví Pennivo");
+});
+
 test("whoever has too old a web view reads so first, and again at every service", async () => {
   const { phone, see, tap, back } = await usePhone({ lacks: "structuredClone" });
   await see("Điện thoại cần được cập nhật");

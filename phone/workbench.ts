@@ -87,7 +87,7 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
       location.reload();
     }),
     el("a", { href: other === "iOS" ? "?ios" : "?" }, `Đổi sang máy ${other}`),
-    el("button", { onclick: reset }, "Xoá dữ liệu, bắt đầu lại"),
+    el("button", { onclick: reset }, "Xóa dữ liệu, bắt đầu lại"),
   );
 }
 

@@ -39,7 +39,7 @@ export const customerFiles: Handlers<"savCheckCIFExistence"> = {
         "SAV-0172",
         say("Quý khách cần nộp tiền vào tài khoản Ngân hàng trước.", "Please pay money into your bank account first."),
       );
-    const identity = { ...identityOf(customer), uniqueIdName: say("Căn cước công dân", "Citizen's identity card") };
+    const identity = { ...identityOf(customer), uniqueIdName: say("Căn cước công dân", "ID card") };
     // Whoever has the wallet alone has no file
     if (!customer.bankAccount) return { cifExist: false, branchCode: BRANCH, customer: identity };
     return {

@@ -67,7 +67,7 @@ function sourceOf({ id, type, number }: Fund, desk: Desk): Source {
   const shown = {
     COREPN: { name: desk.say("Ví Pennivo", "Pennivo wallet"), kind: desk.say("Ví", "Wallet"), icon: "ic/wallet.svg" },
     COREBANK: {
-      name: desk.say("Tài khoản thanh toán", "Current account"),
+      name: desk.say("Tài khoản thanh toán", "Payment account"),
       kind: desk.say("Số TK", "Account"),
       icon: "ic/bank.svg",
     },

@@ -143,7 +143,10 @@ function showBalance({ accounts, accountNo }: Statement): void {
 }
 
 const askToSearch = () =>
-  write("content", emptyRow(say("Quý khách bấm vào kính lúp để tra cứu", "Tap the magnifying glass to search")));
+  write(
+    "content",
+    emptyRow(say("Quý khách bấm vào kính lúp để tra cứu", "Tap the magnifying glass to look up your transactions")),
+  );
 
 const nameOf = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
 

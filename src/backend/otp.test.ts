@@ -53,7 +53,7 @@ test.each([12345, true, '{"otp":"012345"}', { code: "012345" }, { otp: 12345 }])
     const enter = (value: unknown) => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value, more: true }));
     enter(answer);
     native.answer("close", undefined);
-    expect(native.asked("show")?.[1]).toContain("không đọc được mã xác nhận");
+    expect(native.asked("show")?.[1]).toContain("không đọc được mã xác thực");
     // The customer has been told that nothing was sent
     enter("012345");
     expect(goOn).not.toHaveBeenCalled();

@@ -82,12 +82,12 @@ function readCode(answer: unknown, asked: Omit<OtpResult, "otp">): OtpResult | u
 
 const unreadable = () =>
   say(
-    "Ứng dụng không đọc được mã xác nhận nên chưa gửi đi. Quý khách vui lòng thực hiện lại.",
+    "Ứng dụng không đọc được mã xác thực nên chưa gửi đi. Quý khách vui lòng thực hiện lại.",
     "The app couldn't read the code and hasn't sent it. Please try again.",
   );
 
 const withoutCode = () =>
   say(
-    "Chưa có mã xác nhận nên giao dịch chưa được thực hiện. Quý khách vui lòng thử lại.",
+    "Chưa có mã xác thực nên giao dịch chưa được thực hiện. Quý khách vui lòng thử lại.",
     "Without a code nothing has been carried out. Please try again.",
   );

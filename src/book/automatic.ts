@@ -145,7 +145,7 @@ export function withInstruction(form: Automatic, done: (instruction: Instruction
   if (kind === "transfer") return popUp(getText("auto_payment.sourceNull"));
   const question = say(
     "Không tìm thấy nguồn tiền. Quý khách có thể tiếp tục với tài khoản ví mặc định",
-    "No source of money was found. You can continue with your wallet.",
+    "No funding source was found. You can continue with your wallet.",
   );
   confirm(question, {
     label: getText("common.continue"),

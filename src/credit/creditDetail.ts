@@ -25,8 +25,7 @@ interface Service {
 
 interface SecuringDeposits {
   deposits: Deposit[];
-  /** What their last day and their sum are called, where it isn't as usual. */
-  end?: string;
+  /** What their sum is called, where it isn't as usual. */
   total?: string;
 }
 
@@ -52,14 +51,10 @@ export function fillForm(page: string, label: string, amount: unknown, facts: Fa
 
 /** Deposits with what they hold together. */
 export function depositSection(heading: string, securing: SecuringDeposits, row = listRow): Safe {
-  const {
-    deposits,
-    end = getText("loanInfo.endDate"),
-    total = getText("bankService.savings.TermDeposit.viewinfo.totalAmount"),
-  } = securing;
+  const { deposits, total = getText("bankService.savings.TermDeposit.viewinfo.totalAmount") } = securing;
   const totalRow = listRow({ left: safe`<b>${total}</b>`, right: amountIn(totalOf(deposits)) });
   const rows = deposits.map((deposit) => row(textsOf(deposit)));
-  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads(end)}${rows}${totalRow}</ul>`;
+  return safe`<h2 class="over">${heading}</h2><ul class="card list">${depositHeads()}${rows}${totalRow}</ul>`;
 }
 
 /** What deposits hold together: not a number when that isn't known of one. */
@@ -69,9 +64,9 @@ export const totalOf = (deposits: Deposit[]): number =>
 /** The bank's own books have an amount in one field alone. */
 export const heldOn = ({ tdAmountNumber, tdAmount }: Deposit) => tdAmountNumber || tdAmount;
 
-const depositHeads = (end: string) =>
+const depositHeads = () =>
   headRow(
-    safe`${getText("loanInfo.numberSavings")}<br>${end}`,
+    safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
     getText("bankService.savings.TermDeposit.viewinfo.amount"),
     getText("b.interestRateTitle"),
   );

@@ -8,7 +8,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
-import { leftToDraw, limitGranted, yearlyRate } from "./overdrafts/facts.ts";
+import { leftToDraw } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
 
 /** What a list says of a loan or an overdraft. A tap on its card opens it. */
@@ -41,24 +41,16 @@ export const loanCard = (
   open: () => open(loan),
 });
 
-/** What a list calls the figures of an overdraft, where it has words of its own. */
-export interface OverdraftLabels {
-  number?: string;
-  used?: string;
-  limit?: string;
-  end?: string;
-}
-
-export const overdraftCard = (overdraft: Overdraft, open: () => void, labels: OverdraftLabels = {}): CreditCard => ({
-  numberLabel: labels.number ?? getText("b.ovd.query.accountNo2"),
+export const overdraftCard = (overdraft: Overdraft, open: () => void): CreditCard => ({
+  numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.ovdAccountNo,
-  amountLabel: labels.used ?? getText("b.loan.open.loanAmount"),
+  amountLabel: getText("loanInfo.availabel"),
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    [labels.limit ?? limitGranted(), amountIn(overdraft.ovdLimit)],
-    [yearlyRate(), overdraft.ovdInterest || "_"],
-    [labels.end ?? say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
+    [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
+    [getText("ovdInfo.info_3"), overdraft.ovdInterest || "_"],
+    [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
   ],
   open,
 });

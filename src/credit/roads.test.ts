@@ -42,14 +42,14 @@ tryRoads([
     confirm: "#detailOverDraft_tranfer_tiepTuc",
     // Journeys skip hours: the page may have come to the next day, and the bank never does
     question: /ghi nhận vào ngày tiếp theo/,
-    receipt: "đã trả nợ khoản vay thành công",
+    receipt: "đã trả nợ thấu chi thành công",
     parties: ["0600OD0088", "0912345678"],
     debit: 4_000_000,
   },
   {
     service: "Rút thấu chi",
     async toConfirmation({ tap, type }) {
-      await tap("Số tài khoản vay 0600OD0088");
+      await tap("Số tài khoản thấu chi 0600OD0088");
       await type("#detailOverDraft_withdraw_amountToPay", "5000000");
     },
     confirm: "#detailOverDraft_withdraw_tiepTuc",
@@ -59,7 +59,7 @@ tryRoads([
   },
   {
     allServices: true,
-    service: "Trả thấu chi hoá đơn",
+    service: "Trả thấu chi hóa đơn",
     async toConfirmation({ tap, type }) {
       await tap("Số tài khoản thấu chi 0600EV0031");
       await type("#chitietThauChiDienNuocPay_amountToPay", "1000000");
@@ -74,7 +74,7 @@ tryRoads([
 tryOrders([
   {
     allServices: true,
-    service: "Mở thấu chi hoá đơn",
+    service: "Mở thấu chi hóa đơn",
     orders: "od_register",
     async toConfirmation({ tap }) {
       await tap("Chi nhánh Chọn chi nhánh/PGD");

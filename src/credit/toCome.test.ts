@@ -4,10 +4,10 @@ import { usePhone } from "../../phone/person.ts";
 test("an overdraft is opened on deposits that the bank suggests, and raised by another", async () => {
   const { bank, tap, type, see, refused, confirmWithCode, asked } = await usePhone({ signedIn: true, allServices: true });
   await tap("Mở thấu chi");
-  await see("Chọn tất cả Pennivo");
+  await see("Chọn tất cả");
   await tap("Tiếp tục");
   await refused("chọn ít nhất 1 sổ tiết kiệm");
-  await tap("Tư vấn khoản vay");
+  await tap("Tư vấn thấu chi");
   await tap("Xem phương án");
   await refused("nhập số tiền");
   await type("#tuvanmokhoanvay_txtSoTien", "60000000");
@@ -31,7 +31,7 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await see("Hạn mức thấu chi được cấp (đ) 72,000,000");
   expect(asked("initCreateOverDraft")[0]?.loanPurposes).toMatchObject([{ name: "Học tập" }]);
   await tap("VÀO ĐÂY");
-  await see("Số tài khoản vay 0600OD0090");
+  await see("Số tài khoản thấu chi 0600OD0090");
   await tap("Đóng và quay lại");
 
   await tap("Hạn mức thấu chi");
@@ -40,14 +40,14 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await tap("Tiếp tục");
   // One of them ends soon
   await tap("Hủy");
-  await see("Chọn tất cả Moravo");
+  await see("Các khoản tiết kiệm cầm cố");
   await tap("Chọn tất cả");
   await tap("060012345678");
   bank.next("noAmounts", "calculateExtendsOverDraft");
   await tap("Tiếp tục");
   await refused("Kết nối tới dịch vụ gặp sự cố");
   await tap("Tiếp tục");
-  await see("Số tiền vay được tăng thêm (đ) 45,000,000");
+  await see("Hạn mức thấu chi tăng thêm (đ) 45,000,000");
   await tap("Tiếp tục");
   // Nor do the terms speak of the one that was opened before
   await see("Đồng ý với điều khoản cho vay của Ngân hàng");
@@ -55,7 +55,7 @@ test("an overdraft is opened on deposits that the bank suggests, and raised by a
   await tap("Tiếp tục");
   await tap("Tiếp tục");
   await confirmWithCode();
-  await see("Số tiền được vay sau điều chỉnh (đ) 117,000,000");
+  await see("Hạn mức thấu chi sau điều chỉnh (đ) 117,000,000");
   const ids = [asked("getListOverDraft").at(-1), asked("confirmExtendsOverDraft")[0]].map(
     (ask) => (ask as { header: { clientRequestId?: string } }).header.clientRequestId,
   );

@@ -48,7 +48,7 @@ test("every notice leads where it should, by its button or at once", async () =>
 
 test("the sender of a gift is thanked once", async () => {
   const { phone, tap, refused } = await usePhone({ signedIn: true });
-  for (const answer of ["lời cám ơn đến Trần Quốc Bảo thành công", "đã cảm ơn rồi"]) {
+  for (const answer of ["lời cảm ơn đến Trần Quốc Bảo thành công", "đã cảm ơn rồi"]) {
     phone.call("RouteHelper.openRingPage");
     await tap(NEWS.gift.title[0]);
     await tap("Cảm ơn");

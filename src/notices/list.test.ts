@@ -77,7 +77,7 @@ test("several are chosen, read and deleted at once; after the last one the list 
   await tap("Chỉnh sửa");
   await tap("Chọn tất cả");
   await tap("#extraExecAction button:last-child");
-  await see("xoá 4 thông báo");
+  await see("xóa 4 thông báo");
   await tap("Hủy");
   await see("Đã chọn 4 thông báo");
   await tap("#extraExecAction button:last-child");
@@ -99,7 +99,7 @@ test("what comes meanwhile stands in the open list, also for whoever chooses som
   await expectCounts(person, 19, 14, 3, 2);
   expect(titles()[0]).toBe(first);
   await tap("#extraExecAction button:last-child");
-  await see("xoá 1 thông báo");
+  await see("xóa 1 thông báo");
   // The bank's answer is older than the deletion
   const answerLate = hold("getNotificationSticky");
   sendPush(phone, "greeting");

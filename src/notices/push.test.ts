@@ -9,7 +9,7 @@ test("each kind of push says what it is about, and leads there when it is asked 
   const ways: [kind: NewsKind, says: string, button: string, shown?: string][] = [
     ["received", "Quý khách nhận được 185,000 đ vào ví", "Xem chi tiết", "tiền ăn trưa"],
     ["asked", "Trần Quốc Bảo đề nghị", "Xem chi tiết", "Màn hình này thuộc phần ứng dụng gốc"],
-    ["due", "có hoá đơn điện cần thanh toán", "Thanh toán", "Điện lực Sông Hồng"],
+    ["due", "có hóa đơn điện cần thanh toán", "Thanh toán", "Điện lực Sông Hồng"],
     ["cardDue", "Dư nợ kỳ này", "Thanh toán", "9704180012344321"],
     ["dueSoon", "nạp thêm tiền", "Nạp tiền", "D_DEPOSIT_EWALLET"],
     ["standingOrder", "Đã trả 96,000 đ", "Xem chi tiết", "Chi tiết thông báo"],

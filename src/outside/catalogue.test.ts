@@ -4,7 +4,7 @@ import { forgetUser } from "../session/user.ts";
 import { UiType } from "./catalogue.ts";
 
 const PRODUCTS = [
-  { categoryId: 5, parentId: "1", categoryName: "Hoá đơn", icon: "ic/bolt.svg", uiType: "UIPay_Grid", orderNo: 10 },
+  { categoryId: 5, parentId: "1", categoryName: "Hóa đơn", icon: "ic/bolt.svg", uiType: "UIPay_Grid", orderNo: 10 },
   { categoryId: 6, parentId: 1, categoryName: "Thẻ", icon: "ic/card.svg", uiType: "X", orderNo: 9 },
   { categoryId: 8, parentId: 1, categoryName: "Không có hình", uiType: "X", orderNo: 1 },
   { categoryId: 7, parentId: 5, categoryName: "<b>Nước</b>", icon: "ic/drop.svg", uiType: "UIPay_Grid" },
@@ -21,7 +21,7 @@ test("the bank's products become tiles, in their order", async () => {
   const native = fakeNative();
   UiType.retriesServiceCategories();
   native.answer("request", { return: { resultCode: "0", categories: PRODUCTS } });
-  await vi.waitFor(() => expect(tiles("allServicePage_main")).toEqual(["Thẻ", "Hoá đơn"]));
+  await vi.waitFor(() => expect(tiles("allServicePage_main")).toEqual(["Thẻ", "Hóa đơn"]));
 });
 
 test("a category opens its children, anything unknown says so", async () => {
@@ -38,7 +38,7 @@ test("a category opens its children, anything unknown says so", async () => {
   expect(native.asked("show")).toContain("Chức năng X chưa được khai báo");
 
   // The next customer may be offered something else
-  expect(UiType.getObjectByCateId(5).categoryName).toBe("Hoá đơn");
+  expect(UiType.getObjectByCateId(5).categoryName).toBe("Hóa đơn");
   forgetUser();
   expect(UiType.getObjectByCateId(5)).toEqual({});
 });

@@ -15,9 +15,9 @@ export const getUniqueInfo = inWords(
 export const getCustomerStatus = inWords(
   {
     A: ["Hoạt động", "Active"],
-    L: ["Khoá do khách hàng yêu cầu", "Locked at the customer's request"],
+    L: ["Khóa do khách hàng yêu cầu", "Locked at the customer's request"],
     C: ["Đóng", "Closed"],
-    S: ["Khoá do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
+    S: ["Khóa do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
   },
   ["Không xác định", "Unknown"],
 );
@@ -27,9 +27,9 @@ export const getGenderName = inWords({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"]
 const accountStatus = inWords(
   {
     A: ["Hoạt động", "Active"],
-    L: ["Đang bị khoá", "Locked"],
+    L: ["Đang bị khóa", "Locked"],
     C: ["Tài khoản đã đóng", "Account closed"],
-    S: ["Đang bị khoá", "Locked"],
+    S: ["Đang bị khóa", "Locked"],
     F: ["Đang bị đóng băng", "Frozen"],
   },
   ["Chưa kích hoạt", "Not activated"],

@@ -13,7 +13,7 @@ test.each([
   await tap(say("Điện", "Electricity"));
   await see(say("Số dư khả dụng 12,480,000", "Available balance 12,480,000"));
   await tap(`${PAGE}_sourceLabel`);
-  await tap(say("Tài khoản thanh toán", "Current account"));
+  await tap(say("Tài khoản thanh toán", "Payment account"));
   await see("86,250,000");
   await tap(say("Chọn nhà cung cấp", "Choose a provider"));
   await tap("Điện lực Sông Hồng");

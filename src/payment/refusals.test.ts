@@ -39,7 +39,7 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await query("PD15");
   await see("Số tiền 1,113,600 đ");
   await pick(person, "Điện lực Đông Bắc");
-  await see("Hoá đơn mới có sau ngày 10 hằng tháng.");
+  await see("Hóa đơn mới có sau ngày 10 hàng tháng.");
   await notSee("Tiếp tục");
   await query("PD15");
   await see("Số tiền 358,500 đ");
@@ -51,14 +51,14 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await tap(`${PAGE} .i-clear`);
   await notSee("Tiếp tục");
   await pick(person, "Điện lực Tây Nguyên");
-  await notSee("Hoá đơn mới có sau");
+  await notSee("Hóa đơn mới có sau");
   await query("PD15");
   await tap(`${PAGE}_bill2`);
   await see("Số tiền 383,900 đ");
   await pick(person, "Điện lực Sông Hồng");
   await query("PD15");
   await tap(`${PAGE}_bill0`);
-  await cantGoOn("Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
+  await cantGoOn("Xin vui lòng chọn ít nhất 1 hóa đơn để tiếp tục");
 
   // As much as they like, once it is known how little they may pay
   phone.next("failure", "AppPlugin.getMobileConfig");

@@ -1,8 +1,6 @@
-import { getTimeNow } from "../core/dates.ts";
 import { type Fact, factRows, factSection, largeSum, type Sum } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { writeReceipt } from "../screen/receipt.ts";
-import { getText } from "../texts/texts.ts";
 
 /** What a page is about: one amount stands large above the rest. */
 export interface Summary {
@@ -19,6 +17,5 @@ export function fillSummary(page: string, { sum, facts }: Summary): void {
 }
 
 export function fillReceipt(page: string, title: string, { sum, heading, facts }: Summary): void {
-  const time = getText("b.time") + getTimeNow().datetimeshow;
-  writeReceipt(page, { title, time, sum, sections: [factSection(heading, facts)] });
+  writeReceipt(page, { title, sum, sections: [factSection(heading, facts)] });
 }

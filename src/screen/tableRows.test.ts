@@ -8,7 +8,7 @@ const BILL: Row[] = [
   { label: "Tên", value: "<i>Hà</i>", style: "bold" },
   { label: "Địa chỉ", value: "" },
   { value: "một mình" },
-  { type: "TA", label: "Hoá đơn" },
+  { type: "TA", label: "Hóa đơn" },
   { type: "IA", label: "Số tiền", value: "page_amount", desc: "Nhập số tiền" },
   { label: "Ghi chú", value: formatted("<b>gấp</b><img src=x onerror=alert(1)>") },
 ];
@@ -23,7 +23,7 @@ function rowsOf(html: string): string[][] {
 
 test("a table leaves out incomplete rows and sets titles apart, but for the first", () => {
   const { html } = renderRows(BILL);
-  expect(rowsOf(html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], [""], ["Hoá đơn"], ["Số tiền"], ["Ghi chú", "gấp"]]);
+  expect(rowsOf(html)).toEqual([["Khách hàng"], ["Tên", "<i>Hà</i>"], [""], ["Hóa đơn"], ["Số tiền"], ["Ghi chú", "gấp"]]);
   expect(html).toContain("<b>gấp</b>");
   expect(html).not.toContain("onerror");
   document.body.innerHTML = `<table>${html}</table>`;

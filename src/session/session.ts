@@ -164,8 +164,6 @@ export function loginOrLogout(): void {
   if (isSignedIn()) {
     confirm(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
       title: say("Xác nhận đăng xuất", "Sign out"),
-      label: getText("common.agree"),
-      labelClose: say("Huỷ", "Cancel"),
       handler: askNativeToSignOut,
     });
   } else changePageMobile("dangnhapPage");

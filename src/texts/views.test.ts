@@ -72,9 +72,14 @@ function writtenIn(page: Document): OwnText[] {
   return [...texts, ...attributes];
 }
 
-test("what a key says is said by the key, and any other text has one English", async () => {
+/** Of two spellings that people use, the texts have one: "hóa", "hủy", "Quý khách". */
+const OTHERWISE = /(?<![Qq])([Oo][àáảãạèéẻẽẹ]|[Uu][ỳýỷỹỵ])(?!\p{L})|Quý K| quý k| [!?]/u;
+
+test("what a key says is said by the key, and any other text has one English and one spelling", async () => {
   const own = [...Object.values(code).flatMap(saidIn), ...(await readViews()).flatMap(([, page]) => writtenIn(page))];
   expect(own.length).toBeGreaterThan(400);
+  const all = [...own.map(({ vi }) => vi), ...Object.values(vietnamese)];
+  expect(all.filter((text) => OTHERWISE.test(text))).toEqual([]);
 
   const both = ({ vi, en }: OwnText) => `${vi} | ${en}`;
   // The family "wl" are the platform's own messages

@@ -20,7 +20,7 @@ export const bookServices: Handlers<
 > = {
   getListProductCategoryByCode: (_, desk) => ({
     productCategoryList: [
-      { categoryCode: "D_PAY_BILL", categoryName: desk.say("Thanh toán hoá đơn", "Pay bills") },
+      { categoryCode: "D_PAY_BILL", categoryName: desk.say("Thanh toán hóa đơn", "Pay bills") },
       ...groups(desk),
     ],
   }),

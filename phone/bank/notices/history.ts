@@ -101,12 +101,12 @@ function describe({ transId, at, amount, title, other, content, isFailed, more }
     { areaType: "2", type: "IM", displayValue: `ic/ic_png/${isFailed ? "ic_fail" : "ic_success"}.svg` },
     { areaType: 2, displayValue: say(...title), dislayStyleMobile: "fs14 grey" },
     { areaType: 2, displayValue: `<b>${shown}</b>` },
-    { areaType: 4, type: "CA", displayName: say("Mã giao dịch", "Transaction code"), displayValue: transId },
+    { areaType: 4, type: "CA", displayName: say("Mã giao dịch", "Transaction number"), displayValue: transId },
     { areaType: 4, displayName: say("Thời gian", "Time"), displayValue: timeOf(at) },
     { areaType: 4, displayName: say("Đối tác", "Other party"), displayValue: other.name },
     { areaType: 4, displayName: say("Số tài khoản", "Account"), displayValue: other.number },
     { areaType: 4, displayName: say("Phí", "Fee"), displayValue: "" },
-    { areaType: 4, type: "DE", displayName: say("Nội dung", "Message"), displayValue: content },
+    { areaType: 4, type: "DE", displayName: say("Lời nhắn", "Message"), displayValue: content },
     ...(more?.(say) ?? []),
   ];
 }

@@ -36,7 +36,7 @@ const provider = (say: Say) => confirmed(say("Nhà cung cấp", "Provider"), "pr
 
 function usualRows(say: Say, providerCode: string): Attribute[] {
   return [
-    confirmed(say("Kỳ hoá đơn", "Period"), "billCycle", 2, 10),
+    confirmed(say("Kỳ hóa đơn", "Period"), "billCycle", 2, 10),
     provider(say),
     confirmed(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
     confirmed(say("Khách hàng", "Customer"), "customerName", 1, 9),
@@ -50,7 +50,7 @@ function usualRows(say: Say, providerCode: string): Attribute[] {
 /** A pupil's form: what is asked is confirmed too. */
 function pupilForm(say: Say): Attribute[] {
   const rows: [column: string, name: string, hint: string][] = [
-    ["billDesc", say("Nội dung", "Content"), say("Nhập nội dung", "Enter the content")],
+    ["billDesc", say("Nội dung", "Message"), say("Nhập nội dung", "Enter a message")],
     ["customerCode", say("Mã học sinh", "Pupil's code"), say("Nhập mã học sinh", "Enter the pupil's code")],
     ["customerName", say("Họ tên học sinh", "Pupil's name"), say("Nhập họ tên học sinh", "Enter the pupil's name")],
     ["className", say("Lớp", "Class"), say("Nhập lớp", "Enter the class")],
@@ -65,7 +65,7 @@ function pupilForm(say: Say): Attribute[] {
 
 const studentForm = (say: Say): Attribute[] => [
   ...usualRows(say, ""),
-  asked(say("Nội dung", "Content"), "billDesc", say("Nhập nội dung", "Enter the content"), 1),
+  asked(say("Nội dung", "Message"), "billDesc", say("Nhập nội dung", "Enter a message"), 1),
 ];
 
 /** By provider, or by category for all its providers. */
@@ -96,6 +96,6 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
     confirmed(say("Điểm bán", "Shop"), "posName", 1, 2),
     confirmed(say("Địa chỉ", "Address"), "posAddr", 1, 3),
     confirmed(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
-    confirmed(say("Nội dung", "Content"), "description", 1, 5),
+    confirmed(say("Lời nhắn", "Message"), "description", 1, 5),
   ],
 };

@@ -39,22 +39,22 @@ export const COMPANIES: Company[] = [
   company(POWER, "DLSH", "Điện lực Sông Hồng", {
     billType: "M",
     icon: "ic/bolt.svg",
-    description: ["Chọn từng hoá đơn", "Choose each bill"],
+    description: ["Chọn từng hóa đơn", "Choose each bill"],
   }),
   company(POWER, "DLCL", "Điện lực Cửu Long", {
     billType: "A",
     icon: "ic/bolt.svg",
-    description: ["Trả tất cả hoá đơn", "Pay all bills"],
+    description: ["Trả tất cả hóa đơn", "Pay all bills"],
   }),
   company(POWER, "DLTN", "Điện lực Tây Nguyên", {
     billType: "O",
-    description: ["Trả từng hoá đơn một", "Pay one bill at a time"],
+    description: ["Trả từng hóa đơn một", "Pay one bill at a time"],
     searchLabel: ["Nhập mã danh bộ", "Enter the register code"],
   }),
   company(POWER, "DLDB", "Điện lực Đông Bắc", {
     billType: "F",
-    description: ["Trả hoá đơn cũ nhất trước", "Pay the oldest bill first"],
-    note: ["Hoá đơn mới có sau <b>ngày 10</b> hằng tháng.", "New bills come after <b>the 10th</b> of each month."],
+    description: ["Trả hóa đơn cũ nhất trước", "Pay the oldest bill first"],
+    note: ["Hóa đơn mới có sau <b>ngày 10</b> hàng tháng.", "New bills come after <b>the 10th</b> of each month."],
   }),
   company(POWER, "DLTT", "Điện trả trước An Bình", {
     billType: "I",

@@ -48,7 +48,7 @@ const CONTRACTS: Contract[] = [
     en: "Steps to the Future",
     bills: [[premium(1_200_000)], [premium(1_260_000)]],
   },
-  { number: "DT-100555", vi: "Sống Khoẻ", en: "Healthy Life", bills: [[premium(0)]] },
+  { number: "DT-100555", vi: "Sống Khỏe", en: "Healthy Life", bills: [[premium(0)]] },
 ];
 
 /** What has been paid of each fee. */

@@ -5,7 +5,7 @@ import { openPayment } from "./payment.ts";
 
 /** Shops that sell lottery tickets, by their code. */
 const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } | undefined> = {
-  "10234": { posName: "Tạp hoá Cô Ba", posAddr: "18 Nguyễn Trung Trực, Rạch Giá", phone: "0297 555 0118" },
+  "10234": { posName: "Tạp hóa Cô Ba", posAddr: "18 Nguyễn Trung Trực, Rạch Giá", phone: "0297 555 0118" },
   "10235": { posName: "Quầy vé số Bến Thành", posAddr: "", phone: "" },
 };
 

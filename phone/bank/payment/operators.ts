@@ -17,7 +17,7 @@ export function operators({ say }: Desk): Operator[] {
   const note = say("Phí gửi xe thu vào <b>ngày 5</b>.", "Parking is charged on <b>the 5th</b>.");
   return [
     operator("CCHL", "Chung cư Hoa Lan", { appUIType: "HL", paymentName: say("Chọn theo kỳ", "Choose by period"), searchLabel }),
-    operator("CCSM", "Toà nhà Sao Mai", { paymentName: say("Chọn từng hoá đơn", "Choose each bill"), note, searchLabel }),
+    operator("CCSM", "Tòa nhà Sao Mai", { paymentName: say("Chọn từng hóa đơn", "Choose each bill"), note, searchLabel }),
     operator("CCBD", "", { isLeaf: "N", merchantName: "Khu đô thị Bằng Lăng", keyboardType: 2, searchLabel }),
   ];
 }

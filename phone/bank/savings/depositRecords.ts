@@ -119,7 +119,7 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
 export const REFERRER = "Đỗ Ngọc Lan";
 
 export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
-  term.unit === "W" ? say("tuần", "weeks") : say("tháng", "months");
+  term.unit === "W" ? say("tuần", "week") : say("tháng", "month");
 
 const grouped = (amount: number): string => amount.toLocaleString("en-US");
 

@@ -21,7 +21,7 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
       otpAmountDefault: { otpAmountName: named(from), otpAmountValue: String(from) },
       productFeeNames: [
         say("Chuyển tiền ngoài Quorvane", "Transfers to other banks"),
-        say("Thanh toán hoá đơn", "Bill payments"),
+        say("Thanh toán hóa đơn", "Bill payments"),
         say("Nạp tiền điện thoại", "Phone top-ups"),
       ],
       productFeeMsg: say(

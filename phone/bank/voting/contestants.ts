@@ -42,7 +42,7 @@ export const teams = (say: Say, count = 32): Candidate[] =>
     }));
 
 const FAMILY_NAMES = ["Nguyễn", "Trần", "Lê", "Phạm", "Hoàng", "Vũ", "Đặng"];
-const GIVEN_NAMES = ["Thuỳ Linh", "Ngọc Hân", "Mai Phương", "Bảo Châu", "Khánh Vy", "Thu Trang", "Hà My", "Diệu Anh"];
+const GIVEN_NAMES = ["Thùy Linh", "Ngọc Hân", "Mai Phương", "Bảo Châu", "Khánh Vy", "Thu Trang", "Hà My", "Diệu Anh"];
 const HOME_TOWNS = ["Hà Nội", "Huế", "Đà Nẵng", "Cần Thơ", "Nam Định", "Đà Lạt"];
 
 /** People with a number on their sash. Each list begins with other names. */

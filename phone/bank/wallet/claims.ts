@@ -21,7 +21,7 @@ export const claims: Handlers<"checkPTIFlightClaim" | "updatePTIFlightClaim"> = 
       requirement: [
         { desc: say("Thẻ lên máy bay", "Boarding pass"), formCode: "BOARDING", required: true },
         { desc: say("Giấy xác nhận trễ chuyến", "Confirmation of the delay"), formCode: "DELAY", required: true },
-        { desc: say("Hoá đơn ăn ở", "Bills for food and hotel"), formCode: "BILL", required: false },
+        { desc: say("Hóa đơn ăn ở", "Bills for food and hotel"), formCode: "BILL", required: false },
       ],
       beneficiaryInfo: { fullname: store.customer.name, relationship: isForAnother ? say("Vợ/chồng", "Spouse") : "" },
       buyerInfo: isForAnother ? { fullname: "Lê Hoàng Nam", mobile: "0903222111", email: "nam@moravo.example" } : undefined,

@@ -72,7 +72,7 @@ const sumOf = (credits: Credit[]): number => credits.reduce((sum, { amount }) =>
 function verdictOn({ say }: Desk, phone: string): { detailCode: string; detailDesc: string } {
   if (!/^0\d{9}$/.test(phone)) return { detailCode: "14-001", detailDesc: say("Số điện thoại không tồn tại", "No such number") };
   const wallet = WALLETS[phone];
-  if (wallet?.isBlocked) return { detailCode: "14-013", detailDesc: say("Ví đang bị khoá", "This wallet is blocked") };
+  if (wallet?.isBlocked) return { detailCode: "14-013", detailDesc: say("Ví đang bị khóa", "This wallet is blocked") };
   if (wallet) return { detailCode: "14-000", detailDesc: say("Hợp lệ", "Valid") };
   return {
     detailCode: "ZLV-4028",
@@ -143,5 +143,5 @@ const MARCH_CARDS = [
 const TET_WISHES = [
   "Chúc cả nhà năm mới an khang, vạn sự như ý!",
   "Năm mới phát tài, phát lộc!",
-  "Chúc ông bà mạnh khoẻ, sống lâu trăm tuổi, sum vầy bên con cháu trong một năm mới bình an và hạnh phúc!",
+  "Chúc ông bà mạnh khỏe, sống lâu trăm tuổi, sum vầy bên con cháu trong một năm mới bình an và hạnh phúc!",
 ];

@@ -40,8 +40,8 @@ export const lastCustomer = ({ bank, storage }: Phone): Customer | undefined =>
 
 export function showSignIn(phone: Phone): void {
   const name = phone.say("Đăng nhập", "Sign in");
-  const { customers } = phone.bank;
-  const remembered = lastCustomer(phone)?.userName;
+  const last = lastCustomer(phone);
+  const hintFor = (customer?: Customer) => `${phone.say("Mật khẩu để thử", "Password for the trial")}: ${customer?.password}`;
 
   openLayer(phone, { kind: "sheet", name }, (close) => {
     const password = el("input", { type: "password", name: "password", autocomplete: "off", "data-focus": true });
@@ -53,14 +53,19 @@ export function showSignIn(phone: Phone): void {
       problem.textContent = phone.say("Mật khẩu không đúng", "Wrong password");
       password.select();
     };
-    const people = customers.map(({ name, userName }) =>
-      el(
+    const hint = el("p", { class: "hint" }, hintFor(last));
+    const people = phone.bank.customers.map((customer) => {
+      const { name, userName } = customer;
+      const onchange = () => {
+        hint.textContent = hintFor(customer);
+      };
+      return el(
         "label",
         { class: "person" },
-        el("input", { type: "radio", name: "customer", value: userName, checked: userName === remembered }),
+        el("input", { type: "radio", name: "customer", value: userName, checked: customer === last, onchange }),
         el("span", {}, name, el("small", {}, userName)),
-      ),
-    );
+      );
+    });
     return [
       titled(phone, name, close),
       el(
@@ -68,7 +73,7 @@ export function showSignIn(phone: Phone): void {
         { class: "form", onsubmit: submit },
         ...people,
         el("label", {}, phone.say("Mật khẩu", "Password"), password),
-        el("p", { class: "hint" }, `${phone.say("Mật khẩu để thử", "Password for the trial")}: ${customers[0]?.password}`),
+        hint,
         problem,
         el("button", { class: "main" }, name),
       ),

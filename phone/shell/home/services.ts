@@ -24,7 +24,7 @@ const service = (vi: string, en: string, icon: string, uiType: string, categoryC
 
 const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Service[] }[] = [
   {
-    vi: "Thanh toán hoá đơn",
+    vi: "Thanh toán hóa đơn",
     en: "Pay bills",
     services: [
       service("Điện", "Electricity", "bolt", UITYPE.ELECTRIC, "D_PAYBILL_ELECTRIC"),
@@ -41,7 +41,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Công ty xổ số", "Lottery company", "ticket", UITYPE.LOTTERY, "D_PAYBILL_LOTTERY"),
       service("Điểm bán vé số", "Lottery shop", "store", UITYPE.NEU, "D_PAYBILL_VIETLOTT"),
       service("Phí quản lý", "Service charges", "building", UITYPE.APARTMENT, "D_PAYBILL_SERVICE_CHARGE"),
-      service("Hoá đơn khác", "Other bills", "statement", UITYPE.OTHER, "D_PAYBILL_OTHER"),
+      service("Hóa đơn khác", "Other bills", "statement", UITYPE.OTHER, "D_PAYBILL_OTHER"),
     ],
   },
   {
@@ -64,7 +64,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Gửi tiết kiệm", "Open a deposit", "savings", UITYPE.SAVING_REGULAR, "D_SAVINGS_REGULAR"),
       service("Sổ của tôi", "My deposits", "search", UITYPE.SAVING_INQUERY, "D_SAVINGS_INQUERY"),
       service("Tất toán", "Withdraw", "redeem", UITYPE.SAVING_REDEEM, "D_SAVINGS_REDEEM"),
-      service("Tích luỹ", "Save regularly", "plus", UITYPE.BANK_SAVINGS_PARTIAL_LIST, "D_SAVINGS_PARTIAL"),
+      service("Tích lũy", "Save regularly", "plus", UITYPE.BANK_SAVINGS_PARTIAL_LIST, "D_SAVINGS_PARTIAL"),
       service("Đổi kỳ nạp", "Change top-ups", "edit", UITYPE.BANK_SAVINGS_PARTIAL_MODIFY, "D_SAVINGS_PARTIAL_MODIFY"),
       service("Lịch sử nạp", "Top-up history", "history", UITYPE.BANK_SAVINGS_PARTIAL_QUERY, "D_SAVINGS_PARTIAL_HISTORY"),
     ],
@@ -85,13 +85,13 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Tra cứu thấu chi", "My overdrafts", "search", UITYPE.OVERDRAFT_INQUERY, "D_OVERDRAFT_INQUERY"),
       service("Trả thấu chi", "Repay overdraft", "transfer", UITYPE.OVERDRAFT_TRANFER, "D_OVERDRAFT_TRANFER"),
       service("Đóng thấu chi", "Close overdraft", "clear", UITYPE.OVERDRAFT_CLOSEOVD, "D_OVERDRAFT_CLOSE"),
-      { ...service("Thấu chi hoá đơn", "Bill overdrafts", "bolt", "", "D_BILL_OVERDRAFT"), opens: "EvnLoanQuery.startPage" },
+      { ...service("Thấu chi hóa đơn", "Bill overdrafts", "bolt", "", "D_BILL_OVERDRAFT"), opens: "EvnLoanQuery.startPage" },
       {
-        ...service("Trả thấu chi hoá đơn", "Repay for bills", "transfer", "", "D_BILL_OVERDRAFT"),
+        ...service("Trả thấu chi hóa đơn", "Repay for bills", "transfer", "", "D_BILL_OVERDRAFT"),
         opens: "EvnLoanPayment.startPage",
       },
       {
-        ...service("Mở thấu chi hoá đơn", "Overdraft for bills", "plus", "", "D_BILL_OVERDRAFT"),
+        ...service("Mở thấu chi hóa đơn", "Overdraft for bills", "plus", "", "D_BILL_OVERDRAFT"),
         opens: "EvnLoanOpen.startPage",
       },
     ],
@@ -104,8 +104,8 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
       service("Sao kê", "Statement", "statement", UITYPE.BANK_STATEMENT_ACCOUNT, "D_STATEMENT_ACCOUNT"),
       service("Thông tin vay", "Loan details", "info", UITYPE.BANK_LOAN_INFO, "D_LOAN_INFO"),
       service("Thông tin thấu chi", "Overdraft details", "info", UITYPE.BANK_OVD_INFO, "D_OVD_INFO"),
-      service("Danh bạ, tự động trả", "Transaction contacts", "repeat", UITYPE.AUTO_PAYMENT, "D_AUTO_PAYMENT"),
-      service("Tự động trả thẻ", "Card autopay", "card", UITYPE.AUTO_PAYMENT_CREDIT, "D_AUTO_PAYMENT_CREDIT"),
+      service("Danh bạ giao dịch", "Transaction contacts", "repeat", UITYPE.AUTO_PAYMENT, "D_AUTO_PAYMENT"),
+      service("Ủy thác trả thẻ", "Card repayment", "card", UITYPE.AUTO_PAYMENT_CREDIT, "D_AUTO_PAYMENT_CREDIT"),
     ],
   },
   {

@@ -3,6 +3,7 @@ import { el, icon } from "../element.ts";
 import { CONTACTS } from "../layers/contacts.ts";
 import { showSignIn } from "./login.ts";
 import { openPage } from "./openPage.ts";
+import { showPasswordChange } from "./password.ts";
 
 export const placesTab = (phone: Phone): Node[] => [
   el("h1", {}, phone.say("Chi nhánh và máy rút tiền", "Branches and cash machines")),
@@ -42,6 +43,7 @@ export const contactsTab = (phone: Phone): Node[] => [
 ];
 
 export function settingsTab(phone: Phone): Node[] {
+  const { customer } = phone;
   const language = (code: "vi" | "en", name: string) =>
     el("button", { "aria-pressed": phone.language === code, onclick: () => phone.call("changeCurrentLanguage", code) }, name);
   return [
@@ -57,7 +59,7 @@ export function settingsTab(phone: Phone): Node[] {
       ["password", "Mật khẩu cài đặt", "Settings password", "PassSetting.startPage"],
       ["shield", "Mức xác thực", "Identification level", "AuthenAccount.startPage", {}],
       ["id", "Thông tin cá nhân", "Personal information", "RouteHelper.openPersonalInformationPage"],
-      ["password", "Đổi mật khẩu", "Change password", "RouteHelper.openChangePasswordPage"],
+      ["password", "Đổi mật khẩu", "Change password", () => (customer ? showPasswordChange(phone, customer) : showSignIn(phone))],
     ]),
     links(phone, [
       ["feedback", "Góp ý", "Feedback", "RouteHelper.gotoSendOpinionPage"],
@@ -67,22 +69,23 @@ export function settingsTab(phone: Phone): Node[] {
       ["info", "Giới thiệu Moravo", "About Moravo", "RouteHelper.gotoIntroduceMRVh"],
       ["guide", "Điều khoản sử dụng", "Terms of use", "RouteHelper.gotoTermUsePage"],
     ]),
-    phone.customer
+    customer
       ? el("button", { class: "quiet", onclick: () => phone.call("loginOrLogout") }, phone.say("Đăng xuất", "Sign out"))
       : el("button", { class: "main", onclick: () => showSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
   ];
 }
 
-type Link = [drawing: string, vi: string, en: string, entry: string, ...params: unknown[]];
+type Link = [drawing: string, vi: string, en: string, entry: string | (() => void), ...params: unknown[]];
 
-/** Screens of the page that have no tile. */
+/** Screens that have no tile: of the page by their entry, of native by what opens them. */
 const links = (phone: Phone, all: Link[]) =>
   el(
     "ul",
     { class: "rows" },
-    ...all.map(([drawing, vi, en, entry, ...params]) =>
-      el("li", {}, el("button", { onclick: () => openPage(phone, entry, ...params) }, icon(drawing), phone.say(vi, en))),
-    ),
+    ...all.map(([drawing, vi, en, entry, ...params]) => {
+      const open = typeof entry === "string" ? () => openPage(phone, entry, ...params) : entry;
+      return el("li", {}, el("button", { onclick: open }, icon(drawing), phone.say(vi, en)));
+    }),
   );
 
 const rows = (all: [drawing: string, title: string, desc: string][]) =>

@@ -51,7 +51,7 @@ async function pickDate(phone: Phone, start: string, last = ""): Promise<string>
     month.addEventListener("change", turn);
     year.addEventListener("change", turn);
     draw();
-    const leave = el("button", { class: "quiet", onclick: () => close() }, phone.say("Huỷ", "Cancel"));
+    const leave = el("button", { class: "quiet", onclick: () => close() }, phone.say("Hủy", "Cancel"));
     return [el("h2", {}, name), el("div", { class: "month" }, month, year), days, el("div", { class: "buttons" }, leave)];
   });
   return (await picker.closed) ?? unanswered;

@@ -29,7 +29,7 @@ const PICTURES: [name: string, colour: string][] = [
   ["CCCD (mặt sau)", "#7aa48a"],
   ["Chữ ký", "#a9a08f"],
   ["Thẻ lên máy bay", "#b5795b"],
-  ["Hoá đơn", "#8f7aa4"],
+  ["Hóa đơn", "#8f7aa4"],
   ["Ảnh màn hình", "#57707f"],
 ];
 

@@ -9,7 +9,7 @@ export const tokora = (phone: Phone) => {
       phone,
       "Tokora",
       [document.createTextNode(phone.say("Xác nhận giao dịch bằng mã của ứng dụng?", "Confirm with the app's code?"))],
-      [phone.say("Xác nhận", "Confirm"), phone.say("Huỷ", "Cancel")],
+      [phone.say("Xác nhận", "Confirm"), phone.say("Hủy", "Cancel")],
     );
     return yes ? { otp: "123456" } : ("close" as const);
   };

@@ -27,25 +27,25 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   const { tap, see, notSee, refused, native, asked } = person;
   const missing = (reason: string) => refusesToSave(person, CARDS, reason);
   const cancelled = () => asked("cancelRegisterAutoPayCreditCard").map(({ cardNumber }) => cardNumber?.slice(-4));
-  await tap("Tự động trả thẻ");
+  await tap("Ủy thác trả thẻ");
   await see("Danh sách trống");
   await tap("Thêm danh bạ");
   await missing("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.");
   await tap(`${CARDS}_card`);
   await notSee("Quorvane Classic");
   await tap("Quorvane Platinum *5566");
-  await tap("Đăng ký thanh toán tự động");
+  await tap("Đăng ký Ủy thác thanh toán");
   await missing("Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
   await tap("Toàn bộ dư nợ");
   await tap(`${CARDS}_agreed`);
 
   await tap("Thêm");
   await refused("Danh bạ giao dịch đã được thêm thành công");
-  await see(/4890 \*{4} \*{4} 5566 .* TK Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
+  await see(/4890 \*{4} \*{4} 5566 .* Ví Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
 
   // Another card in its place; that one was registered at the counter
   native("AutoPaymentCredit.gotoPageFromMyCard", "880011");
-  await see("Sửa tự động trả thẻ");
+  await see("Sửa ủy thác trả thẻ");
   await tap(`${CARDS}_card`);
   await tap("Quorvane Cashback *1234");
   await tap(`${CARDS}_agreed`);
@@ -59,7 +59,7 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   expect(kept).toEqual(["4890120033445566", "880012", "880012"]);
 
   await tap("Sửa Thanh toán thẻ tín dụng");
-  await tap("Đăng ký thanh toán tự động");
+  await tap("Đăng ký Ủy thác thanh toán");
   await tap("Lưu");
   await refused("Danh bạ giao dịch đã được lưu thành công");
   await see("5310 **** **** 1234");
@@ -101,7 +101,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   const { tap, see, notSee, refused, native, back, bank, asked } = person;
   native("TransactionBook.addCreditTransaction", "880012");
   await see("Quorvane Cashback *1234");
-  await tap("Đăng ký thanh toán tự động");
+  await tap("Đăng ký Ủy thác thanh toán");
   await tap(`${FORM}_agreed`);
   await tap("Thêm");
   await see("đã được đăng ký trích chuyển tự động tại quầy");
@@ -110,7 +110,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await tap("Thêm");
   await tap("Đồng ý");
   await refused("Danh bạ giao dịch đã được thêm thành công");
-  await see(/1234 Nhắc thanh toán hoá đơn Ủy thác thanh toán .* Số tiền tối thiểu/);
+  await see(/1234 Nhắc thanh toán hóa đơn Ủy thác thanh toán .* Số tiền tối thiểu/);
 
   // One card, one entry
   await tap("Thêm danh bạ");
@@ -130,7 +130,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await see(/Số thẻ 5310 \*{4} \*{4} 1234 Sửa/);
   await tap("Xóa Thanh toán thẻ tín dụng 5310");
   await tap("Đồng ý");
-  await refused("Xoá thành công danh bạ giao dịch.");
+  await refused("Xóa thành công danh bạ giao dịch.");
   await notSee("Thẻ tín dụng");
 });
 
@@ -139,13 +139,13 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
   const { phone, bank, tap, see, native, skip } = person;
   const add = async (cardId: string) => {
     native("AutoPaymentCredit.gotoPageFromMyCard", cardId);
-    await tap("Đăng ký thanh toán tự động");
+    await tap("Đăng ký Ủy thác thanh toán");
     await see("khả dụng 12,480,000");
     await tap(`${CARDS}_agreed`);
     await tap("Thêm");
   };
   const replace = async () => {
-    await see("Sửa tự động trả thẻ");
+    await see("Sửa ủy thác trả thẻ");
     await tap(`${CARDS}_card`);
     await tap("Quorvane Platinum *5566");
     await see("khả dụng 12,480,000");

@@ -3,6 +3,7 @@ import { type Safe, safe } from "../../core/markup.ts";
 import { format, replace, unEscape } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
+import { walletName } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { isCard, RULES, ruleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
@@ -61,8 +62,8 @@ function transfer(entry: BookEntry) {
 
 function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
   if (!sourceType || !sourceValue) return [];
-  const account = sourceType === "COREPN" ? say("TK Pennivo {0}", "Pennivo wallet {0}") : say("TK Thanh toán {0}", "Account {0}");
-  return [[getText("common.source_money"), format(account, sourceValue)]];
+  const account = say("Tài khoản thanh toán {0}", "Payment account {0}");
+  return [[getText("common.source_money"), sourceType === "COREPN" ? walletName(sourceValue) : format(account, sourceValue)]];
 }
 
 export function dayOf(day: string | number = ""): string {

@@ -14,13 +14,11 @@ import { admitEnd } from "../save.ts";
  */
 export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): void {
   const question = say(
-    "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
+    "Quý khách có chắc chắn muốn xóa danh bạ giao dịch này?",
     "Are you sure you want to delete this transaction contact?",
   );
   confirm(question, {
     title: getText("common.confirm"),
-    label: getText("common.agree"),
-    labelClose: say("Huỷ", "Cancel"),
     handler: () => void remove(book, entry, changed),
   });
 }

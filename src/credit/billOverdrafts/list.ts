@@ -32,7 +32,7 @@ export function openBillOverdrafts({ page, open }: BillService): void {
             none: getText("b.ovd.null"),
             note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
             total: {
-              label: getText("bankService.loan.query.tongsotiendathauchi2"),
+              label: getText("loanInfo.info_22_total"),
               amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? Number.NaN), 0),
             },
           });
@@ -45,12 +45,12 @@ export function openBillOverdrafts({ page, open }: BillService): void {
 const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
-  amountLabel: getText("bankService.loan.query.sotiendathauchi"),
+  amountLabel: getText("loanInfo.availabel"),
   amount: overdraft.usedAmountOvd,
   limit: { most: overdraft.totalLimitAmount, left: overdraft.avaiableAmount },
   facts: [
     [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
-    [getText("ovdInfo.info_4"), overdraft.expireDate],
+    [getText("ovdInfo.info_9"), overdraft.expireDate],
   ],
   open,
 });
@@ -62,7 +62,7 @@ const showOverdraft = (overdraft: BillOverdraft): void =>
     "chitietThauChiDienNuoc",
     factSection(getText("bankService.loan.info.thongtinHMTC"), [
       ...overdraftFacts(overdraft),
-      [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraft.usedAmountOvd)],
+      [getText("loanInfo.availabel"), amountIn(overdraft.usedAmountOvd)],
     ]),
   );
 

@@ -147,7 +147,7 @@ function register({ province, branch, serviceType }: Form): void {
   runOrder("od_register", asked, {
     done: () =>
       showResult(DONE, () => {
-        setValueElement(`#${DONE}_time`, getText("b.time") + getTimeNow().datetimeshow);
+        setValueElement(`#${DONE}_time`, getTimeNow().datetimeshow);
         setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
       }),
     look: say(

@@ -10,7 +10,7 @@ import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { walletName } from "../../screen/paying.ts";
-import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -37,7 +37,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
     const { accountNo: wallet = "", availableBalance } = account ?? {};
     const balance = readMoney(availableBalance);
-    fillForm(PAGE, getText("bankService.loan.query.dunothauchi2"), overdraft.usedAmountOvd, [
+    fillForm(PAGE, getText("loanInfo.availabel"), overdraft.usedAmountOvd, [
       from(wallet),
       [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
       ...overdraftFacts(overdraft),
@@ -95,14 +95,13 @@ function payBack(order: BillRepayment): void {
     resultPage: RECEIPT,
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount, wallet }) {
       writeReceipt(RECEIPT, {
-        title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "You have repaid your overdraft"),
-        time: timeFirst(),
+        title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "Your repayment has been made"),
         sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
         sections: [
           factSection(getText("bankService.loan.info.thongtinHMTC"), [
             from(wallet),
             ...overdraftFacts(overdraftAccount),
-            [getText("bankService.loan.query.dunothauchi2"), amountIn(overdraftAccount.currentAmount)],
+            [getText("loanInfo.availabel"), amountIn(overdraftAccount.currentAmount)],
             [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
             [getText("bankService.loan.transfer.soduvisau"), amountIn(ewlDebitBalance)],
           ]),

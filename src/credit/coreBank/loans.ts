@@ -25,7 +25,7 @@ export const startPage = (entry: RouteEntry): void =>
             ...from("TELLER").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_20") : undefined)),
             ...from("PNONLINE").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
-          note: say("Quý Khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
+          note: say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
           none: getText("loanInfo.nullData"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
         });

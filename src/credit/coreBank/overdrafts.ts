@@ -20,10 +20,10 @@ export const startPage = (entry: RouteEntry): void =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           none: getText("ovdInfo.info_5"),
-          note: say("Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay", "Tap an overdraft to see its details"),
+          note: say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
           total: isEmptyObj(todAccountQuery)
             ? undefined
-            : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
+            : { label: say("Tổng hạn mức thấu chi (đ)", "Total overdraft limits (d)"), amount: totalAmount },
         }),
     },
     entry,
@@ -36,7 +36,7 @@ const overdraftCard = (overdraft: CoreOverdraft): CreditCard => ({
   amount: overdraft.totalOdAmount,
   facts: [
     [getText("ovdInfo.info_3"), overdraft.odInterest],
-    [getText("ovdInfo.info_4"), overdraft.expireDate],
+    [getText("ovdInfo.info_9"), overdraft.expireDate],
   ],
   open: () => showOverdraft(overdraft),
 });

@@ -16,7 +16,7 @@ import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
 import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { seeDetails, showLoan } from "./inquiry.ts";
+import { showLoan } from "./inquiry.ts";
 import { startPage as openLoanPage } from "./open/openLoan.ts";
 import { openRepayment } from "./repay.ts";
 import { wordsOf } from "./repaymentWords.ts";
@@ -45,6 +45,11 @@ interface Service {
   openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
+const seeDetails = () =>
+  say(
+    "Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để xem chi tiết",
+    "Tap a loan or an overdraft to see its details",
+  );
 const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
 const repayAs =
   (productCode: RepaymentProduct): Service["openLoan"] =>
@@ -75,17 +80,10 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
-  // The words that the loans' cards have
-  const labels = {
-    used: getText("bankService.loan.open.tableth.amountLoan"),
-    end: getText("bankService.loan.open.tableth.gotoDate"),
-  };
   showCreditList(PAGE, {
     owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
     cards: [
-      ...(openOverdraft
-        ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened), labels))
-        : []),
+      ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
       ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
     ],
     note: note(),

@@ -27,16 +27,13 @@ export function startPage(entry: RouteEntry): void {
             showCreditList(PAGE, {
               cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, showLoan)),
               total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
-              note: seeDetails(),
+              note: say("Quý khách bấm vào số hợp đồng vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
             }),
         },
       ),
     ),
   );
 }
-
-export const seeDetails = (): string =>
-  say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details");
 
 export function showLoan(loan: Loan): void {
   const { totalLoanExpectedAmount } = loan;

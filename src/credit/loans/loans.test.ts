@@ -192,7 +192,7 @@ test("a receipt tells what was confirmed when the bank says no more than yes", a
   await back();
 
   await tap("Rút thấu chi");
-  await tap("Số tài khoản vay 0600OD0088");
+  await tap("Số tài khoản thấu chi 0600OD0088");
   await type("#detailOverDraft_withdraw_amountToPay", "3000000");
   await tap("Rút tiền");
   await confirmWithCode();

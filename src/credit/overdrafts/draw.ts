@@ -7,12 +7,12 @@ import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { accountNumber, leftToDraw, overdraftFacts } from "./facts.ts";
+import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -25,12 +25,7 @@ const drawing: OverdraftService = {
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
   note: () =>
-    say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay.", "Tap an overdraft to draw money into your wallet."),
-  labels: () => ({
-    number: accountNumber(),
-    limit: say("Số tiền vay được cấp (đ)", "Limit granted (d)"),
-    end: say("Ngày hết hạn", "Expires on"),
-  }),
+    say("Quý khách bấm vào số tài khoản thấu chi để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
   open: openDrawing,
 };
 
@@ -50,7 +45,7 @@ interface Drawing {
 function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-    const facts: Fact[] = [...factsOf(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
+    const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
     fillForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
@@ -65,9 +60,6 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
     });
   });
 }
-
-const factsOf = (overdraft: Overdraft) =>
-  overdraftFacts(overdraft, { rate: say("Lãi suất khoản vay (%/năm)", "Overdraft interest (%/year)") });
 
 function draw(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
@@ -85,7 +77,7 @@ function draw(order: Drawing): void {
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     brief: ({ overdraft, amount }) => ({
-      what: `${say("Rút tiền vay từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
+      what: `${say("Rút tiền thấu chi từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
     handOver: askForCodeOf,
@@ -99,14 +91,13 @@ function draw(order: Drawing): void {
 function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
-    time: timeFirst(),
     sum: {
-      label: say("Số tiền chuyển về Ví lần này (đ)", "Drawn into the wallet now (d)"),
+      label: say("Số tiền rút về Ví lần này (đ)", "Drawn into the wallet now (d)"),
       amount: amountIn(overdraft.ovdTransfer || amount),
     },
     sections: [
-      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
-        ...factsOf({ ...before, ...filledIn(overdraft) }),
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+        ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [

@@ -4,7 +4,7 @@ import { amountIn, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showSecured } from "../creditDetail.ts";
-import { lastDay, limitGranted, overdraftFacts } from "./facts.ts";
+import { overdraftFacts } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -13,7 +13,6 @@ const inquiry: OverdraftService = {
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi.", "Tap an overdraft to see its details."),
-  labels: () => ({ end: lastDay() }),
   open: showOverdraft,
 };
 
@@ -27,11 +26,10 @@ export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList
       { categoryCode, productCode: inquiry.productCode },
       {
         deposits: toArrayObject(overdraft.listSavingAccount),
-        end: say("Ngày đến hạn", "Due date"),
         total: getText("bankService.loan.query.tongsotiendathauchi"),
       },
       factSection(getText("title.OverDraft.listOverdraft"), [
-        ...overdraftFacts(overdraft, { limit: limitGranted() }),
+        ...overdraftFacts(overdraft),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),
     ),

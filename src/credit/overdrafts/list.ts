@@ -4,7 +4,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
-import { type OverdraftLabels, overdraftCard, showCreditList } from "../creditList.ts";
+import { overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
 
 /** A service that begins with the list of overdrafts. */
@@ -13,7 +13,6 @@ export interface OverdraftService {
   page: string;
   productCode: OverdraftProduct;
   note(): string;
-  labels?(): OverdraftLabels;
   /** What a tap on an overdraft leads to. */
   open(overdraft: Overdraft, opened: OpenedList): void;
 }
@@ -46,14 +45,14 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
   );
 }
 
-function showOverdrafts({ page, note, labels, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
+function showOverdrafts({ page, note, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
   const { overdrafts, totalUsed } = readOverdrafts(list);
   showCreditList(page, {
     owner: overdrafts[0]?.ovdOwner,
-    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened), labels?.())),
+    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
     note: note(),
-    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
+    total: { label: getText("loanInfo.info_22_total"), amount: totalUsed },
   });
 }
 

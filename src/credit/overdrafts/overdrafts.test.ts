@@ -5,7 +5,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
-  await tap("Số tài khoản vay 0600OD0088");
+  await tap("Số tài khoản thấu chi 0600OD0088");
   await tap("Rút tiền");
   await refused("chưa nhập số tiền");
   await type(draw, "65000001");
@@ -14,8 +14,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   await type(draw, "65000000");
   await tap("Rút tiền");
   await confirmWithCode();
-  await see("Thời gian: ");
-  await see("Số tiền chuyển về Ví lần này (đ) 65,000,000");
+  await see("Số tiền rút về Ví lần này (đ) 65,000,000");
   await tap("Đóng và quay lại");
 
   const repay = "#detailOverDraft_tranfer_amountToPay";
@@ -54,8 +53,8 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");
-  await see("Tổng số (đ) 5,000,000");
-  await tap("Số tài khoản vay OD1");
+  await see("Tổng dư nợ (đ) 5,000,000");
+  await tap("Số tài khoản thấu chi OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
   await tap("Trả nợ");
   await see("xử lý cuối ngày");
@@ -77,7 +76,7 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
     ["Trả thấu chi", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
   ] as const) {
     await tap(service);
-    await tap("Số tài khoản vay 0600OD0088");
+    await tap("Số tài khoản thấu chi 0600OD0088");
     await type(field, "35000000");
     await tap(button);
     await confirmWithCode();
@@ -91,9 +90,9 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
 });
 
 test.each([
-  ["Rút thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
-  ["Trả thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
-  ["Trả thấu chi hoá đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
+  ["Rút thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
+  ["Trả thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
+  ["Trả thấu chi hóa đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
 ])("%s: what is owed or left isn't told as 0 when it can't be read", async (service, overdraft, field, button) => {
   const { bank, tap, type, refused } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;

@@ -13,12 +13,12 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { timeFirst, writeReceipt } from "../../screen/receipt.ts";
+import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { accountNumber, leftToDraw, overdraftFacts } from "./facts.ts";
+import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -32,7 +32,6 @@ const repayment: OverdraftService = {
   productCode: "PAY_OVER_DRAFT",
   note: () =>
     say("Quý khách bấm vào số tài khoản thấu chi để trả nợ trước hạn.", "Tap an overdraft to pay it back before its last day."),
-  labels: () => ({ number: accountNumber() }),
   open: openOverdraftRepayment,
 };
 
@@ -63,7 +62,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
   if (readMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
-        "Quý khách không thể trả nợ khoản vay vì Quý khách chưa rút tiền Vay về Ví!",
+        "Quý khách không thể trả nợ thấu chi vì Quý khách chưa rút tiền về Ví!",
         "There is nothing to repay: you haven't drawn on this overdraft!",
       ),
     );
@@ -131,11 +130,10 @@ function payBack(order: OverdraftRepayment): void {
 
 function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, source }: OverdraftRepayment): void {
   writeReceipt(RECEIPT, {
-    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
-    time: timeFirst(),
+    title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "Your repayment has been made"),
     sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
     sections: [
-      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
         [dayOfRepayment(), overdraft.ovdDateCurrent],
@@ -150,5 +148,5 @@ function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, sour
   });
 }
 
-const dayOfRepayment = () => say("Ngày trả nợ khoản vay", "Repayment date");
+const dayOfRepayment = () => getText("bankService.loan.pay.ngaytrano");
 const owedNow = () => getText("loanInfo.availabel");

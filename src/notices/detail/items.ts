@@ -28,8 +28,10 @@ export const styleOf = ({ dislayStyleMobile }: Item): string => textClasses(disl
 export const descriptionRow = (item: Item): Safe =>
   safe`<tr><td colspan="2"><p>${labelOf(item)}</p><div class="description">${contentOf(item)}</div></td></tr>`;
 
-export const labelValueRow = (item: Item, value: Safe = contentOf(item), valueClass = ""): Safe =>
-  safe`<tr><td class="${styleOf(item)}">${labelOf(item)}</td><td class="${styleOf(item)} ${valueClass}">${value}</td></tr>`;
+export const labelValueRow = (item: Item, value: Safe = contentOf(item)): Safe => {
+  const isLongCode = /^\S{24,}$/.test(String(item.displayValue));
+  return safe`<tr><td class="${styleOf(item)}">${labelOf(item)}</td><td class="${styleOf(item)} ${isLongCode && "long-code"}">${value}</td></tr>`;
+};
 
 /** Draws the rows of a table. Columns of nothing but figures stand at the right, so that they can be compared. */
 export function rowDrawer(rows: TableRow[]): (row: TableRow) => Safe {

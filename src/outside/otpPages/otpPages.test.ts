@@ -18,7 +18,7 @@ test("the app's own OTP page: the time stands still while it asks, and the sixth
   await skip(115_000);
   await see(/01:0\d/);
   await tap("Hủy");
-  await see("chắc chắn muốn huỷ giao dịch");
+  await see("chắc chắn muốn hủy giao dịch");
   await skip(100_000);
   await tap("Không");
   await see(/01:0\d/);

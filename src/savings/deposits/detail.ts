@@ -7,10 +7,10 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillSummary } from "../pages.ts";
 import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel, takenBackLabel } from "./facts.ts";
+import { openedThrough } from "./list.ts";
 
 const PAGE = "detailAccountSavings";
 
@@ -34,7 +34,7 @@ function showDetail(deposit: Deposit): void {
   // Of deposits from elsewhere the bank doesn't say here what becomes of them
   const isOurs = /PNONLINE|MRV/.test(channel);
   const { sum, facts } = depositFacts(deposit);
-  const opened: Fact = [getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), getText(openedAt(channel)), "full"];
+  const opened: Fact = [getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), openedThrough(channel), "full"];
   fillSummary(PAGE, {
     sum,
     facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
@@ -42,12 +42,6 @@ function showDetail(deposit: Deposit): void {
   showIf(`.${PAGE}_early`, isOurs);
   setValueElement(`#${PAGE}_early`, factRows(earlyRows(deposit)));
   changePageMobile(PAGE);
-}
-
-function openedAt(channel: string): TextKey {
-  if (channel.includes("PNONLINE")) return "common.PN";
-  if (channel.includes("MRV")) return "common.MRVH";
-  return channel.includes("IB") ? "common.IB" : "bankService.savings.TermDeposit.viewinfo.taiquay";
 }
 
 /** Who has referred the owner. Of a pot it isn't said. */

@@ -7,7 +7,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("5 tài khoản tiết kiệm gần nhất");
   await tap("Tất cả tài khoản tiết kiệm");
   await tap("Tất cả các kênh");
-  await tap("Quầy");
+  await tap("Tại quầy giao dịch");
   await tap("Tra cứu");
   await see("Tại quầy giao dịch 060098761234");
   await notSee("060012345678");
@@ -17,11 +17,11 @@ test("deposits are found by period and channel, and each says what a settlement 
   for (const unsaid of ["gốc và lãi tại ngày đáo hạn", "Hình thức đáo hạn", "nếu tất toán trước hạn"]) await notSee(unsaid);
   await back();
 
-  await tap("Quầy");
+  await tap("Tại quầy giao dịch");
   await tap("Online");
   await notSee("060098761234");
   await tap("Tất cả tài khoản tiết kiệm");
-  await tap("Trong vòng 01 tháng");
+  await tap("Trong vòng 1 tháng");
   await tap("Tra cứu");
   await see("Online 060012346355");
   await notSee("060012346022");
@@ -32,12 +32,12 @@ test("deposits are found by period and channel, and each says what a settlement 
   await refused("Kết nối tới dịch vụ gặp sự cố");
   bank.ask = ask;
   await tap("060012346355");
-  await see("Kỳ hạn (tuần) 02");
+  await see("Kỳ hạn (tuần) 2");
   await see("Ngày tái tục");
   await back();
 
-  await tap("Trong vòng 01 tháng");
-  await tap("Trong vòng 01 tuần");
+  await tap("Trong vòng 1 tháng");
+  await tap("Trong vòng 1 tuần");
   await tap("Tra cứu");
   await see("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(phone.layers).toHaveLength(0);

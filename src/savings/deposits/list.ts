@@ -9,48 +9,30 @@ import { fillLongList, rowFrom } from "../../screen/lists/longList.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 
-/** Deposits are listed by where they were opened. */
-export interface Group {
-  name: string;
-  has(channel: string): boolean;
-}
-
 interface ListLook {
   amountTitle: string;
-  /** The first that takes a deposit has it; the last takes what is left. Without any the list has no headings. */
-  groups: Group[];
   /** Begins with the owner's picture and name. */
   owner?: boolean;
+  /** Without headings. Else deposits are listed by where they were opened. */
+  plain?: boolean;
 }
 
-const counter = (): Group => ({
-  name: getText("bankService.savings.TermDeposit.viewinfo.taiquay"),
-  has: () => true,
-});
+/** Where a deposit was opened. The bank knows more channels than matter to a customer. */
+export const openedThrough = (channel = ""): string => (/PN|MRV|IB/.test(channel) ? ONLINE : counter());
 
-export const onlineOrCounter = (): Group[] => [
-  { name: "Online", has: (channel) => /MRV_PN|MRV_IB|PNONLINE/.test(channel) },
-  counter(),
-];
-
-/** The wallet, the digital bank, the counter. What else belongs to the wallet differs by service. */
-export const byChannel = (ofWallet = /PN/): Group[] => [
-  { name: getText("common.PN"), has: (channel) => ofWallet.test(channel) },
-  { name: getText("common.IB"), has: (channel) => channel.includes("IB") },
-  counter(),
-];
+export const ONLINE = "Online";
+export const counter = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
 
 /** Fills the list of a page and the total in its bar. A tap on a deposit opens it. */
 export function showDeposits(page: string, answer: DepositList, look: ListLook, open: (deposit: Deposit) => void): void {
-  const { amountTitle, groups, owner } = look;
+  const { amountTitle, owner, plain } = look;
   const deposits = toArrayObject(answer.coreAccounts);
-  const groupOf = ({ channel = "" }: Deposit) => groups.find(({ has }) => has(channel));
-  const grouped = groups.flatMap((group) => {
-    const own = deposits.filter((deposit) => groupOf(deposit) === group);
-    return own.length > 0 ? [groupRow(group.name), ...own] : [];
+  const grouped = [ONLINE, counter()].flatMap((place) => {
+    const own = deposits.filter(({ channel }) => openedThrough(channel) === place);
+    return own.length > 0 ? [groupRow(place), ...own] : [];
   });
   const places = safe`${getText("common.account_no")}<br>${getText("bankService.savings.TermDeposit.viewinfo.expiredDate")}`;
-  const found = groups.length > 0 ? grouped : deposits;
+  const found = plain ? deposits : grouped;
   const rows = [
     ...(owner ? [ownerRow(answer)] : []),
     ...(found.length > 0 ? [headRow(places, amountTitle), ...found] : [emptyRow()]),

@@ -16,7 +16,7 @@ test("codes of the bank in words; what isn't known has none", () => {
     return `${label} ${value}`;
   };
   expect([term("VM02WCK", "14"), term("VM02WCK", "28"), term("VM07CK", "07"), term(undefined, "07")]).toEqual([
-    ...["Kỳ hạn (tuần) 02", "Kỳ hạn (tuần) 28", "Kỳ hạn (tháng) 07", "Kỳ hạn (tháng) 07"],
+    ...["Kỳ hạn (tuần) 2", "Kỳ hạn (tuần) 28", "Kỳ hạn (tháng) 7", "Kỳ hạn (tháng) 7"],
   ]);
   expect(maturityText({ autoRollOver: "N", rolloverType: "P" })).toMatch(/^Tự động đóng/);
   expect([maturityText({ autoRollOver: "Y", rolloverType: "" }), maturityText({})]).toEqual(["", ""]);

@@ -32,13 +32,18 @@ export function followText(followType: string | undefined, hasMail: boolean): st
   return getText("open_saving.methodfollow.online") + mail + paper;
 }
 
-/** "Kỳ hạn (tháng)". */
-export const termLabel = (unit = ""): string => `${getText("bankService.savings.TermDeposit.viewinfo.term").trim()} (${unit})`;
+/** "Kỳ hạn (tháng): 6", of which the bank writes "06". */
+export const termFact = (unit = "", length = ""): Fact => [
+  `${getText("bankService.savings.TermDeposit.viewinfo.term").trim()} (${unit})`,
+  withoutZero(length),
+];
+
+export const withoutZero = (length: string): string => length.replace(/^0(?=\d)/, "");
 
 /** The term of a deposit. One in weeks comes in days. */
 export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
-  if (!accountClass.includes("W")) return [termLabel(getText("common.month")), period];
-  return [termLabel(getText("common.week")), { "07": "01", "14": "02", "21": "03" }[period] ?? period];
+  if (!accountClass.includes("W")) return termFact(getText("common.month"), period);
+  return termFact(getText("common.week"), { "07": "1", "14": "2", "21": "3" }[period] ?? period);
 }
 
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";

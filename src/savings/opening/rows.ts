@@ -2,7 +2,7 @@ import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
-import { followText, maturityText, methodText, referrerText, termLabel } from "../deposits/texts.ts";
+import { followText, maturityText, methodText, referrerText, termFact } from "../deposits/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import type { Summary } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";
@@ -29,7 +29,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
     facts: [
       [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), number],
       [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), order.sourceLabel],
-      [termLabel(deposit.unitName), deposit.period],
+      termFact(deposit.unitName, deposit.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.effectDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.expireDate],
@@ -55,7 +55,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
         "full",
       ],
       [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
-      [getText("bankService.savings.TermDeposit.sogttt"), core?.uniqueValue],
+      [getText("common.unique_value2"), core?.uniqueValue],
       [getText("common.issue_date"), core?.issueDate],
       [getText("common.issue_place"), core?.issuePlace],
       [getText("b.phonecontact2"), order.inviteCode && referrerText(order.preview.refId, order.inviteCode)],

@@ -8,7 +8,7 @@ async function openForm({ phone, tap, see }: Person): Promise<void> {
   await tap(phone.say("Gửi tiết kiệm", "Open a deposit"));
   await see("12,480,000");
   await tap(`${PAGE}_sourceLabel`);
-  await tap(phone.say("Tài khoản thanh toán", "Current account"));
+  await tap(phone.say("Tài khoản thanh toán", "Payment account"));
   await see("86,250,000");
 }
 
@@ -115,8 +115,8 @@ test("what is missing in the form is told in its order, and a promise goes with 
 });
 
 test.each([
-  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
-  { service: "Tích luỹ", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "6 tháng" },
+  { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
 ])("$service: rates are asked for beside the balance, and those of another account don't stay", async (opening) => {
   const { bank, tap, type, see, notSee, refused, hold, asked } = await usePhone({ signedIn: true });
   const { service, page, more, term } = opening;
@@ -144,7 +144,7 @@ test.each([
 test.each([
   { service: "Gửi tiết kiệm", page: PAGE, more: [], understood: { amountSaving: "20000000" } },
   {
-    service: "Tích luỹ",
+    service: "Tích lũy",
     page: "#createSavingsPartialPages",
     more: ["Mở tài khoản tiết kiệm mới"],
     understood: { partialAmount: "3000000" },

@@ -10,6 +10,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { withoutZero } from "../deposits/texts.ts";
 import type { Rate } from "../functions.ts";
 import { amountOn, amountProblem } from "./form.ts";
 import type { Opening } from "./opening.ts";
@@ -72,14 +73,14 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.interestQK",
 };
 
-/** "06 tháng", "6 months". */
+/** "6 tháng", "6 months". */
 function termOf({ unit, period = "" }: Rate): string {
   const [vi, en] = unit === "W" ? ["tuần", "week"] : ["tháng", "month"];
-  const length = Number(period);
-  return say(`${period} ${vi}`, `${length} ${en}${length === 1 ? "" : "s"}`);
+  const length = withoutZero(period);
+  return say(`${length} ${vi}`, `${length} ${en}${length === "1" ? "" : "s"}`);
 }
 
-/** "06 tháng - 5.6%/năm". */
+/** "6 tháng - 5.6%/năm". */
 const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
 
 const heads = () =>

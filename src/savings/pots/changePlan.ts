@@ -102,7 +102,7 @@ function showPot(owner: string | undefined, pot: Deposit, hasPlan: boolean): voi
     [getText("bankService.savings.TermDeposit.pennivoaccountholdername"), owner],
     [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
     [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [say("Ngày đến hạn", "Due date"), pot.endDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.expiredDate"), pot.endDate],
   ];
   setValueElement(`#${PAGE}_rows`, factRows(rows));
   setValueElement(`#${PAGE}_plan`, hasPlan && factRows(transferRows(pot)));

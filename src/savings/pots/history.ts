@@ -14,7 +14,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { byChannel, showDeposits } from "../deposits/list.ts";
+import { showDeposits } from "../deposits/list.ts";
 import type { Movement } from "./functions.ts";
 
 const LIST = "queryPartialPage";
@@ -31,7 +31,6 @@ export function startPage(entry: RouteEntry): void {
       done(answer) {
         const look = {
           amountTitle: getText("bankService.savings.TermDeposit.viewinfo.amount"),
-          groups: byChannel(),
           owner: true,
         };
         showDeposits(LIST, answer, look, (pot) => openHistory(visit, categoryCode, pot));
@@ -97,7 +96,7 @@ export function inOrder(movements: Movement[]): Movement[] {
 function kindOf(transType = ""): string {
   const kinds: Record<string, string | undefined> = {
     MTK: say("Mở tài khoản", "Opening"),
-    GGV: say("Gửi góp thông qua Pennivo", "Added from the Pennivo wallet"),
+    GGV: say("Gửi góp từ Ví Pennivo", "Added from the Pennivo wallet"),
     GGQ: say("Gửi góp tại quầy giao dịch", "Added at a counter"),
     TL: say("Trả lãi", "Interest"),
   };

@@ -72,11 +72,10 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
   if (partialCycle === "WEEK") {
     // Some plans hold the name of the day in place of its code
     const [, vi = "", en = ""] = WEEKDAYS.find((day) => day.includes(String(partialDate))) ?? [];
-    return { cycle: say("01 tuần/lần", "every week"), day: say(vi, en) };
+    return { cycle: say("1 tuần/lần", "every week"), day: say(vi, en) };
   }
   if (partialCycleUnit === "") return { cycle: "", day: "" };
-  const months =
-    String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
+  const months = String(partialCycleUnit) === "1" ? say("1 tháng/lần", "every month") : say("{0} tháng/lần", "every {0} months");
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 

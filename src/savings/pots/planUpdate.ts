@@ -5,7 +5,7 @@ import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { termLabel } from "../deposits/texts.ts";
+import { termFact } from "../deposits/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
 import { planFault, planRows, planText } from "./plan.ts";
@@ -79,7 +79,7 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
-    3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
+    3: say("Quý khách đã thực hiện hủy thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
     // Nothing has been taken yet, or will be any more
@@ -98,7 +98,7 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
       [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
       [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
-      [termLabel(pot.unitName), pot.period],
+      termFact(pot.unitName, pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), pot.valueRate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],

@@ -16,7 +16,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   const { bank, tap, type, see, notSee, refused, back, confirmWithCode, asked } = person;
   await signIn(person, "Lê Thu Hà");
   // Whoever has no pot is led to opening one
-  await tap("Tích luỹ");
+  await tap("Tích lũy");
   await see("12 tháng - 5.8%/năm");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_dktrichtudong`);
@@ -28,7 +28,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap(`${FORM}_chooseDay`);
   await tap("Chủ nhật");
   await tap("Tiếp tục");
-  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await see("Định kỳ gửi tiền 1 tuần/lần");
   await tap("Gửi tiền");
   await confirmWithCode();
   await see("Ngày đăng ký trích chuyển Chủ nhật");
@@ -43,7 +43,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   });
   await tap("Đóng và quay lại");
 
-  await tap("Tích luỹ");
+  await tap("Tích lũy");
   await tap("0600991200");
   await tap("Tiếp tục");
   await refused("Quý khách vui lòng nhập số tiền");
@@ -61,7 +61,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await see("Định kỳ trích chuyển 01 tuần/lần");
+  await see("Định kỳ trích chuyển 1 tuần/lần");
   await tap("Xác nhận");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await tap("Thay đổi số tiền trích chuyển định kỳ");
@@ -73,7 +73,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap(`${CHANGE}_chooseCycle`);
   await tap("3 tháng");
   await tap("Xác nhận");
-  await see("Định kỳ gửi tiền 03 tháng/lần");
+  await see("Định kỳ gửi tiền 3 tháng/lần");
   await see("100200300877");
   expect(asked("savUpdateTransferPart")).toMatchObject([
     {
@@ -89,9 +89,9 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await tap("Huỷ đăng ký trích chuyển");
+  await tap("Hủy đăng ký trích chuyển");
   await tap("Xác nhận");
-  await see("huỷ thông tin đăng ký trích chuyển tự động thành công");
+  await see("hủy thông tin đăng ký trích chuyển tự động thành công");
   await notSee("Tài khoản trích chuyển");
   await tap("Đóng và quay lại");
 
@@ -99,7 +99,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Lịch sử gửi");
   await tap("0600991200");
   await tap("Tra cứu");
-  await see(/Gửi góp thông qua Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
+  await see(/Gửi góp từ Ví Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
 });
 
 test("a plan that the bank doesn't take stays as it was, and a late default opens nothing", async () => {
@@ -115,7 +115,7 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await see("Đăng ký thông tin trích chuyển tự động thành công");
   await tap("Đóng và quay lại");
 
-  await tap("Tích luỹ");
+  await tap("Tích lũy");
   await tap("Mở tài khoản tiết kiệm mới");
   await see("12 tháng - 5.8%/năm");
   const answer = hold("savGetInfoDatePartial");
@@ -135,14 +135,14 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await type(`${FORM}_partialAmount`, "300000");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
-  await tap("03 tháng");
+  await tap("3 tháng");
   await tap(`${FORM}_condition`);
   await tap("Tiếp tục");
   await refused("không phù hợp với kỳ hạn");
   await tap(`${FORM}_chooseCycle`);
   await tap("1 tháng");
   await tap("Tiếp tục");
-  await see("Định kỳ gửi tiền 01 tháng/lần");
+  await see("Định kỳ gửi tiền 1 tháng/lần");
 });
 
 test("a page that waits for an account never comes up late, and what a new plan begins with stays with its pot", async () => {
@@ -202,9 +202,9 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
       for (const name of Object.keys(answer)) if (/partial/i.test(name)) Reflect.deleteProperty(answer, name);
     return answer;
   };
-  await tap("Tích luỹ");
+  await tap("Tích lũy");
   await tap("Mở tài khoản tiết kiệm mới");
-  await see("06 tháng - 5.3%/năm");
+  await see("6 tháng - 5.3%/năm");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
   await tap("12 tháng");
@@ -214,7 +214,7 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   await type(`${FORM}_partialAmount`, "200000");
   await tap(`${FORM}_condition`);
   await tap("Tiếp tục");
-  const plan = "Định kỳ gửi tiền 01 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
+  const plan = "Định kỳ gửi tiền 1 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
   await see(plan);
   await tap("Gửi tiền");
   await confirmWithCode();
@@ -229,7 +229,7 @@ test("of a pot whose term the bank leaves out, neither cycle nor day can be chos
   const { ask } = bank;
   const withoutTerm = (name: string, value: unknown) => (name === "period" ? null : value);
   bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), withoutTerm));
-  await tap("Tích luỹ");
+  await tap("Tích lũy");
   await tap("Mở tài khoản tiết kiệm mới");
   await see("5.8%/năm");
   await tap(`${FORM}_dktrichtudong`);

@@ -15,7 +15,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { byChannel, showDeposits } from "../deposits/list.ts";
+import { showDeposits } from "../deposits/list.ts";
 import { enter, tellRefusal } from "../entrance.ts";
 import type { PotList } from "./functions.ts";
 import { openPot } from "./opening.ts";
@@ -50,8 +50,7 @@ export function startPage(entry: RouteEntry): void {
 function showPots(topUp: TopUp, answer: PotList): void {
   const { visit, entry } = topUp;
   const { categoryCode = "" } = entry;
-  // What was opened through the bank's other apps belongs to the wallet here
-  const look = { amountTitle: getText("qa.availabel"), groups: byChannel(/PN|MRV/), owner: true };
+  const look = { amountTitle: getText("qa.availabel"), owner: true };
   showDeposits(LIST, answer, look, ({ accountNo = "", channel = "", cifNo = "" }) => {
     const ask = { coreAccountNo: accountNo, channel, cifNo, customerNo: user().custNo, requestType: "4" } as const;
     visit.ask(
@@ -81,7 +80,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
     [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [say("Ngày đến hạn", "Due date"), pot.endDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.expiredDate"), pot.endDate],
     [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate?.value],
   ];
   const enter = minimum

@@ -6,7 +6,7 @@ import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { methodText, termLabel } from "../deposits/texts.ts";
+import { methodText, termFact } from "../deposits/texts.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
 import type { TopUpRequest } from "./functions.ts";
 
@@ -73,11 +73,11 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
 function showAdded(order: TopUpOrder): void {
   const { pot, amount, rate } = order;
   const before = readMoney(pot.tdAmount);
-  fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
+  fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedSum(order),
     facts: [
       ...ownerRows(order),
-      [termLabel(getText("common.month")), pot.period],
+      termFact(getText("common.month"), pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), rate?.value],
       ...termRows(order),
       [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],

@@ -1,9 +1,11 @@
 import { removeUnicode } from "../../core/values.ts";
+import { documentKind } from "../../customer/codes.ts";
 import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
-import { getText, say } from "../../texts/texts.ts";
+import type { TextKey } from "../../texts/keys.ts";
+import { getText } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
@@ -46,24 +48,12 @@ export function fillForm(customer: Identity): void {
 /** What the customer has filled in under a field's name. */
 export const typed = (id: string): string => String(getValueElement(`#${PAGE}_${id}`) ?? "");
 
-const types = (): Record<string, { name: string; label: string; placeholder: string; digits?: boolean } | undefined> => ({
-  1: {
-    name: say("Chứng minh nhân dân", "Identity card"),
-    label: say("Số chứng minh thư", "Number of the card"),
-    placeholder: say("Nhập số chứng minh thư", "Enter the number of the card"),
-    digits: true,
-  },
-  2: {
-    name: getText("common.passport_id"),
-    label: say("Số hộ chiếu", "Passport number"),
-    placeholder: getText("holder.pass_port"),
-  },
-  3: {
-    name: say("Giấy phép kinh doanh", "Business licence"),
-    label: say("Giấy phép kinh doanh", "Business licence"),
-    placeholder: say("Nhập giấy phép kinh doanh", "Enter the business licence"),
-  },
-});
+/** What each kind of document is asked for as. */
+const NUMBERS: Record<string, { placeholder: TextKey; digits?: boolean } | undefined> = {
+  1: { placeholder: "holder.unique_value", digits: true },
+  2: { placeholder: "holder.pass_port" },
+  3: { placeholder: "holder.business_value" },
+};
 
 /** A document of another kind is offered only where the bank has nothing better on record. */
 function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): void {
@@ -72,21 +62,17 @@ function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): 
   const offered = isOwnOnly ? [uniqueId] : ["1", "2"];
   const select = `#${PAGE}_loaidinhdanh`;
   const choose = (type: string) => {
-    const { label, placeholder, digits } = types()[type] ?? {
-      ...types()[1],
-      label: say("Số chứng minh nhân dân", "Number of the card"),
-    };
-    setValueElement(`#${PAGE}_issuseNumberLabel`, label);
+    const { placeholder, digits } = NUMBERS[type] ?? { digits: true };
     const input = field("issuseNumber");
     if (!input) return;
-    input.placeholder = placeholder ?? "";
+    input.placeholder = placeholder ? getText(placeholder) : "";
     input.inputMode = digits ? "numeric" : "text";
     // A number belongs to its document
     input.value = isPaper(type) && type === uniqueId ? (uniqueValue ?? "") : "";
     bindEvent(input, "input", () => (digits ? keepOnly(input, /\d/) : keepNames(input)));
   };
   for (const list of find(select))
-    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : types()[type]?.name, type)));
+    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : documentKind(type), type)));
   setValueElement(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
   choose(typed("loaidinhdanh"));
   bindEvent(select, "change", () => choose(typed("loaidinhdanh")));

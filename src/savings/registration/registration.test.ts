@@ -21,7 +21,7 @@ test.each(["Android", "iOS"] as const)(
     await see("Chi nhánh Hoàn Kiếm");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_loaidinhdanh`, "Hộ chiếu");
-    await see("Số hộ chiếu");
+    await see("Nhập số hộ chiếu");
     await tap("Tiếp tục");
     await see("Quý khách vui lòng nhập số định danh");
     // What is wrong comes before what is missing further down
@@ -31,12 +31,12 @@ test.each(["Android", "iOS"] as const)(
     await tap("Tiếp tục");
     await refused("sai định dạng số định danh");
     await type(`${PAGE}_issuseAddress`, "Hà Nội");
-    await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
+    await type(`${PAGE}_loaidinhdanh`, "CMND/Căn cước công dân");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");
 
     const photos = ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"];
-    for (const [i, missing] of ["mặt trước", "mặt sau", "chữ kí"].entries()) {
+    for (const [i, missing] of ["mặt trước", "mặt sau", "chữ ký"].entries()) {
       await tap("Tiếp tục");
       await refused(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
       await tap(`#guiTKCoKyHanPage_upload${i + 1}`);

@@ -50,18 +50,18 @@ test("texts left out have defaults; the loading indicator and the keyboard go fi
   ]);
   expect(native.asked("show")).toEqual(["Thông báo", "", ["Đóng"]]);
   confirm("Tiếp tục?", { label: "Có" });
-  expect(native.asked("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Huỷ"]]);
+  expect(native.asked("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Hủy"]]);
 });
 
 test("of a list of two buttons the second is the main one; other counts are refused", () => {
   const native = fakeNative();
   const [cancel, agree] = [vi.fn(), vi.fn()];
   const buttons = [
-    { text: "Huỷ", handler: cancel },
+    { text: "Hủy", handler: cancel },
     { text: "Đồng ý", handler: agree },
   ];
   simpleDialog("Hỏi", "x", buttons);
-  expect(native.asked("show")).toEqual(["Hỏi", "x", ["Đồng ý", "Huỷ"]]);
+  expect(native.asked("show")).toEqual(["Hỏi", "x", ["Đồng ý", "Hủy"]]);
   native.answer("show", true);
   expect([agree, cancel].map((f) => f.mock.calls.length)).toEqual([1, 0]);
 

@@ -114,7 +114,7 @@ const noticeTitle = () => getText("common.notice", "Thông báo");
 /** Of a question. */
 export const twoLabels = ({ label, labelClose }: PopupOption) => [
   label || getText("common.agree", "Đồng ý"),
-  labelClose || getText("common.cancel", "Huỷ"),
+  labelClose || getText("common.cancel", "Hủy"),
 ];
 
 /** Shows a dialog of native's over the page. */

@@ -8,7 +8,7 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
   document.body.innerHTML = `<style>${styles}</style><ul class="list" style="width: 300px"></ul>`;
   const list = document.querySelector("ul");
   const run = vi.fn();
-  const buttons = [{ label: "Xoá", danger: true, run }];
+  const buttons = [{ label: "Xóa", danger: true, run }];
   const [first, second] = ["Điện", "Nước"].map((name) => slidingRow({ name, content: safe`<b>${name}</b>`, buttons }));
   if (!first || !second || !list) throw new Error("There are no rows");
   list.append(first, second);
@@ -27,7 +27,7 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
 
   await userEvent.tab();
   await expect.poll(open).toEqual([true, false]);
-  expect(document.activeElement?.ariaLabel).toBe("Xoá Điện");
+  expect(document.activeElement?.ariaLabel).toBe("Xóa Điện");
   await userEvent.keyboard("{Enter}");
   expect(run).toHaveBeenCalledExactlyOnceWith(first);
   await removeRow(first);

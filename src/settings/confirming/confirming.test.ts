@@ -26,7 +26,7 @@ test("a raised threshold holds at the next payment: above it a code is asked for
   await see(belowIt);
   await see("Giao dịch từ 500,000 đ trở lên có phí");
   await tap("Tiếp tục");
-  await see(`>= 500,000 đ? ${belowIt}`);
+  await see(`từ 500,000 đ bằng mã OTP gửi tới số điện thoại? ${belowIt}`);
   await tap("Xác nhận");
   await confirmWithCode();
   await see("qua số điện thoại 091****678");

@@ -32,7 +32,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await see("Chọn nhóm dịch vụ Tiết kiệm");
 
   await type(`${PAGE}_meg`, "Bị trừ 1,5 triệu.\nGọi 09-12 hoặc an.le@moravo.vn");
-  await add("Hoá đơn");
+  await add("Hóa đơn");
   await add("Chữ ký");
   await tap("Xóa ảnh 1");
   bank.next("noConnection", "addFeedbackProcess");
@@ -66,7 +66,7 @@ test("the bank's limits on photos hold, and its list of services is fetched anew
   };
   await tap("Cài đặt");
   await tap("Góp ý");
-  for (const picture of ["Hoá đơn", "Chữ ký"]) {
+  for (const picture of ["Hóa đơn", "Chữ ký"]) {
     await tap("Thêm ảnh");
     await tap(picture);
   }

@@ -121,8 +121,6 @@ function changeCode(restore: () => void, changed: () => void): void {
       },
     );
   confirm(question, {
-    label: getText("common.agree"),
-    labelClose: say("Huỷ", "Cancel"),
     handler: change,
     handlerClose: restore,
   });

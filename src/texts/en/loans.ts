@@ -109,7 +109,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "register.mounth": "Months",
   "register.phone": "Phone",
   "register.popUp_1": "Congratulations, you have registered for a loan",
-  "register.popUp_2": "Quorvane will contact you within 03 working days of your registration.",
+  "register.popUp_2": "Quorvane will contact you within 3 working days of your registration.",
   "register.product": "Product",
   "register.sourceTranfer1": "Salary",
   "register.sourceTranfer2": "Investment income",

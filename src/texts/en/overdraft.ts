@@ -143,5 +143,5 @@ export const overdraft: Record<keyof typeof vietnamese, string> = {
   "title.OverDraft.queryListOverDraft": "List of overdraft accounts",
   "title.OverDraft.queryOverDraft": "List of overdraft accounts",
   "title.OverDraft.tranferOverDraft": "List of overdraft accounts",
-  "title.OverDraft.tuvanmokhoanvay": "Loan advice",
+  "title.OverDraft.tuvanmokhoanvay": "Overdraft advice",
 };

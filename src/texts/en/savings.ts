@@ -39,7 +39,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.term_hangthang": "Monthly",
   "bankService.savings.TermDeposit.term_tratruoc": "In advance",
   "bankService.savings.TermDeposit.viewinfo.accountNo": "Account number",
-  "bankService.savings.TermDeposit.viewinfo.accountTC": "Transfer account",
+  "bankService.savings.TermDeposit.viewinfo.accountTC": "Source account",
   "bankService.savings.TermDeposit.viewinfo.amount": "Amount (d)",
   "bankService.savings.TermDeposit.viewinfo.autopartial": "Register automatic transfer",
   "bankService.savings.TermDeposit.viewinfo.chitiettattoan": "Savings closing details",
@@ -77,7 +77,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.viewinfo.sotienttNow": "Amount closed this time (d)",
   "bankService.savings.TermDeposit.viewinfo.taiquay": "At the counter",
   "bankService.savings.TermDeposit.viewinfo.taituc1": "Renew principal and interest",
-  "bankService.savings.TermDeposit.viewinfo.taituc2": "Renew principal, interest paid into the transfer account",
+  "bankService.savings.TermDeposit.viewinfo.taituc2": "Renew principal, interest paid into the source account",
   "bankService.savings.TermDeposit.viewinfo.taituc3": "Do not renew",
   "bankService.savings.TermDeposit.viewinfo.tattoanthanhcong": "Congratulations, you have closed your savings",
   "bankService.savings.TermDeposit.viewinfo.term": "Term ",
@@ -93,13 +93,13 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
 
   "open_saving.amountnull": "You have not entered the amount",
   "open_saving.checkDateCorebank":
-    "The system is in its end-of-day processing, so your loan repayment will be recorded on the next day. Do you want to continue with the repayment?",
+    "The system is in its end-of-day processing, so your repayment will be recorded on the next day. Do you want to continue with the repayment?",
   "open_saving.DKhoan": "You have not agreed with the Bank's savings deposit terms",
   "open_saving.expire_1": "Principal and interest renew for the original term at the interest rate in force at renewal.",
   "open_saving.expire_2":
-    "The principal renews for the original term at the interest rate in force at renewal, the interest is paid into the transfer account.",
-  "open_saving.expire_3": "Closes automatically at maturity, principal and interest are paid into the transfer account.",
-  "open_saving.infoAccount": "Transfer account information",
+    "The principal renews for the original term at the interest rate in force at renewal, the interest is paid into the source account.",
+  "open_saving.expire_3": "Closes automatically at maturity, principal and interest are paid into the source account.",
+  "open_saving.infoAccount": "Source account information",
   "open_saving.KhongTraQuaSoTienVay": "The overdraft repayment is greater than the amount borrowed",
   "open_saving.methodfollow.email": "receive confirmation by Email",
   "open_saving.methodfollow.online": "Follow Online",
@@ -114,10 +114,10 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
     "Interest and principal when due will continue to cycle for new term deposits corresponding to the original term. The interest rate of the new deposit is the interest rate at the time of renewal.",
   "open_savings.hinhthucdaohan.type1b": "Principal and interest renew for a new term corresponding to the original term.",
   "open_savings.hinhthucdaohan.type2":
-    "The interest is paid into the transfer account and the principal renews for the original term, at the interest rate in force on that day.",
+    "The interest is paid into the source account and the principal renews for the original term, at the interest rate in force on that day.",
   "open_savings.hinhthucdaohan.type3":
-    "The savings deposit closes by itself. Principal and interest are paid into the transfer account.",
-  "open_savings.minnativemoney": "Minimum deposit amount is d {0}. Please enter the amount again.",
+    "The savings deposit closes by itself. Principal and interest are paid into the source account.",
+  "open_savings.minnativemoney": "Minimum deposit amount is {0} d. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
   "topup.open.title_page1": "Open a savings deposit",
@@ -134,7 +134,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "b.qs.selectTime": "Select time",
   "b.qs.totalSavings": "Total savings (d)",
 
-  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum d {0})</span>',
+  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum {0} d)</span>',
 
   "b.ck": "End of term",
   "b.dk": "Start of term",

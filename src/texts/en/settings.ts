@@ -25,7 +25,7 @@ export const settings: Record<keyof typeof vietnamese, string> = {
   "au.note7":
     "Are you sure you want to change the transaction verification form via <strong> {0} </strong> (less secure than SMS)?",
   "au.note8":
-    "Are you sure you want to change the transaction authentication form to <strong> default </strong> instead of transaction authentication form <strong> {0} </strong> ( using) ?",
+    "Are you sure you want to change the transaction authentication form to <strong> default </strong> instead of transaction authentication form <strong> {0} </strong> (in use)?",
   "au.note9":
     "With a transaction limit greater than <strong> {0} </strong> d the system will send an authentication code (OTP) to the device {1}, you need to enter the correct authentication code to continue trading.",
   "au.note10":

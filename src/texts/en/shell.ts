@@ -17,7 +17,7 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "mes.notifications_viewed": "These notifications have been read",
   "mes.otp_time_out": "Sorry. The verification code processing time (OTP) has expired",
   "mes.send_otp_success": "An authentication code (OTP) will be sent to your phone number. Please wait a moment",
-  "mes.service_error": `Connecting to the service has trouble, please try again. If the service is still not available, please call Customer Service Center (free) ${HOTLINE} for assistance !`,
+  "mes.service_error": `Connecting to the service has trouble, please try again. If the service is still not available, please call Customer Service Center (free) ${HOTLINE} for assistance!`,
   "mes.system_error": `The service is not available, please call ${HOTLINE} to report an error so that we can serve you best.`,
   "mes.time_out": "Connection timed out. Please try again",
   "mes.unresponsive_host": `Please check your network connection or call ${HOTLINE} (it's free) so we can serve you the best!`,

@@ -11,8 +11,8 @@ export const accounts = {
   "bankService.accountEnqueryStatement.taikhoan": "Tài khoản",
   "bankService.accountEnqueryStatement.theothoigian": "Theo thời gian",
   "bankService.accountEnqueryStatement.tracuu": "css/icon/tracuu-btn.png",
-  "bankService.accountEnqueryStatement.trongmotthang": "Trong vòng 01 tháng",
-  "bankService.accountEnqueryStatement.trongmottuan": "Trong vòng 01 tuần",
+  "bankService.accountEnqueryStatement.trongmotthang": "Trong vòng 1 tháng",
+  "bankService.accountEnqueryStatement.trongmottuan": "Trong vòng 1 tuần",
   "bankService.notice1":
     "Với dịch vụ Tiết kiệm và Vay trên Moravo, Quý khách có thể gửi tiết kiệm, vay cầm cố tiền gửi tiết kiệm, trả nợ và tra cứu các khoản của mình mà không cần đến quầy.",
   "bankService.time.chuaChonHinhAnh": "Quý khách chưa chọn hình ảnh",

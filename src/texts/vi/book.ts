@@ -31,14 +31,14 @@ export const book = {
   "auto_payment.checkBefore": "Quý khách vui lòng ấn kiểm tra trước khi thực hiện",
   "auto_payment.checkInfoCard": "Trạng thái thẻ không hợp lệ. Vui lòng kiểm tra lại thông tin thẻ",
   "auto_payment.closeCredit":
-    "Thẻ tín dụng của quý khách đã thực hiện đóng. Quý khách không còn thẻ nào để đăng ký Ủy thác thanh toán.",
+    "Thẻ tín dụng của Quý khách đã thực hiện đóng. Quý khách không còn thẻ nào để đăng ký Ủy thác thanh toán.",
   "auto_payment.codeTranfer": "Mã danh bạ giao dịch không xác định!",
   "auto_payment.codeTranferNull": "Quý khách chưa nhập mã thanh toán",
   "auto_payment.connectFalse": "Kết nối gặp sự cố. Quý khách vui lòng thử lại sau.",
   "auto_payment.creditQVB": "Quý khách chưa đăng ký phát hành thẻ tín dụng tại Quorvane!",
   "auto_payment.date_transfer": "Ngày chuyển tiền",
   "auto_payment.delAutoPayment": "Quý khách có chắc chắn muốn hủy Ủy thác thanh toán?",
-  "auto_payment.delSuccessContact": "Xoá thành công danh bạ giao dịch.",
+  "auto_payment.delSuccessContact": "Xóa thành công danh bạ giao dịch.",
   "auto_payment.dkOk": "Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán",
   "auto_payment.edit_title": "Sửa danh bạ giao dịch",
   "auto_payment.end_of_month": "Cuối tháng",
@@ -57,7 +57,7 @@ export const book = {
   "auto_payment.instruction_remind_payment":
     "Là việc Quý khách cho phép Moravo sẽ tự động gửi thông báo nhắc nợ khi hóa đơn của dịch vụ đó đã đến kỳ hạn thanh toán.",
   "auto_payment.instruction_transfer":
-    "<span>Đăng ký Ủy thác chuyển tiền:</span> Là dịch vụ tự động chuyển tiền cho phép Khách hàng đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
+    "<span>Đăng ký Ủy thác chuyển tiền:</span> Là dịch vụ tự động chuyển tiền cho phép Quý khách đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
   "auto_payment.item_auto_payment_support": "Dịch vụ hỗ trợ Ủy thác thanh toán",
   "auto_payment.item_auto_payment_support1": "Hỗ trợ Ủy thác thanh toán",
   "auto_payment.label_link_auto_payment_support": "Xem danh sách",
@@ -66,7 +66,7 @@ export const book = {
   "auto_payment.message_holder": "Nhập lời nhắn",
   "auto_payment.message_label": "Nội dung lời nhắn",
   "auto_payment.minAmount": "Số tiền tối thiểu",
-  "auto_payment.notActiveCredit": "Thẻ tín dụng của quý khách chưa kích hoạt. Vui lòng kích hoạt thẻ để sử dụng chức năng này!",
+  "auto_payment.notActiveCredit": "Thẻ tín dụng của Quý khách chưa kích hoạt. Vui lòng kích hoạt thẻ để sử dụng chức năng này!",
   "auto_payment.notCreditCard": "Quý khách chưa có thẻ tín dụng",
   "auto_payment.notice":
     'Quý khách có thể đăng ký <span id="transactionContactPage_noteType">Ủy thác thanh toán</span> bằng cách Thêm/Sửa <i class="ic icon-edit"></i>danh bạ giao dịch',
@@ -79,7 +79,7 @@ export const book = {
   "auto_payment.numberCardNull": "Quý khách chưa nhập số thẻ",
   "auto_payment.payment_code": "Mã thanh toán",
   "auto_payment.payment_type_auto": "Ủy thác thanh toán",
-  "auto_payment.payment_type_remind": "Nhắc thanh toán hoá đơn",
+  "auto_payment.payment_type_remind": "Nhắc thanh toán hóa đơn",
   "auto_payment.period_label": "Chu kỳ",
   "auto_payment.period_month": "Hàng tháng",
   "auto_payment.period_month2": "Hàng tháng",
@@ -92,7 +92,7 @@ export const book = {
   "auto_payment.register_auto_payment": "Đăng ký Ủy thác thanh toán",
   "auto_payment.register_auto_transfer": "Đăng ký Ủy thác chuyển tiền",
   "auto_payment.register_auto_transfer_instruction":
-    "Là dịch vụ tự động chuyển tiền cho phép Khách hàng đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
+    "Là dịch vụ tự động chuyển tiền cho phép Quý khách đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
   "auto_payment.register_remind_payment": "Đăng ký nhắc thanh toán hóa đơn",
   "auto_payment.saveContactTrans": "Danh bạ giao dịch đã được lưu thành công",
   "auto_payment.search_service_holder": "Nhập tên dịch vụ cần tìm",

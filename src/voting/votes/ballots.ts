@@ -89,7 +89,6 @@ function agreeToSupport(candidate: Candidate, wording: Wording, amount: number, 
   // Native's dialogs show formatting on Android alone
   confirm(isIOS() ? dropMarkup(question) : question, {
     title: wording.title(),
-    labelClose: say("Huỷ", "Cancel"),
     handler: agreed,
   });
 }

@@ -23,7 +23,7 @@ test.each(["Android", "iOS"] as const)("a claim goes out with the last photo of 
     await tap(document);
     await tap(picture);
   };
-  await photograph("Thẻ lên máy bay *", "Hoá đơn");
+  await photograph("Thẻ lên máy bay *", "Hóa đơn");
   await tap(CONTINUE);
   await refused("chụp đủ số ảnh");
   await photograph("Thẻ lên máy bay *", "Thẻ lên máy bay");

@@ -11,8 +11,6 @@ export interface Kind {
   describe(account: string, game: string): string;
   /** What is bought. */
   account(account: string): Fact;
-  /** What its face value is called. */
-  valueLabel(): string;
   doneTitle(): string;
 }
 
@@ -23,7 +21,6 @@ export const topUp: Kind = {
   valuesTitle: "game.title_mg_acc",
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
   account: (account) => [say("Nạp cho tài khoản", "Account"), account],
-  valueLabel: () => say("Số tiền nạp (đ)", "Amount (d)"),
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
 };
 
@@ -34,7 +31,6 @@ const cards: Kind = {
   valuesTitle: "game.title_mg_card",
   describe: (_, game) => `Mua mã thẻ ${game}`,
   account: (quantity) => [say("Số lượng thẻ", "Number of cards"), quantity],
-  valueLabel: () => say("Mệnh giá thẻ (đ)", "Card value (d)"),
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),
 };
 

@@ -68,7 +68,7 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
     await refused(reason);
   }
   await add(person, "0936777888");
-  await see("Ví đang bị khoá");
+  await see("Ví đang bị khóa");
   await tap("Tiếp tục");
   await refused("Danh sách người nhận không hợp lệ");
   await add(person, "0388456456", "0388456456");

@@ -155,7 +155,6 @@ function goOn(borrowing: Borrowing): void {
       if (entry?.parValue)
         confirm(entry.parValue, {
           label: getText("common.continue"),
-          labelClose: say("Huỷ", "Cancel"),
           handler: () => borrow(order),
         });
       else borrow(order);

@@ -82,7 +82,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
     title: getText("b.loan.open.success"),
     sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
     sections: [
-      factSection(say("Thông tin khoản vay của Quý Khách hàng như sau", "Your loan"), [
+      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan"), [
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
         [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],

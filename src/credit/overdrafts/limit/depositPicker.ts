@@ -5,25 +5,22 @@ import { findIn } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { prepareBoxes, setStatusInput } from "../../../screen/fields/marks.ts";
-import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
+import { emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { heldOn, rateOf, totalOf } from "../../creditDetail.ts";
 
 /**
- * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". `group` heads them. Gives the function
- * that says which are ticked.
+ * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". Gives the function that says which
+ * are ticked.
  */
-export function offerDeposits(page: string, list: DepositList, group: string): () => Deposit[] {
+export function offerDeposits(page: string, list: DepositList): () => Deposit[] {
   const deposits = toArrayObject(list.coreAccounts);
   setValueElement(`#${page}_accountOwner`, list.customerName);
   setValueElement(`#${page}_total`, amountIn(list.totalAmount));
   const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
-  setValueElement(
-    `#${page}_listSaving`,
-    deposits.length > 0 ? join(allRow(page), groupRow(group), ...deposits.map(depositRow)) : emptyRow(none),
-  );
+  setValueElement(`#${page}_listSaving`, deposits.length > 0 ? join(allRow(page), ...deposits.map(depositRow)) : emptyRow(none));
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];

@@ -40,7 +40,7 @@ export function startPage(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {
-          const chosen = offerDeposits(LIST, list, getText("common.PN"));
+          const chosen = offerDeposits(LIST, list);
           bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
           bindClick(`#${LIST}_tuvan`, () =>
             openAdvice(opening, toArrayObject(list.coreAccounts), (deposits) => plan(opening, deposits)),

@@ -67,6 +67,6 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
 
 const notPaidOut = () =>
   say(
-    'Ngân hàng đã cấp cho Quý khách một hạn mức vay. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
+    'Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách dùng chức năng "Rút tiền thấu chi về Ví".',
     "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",
   );

@@ -11,7 +11,6 @@ import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
-import { limitGranted, yearlyRate } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
@@ -56,7 +55,7 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
     { ...raising },
     {
       done(list) {
-        const chosen = offerDeposits(DEPOSITS, list, getText("common.MRVH"));
+        const chosen = offerDeposits(DEPOSITS, list);
         bindClick(`#${DEPOSITS}_tieptuc`, () => {
           const deposits = chosen();
           if (deposits.length > 0) askLimit(deposits, list.totalAmount);
@@ -71,8 +70,8 @@ function showAdded(order: RaiseOrder): void {
   const { overdraft } = order;
   showDetail(
     ADDED,
-    amountSection(say("Số tiền vay được tăng thêm (đ)", "Limit increase (d)"), overdraft.ovdLimitExtends),
-    factSection(say("Thông tin số tiền vay tăng thêm", "Your limit increase"), [
+    amountSection(getText("bankService.loan.extend.chitiet.HMTCtangthem2"), overdraft.ovdLimitExtends),
+    factSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
     ]),
@@ -94,7 +93,7 @@ function showRaise(order: RaiseOrder): void {
 function confirmRaise(order: RaiseOrder): void {
   showDetail(
     CONFIRMATION,
-    amountSection(say("Số tiền vay được cấp thêm (đ)", "Limit increase (d)"), order.overdraft.ovdLimitExtends),
+    amountSection(getText("bankService.loan.extend.chitiet.HMTCtangthem2"), order.overdraft.ovdLimitExtends),
     raiseSections(order),
   );
   bindClick(`#${CONFIRMATION}_tieptuc`, () => raiseLimit(order));
@@ -111,11 +110,11 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
     factSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [limitGranted(), amountIn(overdraft.ovdLimit)],
+      [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
       [limitAfter(), amountIn(overdraft.ovdLimitTotal)],
-      [yearlyRate(), overdraft.ovdInterest],
+      [getText("ovdInfo.info_3"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
-      [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
+      [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits, end: say("Ngày đến hạn", "Due date") }),
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits }),
   );

@@ -2,11 +2,10 @@ import { runTransaction } from "../../../backend/transaction.ts";
 import { filledIn } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
-import { timeFirst, writeReceipt } from "../../../screen/receipt.ts";
+import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOf } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
-import { yearlyRate } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
 import type { RaisedOverdraft, Raising } from "./functions.ts";
@@ -56,7 +55,7 @@ export function raiseLimit(order: RaiseOrder): void {
   });
 }
 
-export const limitAfter = (): string => say("Số tiền được vay sau điều chỉnh (đ)", "Limit after that (d)");
+export const limitAfter = (): string => getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh");
 
 function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
   const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...filledIn(raised) };
@@ -65,14 +64,13 @@ function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your overdraft",
     ),
-    time: timeFirst(),
     sum: { label: limitAfter(), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [yearlyRate(), overdraft.ovdInterest],
-        [say("Ngày hết hạn thấu chi", "Overdraft end date"), overdraft.ovdEndDate],
+        [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+        [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
     ],

@@ -28,7 +28,7 @@ test("a block of flats is paid by period, another by bill, each under the site o
   });
 
   await tap("Đóng và quay lại");
-  await lookUp("Toà nhà Sao Mai", "B7");
+  await lookUp("Tòa nhà Sao Mai", "B7");
   await see("Số tiền 1,464,000 đ");
   await tap("#payOtherApartmentPage_bill1");
   await tap("Tiếp tục");
@@ -36,7 +36,7 @@ test("a block of flats is paid by period, another by bill, each under the site o
 
   // An only bill needs no choice
   await tap("Đóng và quay lại");
-  await lookUp("Toà nhà Sao Mai", "B1");
+  await lookUp("Tòa nhà Sao Mai", "B1");
   await tap("Tiếp tục");
   await payAsShown(person, "614,200");
 });

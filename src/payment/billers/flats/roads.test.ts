@@ -5,14 +5,14 @@ tryRoads([
     service: "Chung cư",
     async toConfirmation({ tap, type }) {
       await tap("Chọn nhà cung cấp");
-      await tap("Toà nhà Sao Mai");
+      await tap("Tòa nhà Sao Mai");
       await type("[maxlength='30']", "B7");
       await tap("Tra cứu");
       await tap("Tiếp tục");
     },
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
-    parties: ["Toà nhà Sao Mai", "B7", "Ví Pennivo 0912345678"],
+    parties: ["Tòa nhà Sao Mai", "B7", "Ví Pennivo 0912345678"],
     debit: 1_466_200,
   },
 ]);

@@ -78,7 +78,11 @@ function showShop(flow: Flow, result: BillResult): void {
   showTable(flow, informationRows(result));
   showEntries(flow, [
     { columnName: "amount", displayName: getText("common.amount"), description: getText("holder.customer_amount") },
-    { columnName: "description", displayName: getText("common.content"), description: getText("holder.content_with_limit") },
+    {
+      columnName: "description",
+      displayName: getText("payment.message_content"),
+      description: getText("holder.message_with_limit"),
+    },
   ]);
 }
 

@@ -153,7 +153,7 @@ test("premiums go to a contract, and money to a lottery's shop", async () => {
   await see("Xổ số Tự chọn Thăng Long");
   await type(CODE, "10234");
   await tap("Tra cứu");
-  await see("Tạp hoá Cô Ba");
+  await see("Tạp hóa Cô Ba");
   await type("Số tiền", "9999");
   await tap("Tiếp tục");
   await refused("Số tiền tối thiểu cho giao dịch là 10,000 (đ)");

@@ -1,0 +1,39 @@
+import type { Customer } from "../../bank/customers.ts";
+import type { Phone } from "../../phone.ts";
+import { el } from "../element.ts";
+import { openLayer, titled } from "../layers/layers.ts";
+import { showToast } from "../platform.ts";
+
+/** Changes the password of the sign-in, which native alone asks for: the app sends customers here. */
+export function showPasswordChange(phone: Phone, customer: Customer): void {
+  const name = phone.say("Đổi mật khẩu", "Change password");
+  const field = () => el("input", { type: "password", autocomplete: "off", required: true });
+  openLayer(phone, { kind: "screen", name }, (close) => {
+    const [current, wanted, again] = [field(), field(), field()];
+    const problem = el("p", { class: "problem", role: "alert" });
+    const submit = (event: Event) => {
+      event.preventDefault();
+      if (current.value !== customer.password) {
+        problem.textContent = phone.say("Mật khẩu hiện tại không đúng", "The current password is wrong");
+      } else if (wanted.value !== again.value) {
+        problem.textContent = phone.say("Hai lần nhập mật khẩu mới không giống nhau", "The new passwords aren't the same");
+      } else {
+        customer.password = wanted.value;
+        close();
+        showToast(phone, phone.say("Đã đổi mật khẩu", "Your password has been changed"));
+      }
+    };
+    return [
+      titled(phone, name, close),
+      el(
+        "form",
+        { class: "form", onsubmit: submit },
+        el("label", {}, phone.say("Mật khẩu hiện tại", "Current password"), current),
+        el("label", {}, phone.say("Mật khẩu mới", "New password"), wanted),
+        el("label", {}, phone.say("Nhập lại mật khẩu mới", "New password again"), again),
+        problem,
+        el("button", { class: "main" }, name),
+      ),
+    ];
+  });
+}
