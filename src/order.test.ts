@@ -64,3 +64,17 @@ test("folders inside a feature don't need each other, and those that do become n
   });
   expect(knots.sort()).toEqual(KNOTS);
 });
+
+test("what a shared folder offers has a name that nobody else offers, so that an editor brings the right one", () => {
+  const firstFeature = rowOf("/src/payment/");
+  const offered = new Map<string, string[]>();
+  for (const [path, code] of Object.entries(sources)) {
+    // The lists of published names are called alike, as are both languages of a text
+    if (/\.test\.ts$|^\/src\/(texts|outside)\/|\/names(ToCome)?\.ts$/.test(path)) continue;
+    for (const [, name = ""] of code.matchAll(/^export (?:async )?(?:function|const|interface|type|class) (\w+)/gm)) {
+      offered.set(name, [...new Set([...(offered.get(name) ?? []), path])]);
+    }
+  }
+  expect(offered.size).toBeGreaterThan(500);
+  expect([...offered].filter(([, paths]) => paths.length > 1 && paths.some((path) => rowOf(path) < firstFeature))).toEqual([]);
+});

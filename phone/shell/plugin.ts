@@ -1,12 +1,12 @@
-import type { ActionName, Answer, Args, NativeActions, PluginName } from "../../src/platform/messages.ts";
+import type { ActionName, Args, NativeActions, NativeAnswer, PluginName } from "../../src/platform/messages.ts";
 
 /**
  * An action gives its answer back, or a promise of it; a failure is thrown. What answers more than once (the keyboard, the
  * OTP screen) calls `more` for each answer and then gives `unanswered`.
  */
 type Action<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { again: true }
-  ? (args: Args<P, A>, more: (value: Answer<P, A>) => void) => typeof unanswered
-  : (args: Args<P, A>) => [Answer<P, A>] extends [undefined] ? unknown : Answer<P, A> | Promise<Answer<P, A>>;
+  ? (args: Args<P, A>, more: (value: NativeAnswer<P, A>) => void) => typeof unanswered
+  : (args: Args<P, A>) => [NativeAnswer<P, A>] extends [undefined] ? unknown : NativeAnswer<P, A> | Promise<NativeAnswer<P, A>>;
 
 /** Every action that the page calls. */
 export type Shell = { [P in PluginName]: { [A in ActionName<P>]: Action<P, A> } };

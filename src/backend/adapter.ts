@@ -33,10 +33,10 @@ interface CallRoad extends Sending {
   ended?(): void;
 }
 
-export const TransactionService = makeService("TransactionService", "transactionService");
+export const TransactionService = makeAdapterService("TransactionService", "transactionService");
 
 /** `headerOnly` names the members that travel in the header alone. */
-export function makeService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
+export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
   function call(fn: string, data: DirectParts, road: CallRoad): void {

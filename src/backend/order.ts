@@ -16,7 +16,7 @@ import { tellSuccess } from "./result.ts";
 import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
-export interface Outcome<F extends FunctionName> extends Sending {
+export interface OrderHandling<F extends FunctionName> extends Sending {
   /** It has been carried out: shows it by `showResult`, or by `tellSurely` where there is no page for it. */
   done(answer: Answer<F>): void;
   /** The bank has refused, and the customer has read why. */
@@ -39,7 +39,7 @@ let isOut = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   ask: Ask<F> & RequestParts,
-  { done, refused, look, isRepeatable, by = byEnvelope, ...sending }: Outcome<F>,
+  { done, refused, look, isRepeatable, by = byEnvelope, ...sending }: OrderHandling<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];

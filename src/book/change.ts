@@ -9,7 +9,7 @@ import { holdHere } from "../screen/place/waiting.ts";
 import { say } from "../texts/texts.ts";
 
 /** What has become of a change, or of one of its steps. */
-export type Outcome = { isDone: true } | Failure;
+export type ChangeOutcome = { isDone: true } | Failure;
 
 export interface Failure {
   isDone: false;
@@ -23,7 +23,7 @@ export interface Failure {
 
 type Answered<F extends FunctionName> = { isDone: true; answer: Answer<F> } | Failure;
 
-export const DONE: Outcome = { isDone: true };
+export const DONE: ChangeOutcome = { isDone: true };
 
 /**
  * One step of a change to the book. The steps belong together: a card that is registered needs its entry. So nobody leaves by the
@@ -70,9 +70,9 @@ const A_MOMENT = 3000;
  * `isDone` finds out first whether that is still needed. It gives nothing when that can't be found out.
  */
 export async function surely(
-  step: () => Promise<Outcome>,
+  step: () => Promise<ChangeOutcome>,
   isDone: () => Promise<boolean | undefined> = async () => false,
-): Promise<Outcome> {
+): Promise<ChangeOutcome> {
   const first = await step();
   if (first.isDone || !first.mayHaveChanged) return first;
   const letGo = holdHere();

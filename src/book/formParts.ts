@@ -7,7 +7,7 @@ import { changePageMobile } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { getText } from "../texts/texts.ts";
 import type { Book } from "./book.ts";
-import type { Outcome } from "./change.ts";
+import type { ChangeOutcome } from "./change.ts";
 
 /** Brings up the form of the book's screen, for an entry that is changed or for a new one. */
 export function showForm(book: Book, isEdit: boolean): void {
@@ -18,7 +18,7 @@ export function showForm(book: Book, isEdit: boolean): void {
 }
 
 /** Tells what has become of a save. `leave` leads to the list, which shows it. */
-export function tellOutcome(outcome: Outcome, isEdit: boolean, leave: () => void): void {
+export function tellOutcome(outcome: ChangeOutcome, isEdit: boolean, leave: () => void): void {
   if (!outcome.isDone) return outcome.tell(outcome.mayHaveChanged ? leave : undefined);
   popUp(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
 }

@@ -3,7 +3,7 @@ import { unEscape } from "../core/values.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import { user } from "../session/user.ts";
 import { type Book, CARD_REPAYMENT } from "./book.ts";
-import { change, type Outcome, surely } from "./change.ts";
+import { type ChangeOutcome, change, surely } from "./change.ts";
 import type { BookEntry, EntryRequest } from "./functions.ts";
 import { entriesNow } from "./held.ts";
 
@@ -14,7 +14,7 @@ export type EntryToSave = Omit<EntryRequest, "header" | "id" | "accountEwallet" 
 export type PaidFrom = Pick<ChosenSource, "sourceType" | "sourceObjectNumber"> & { sourceId?: string };
 
 /** Writes an entry, new or in place of `earlier`. */
-export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, earlier?: BookEntry): Promise<Outcome> {
+export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, earlier?: BookEntry): Promise<ChangeOutcome> {
   const { productCode, inputValue, saveStatus } = entry;
   const accountEwallet = source?.sourceObjectNumber ?? "";
   const write = () =>
@@ -49,7 +49,7 @@ async function hasNew(book: Book, { productCode, inputValue }: EntryToSave): Pro
 }
 
 /** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */
-export function admitEnd(book: Book, entry: BookEntry): Promise<Outcome> {
+export function admitEnd(book: Book, entry: BookEntry): Promise<ChangeOutcome> {
   const { inputValue = "", objectValue } = entry;
   return saveEntry(book, { productCode: CARD_REPAYMENT, inputValue, objectValue, saveStatus: "S" }, undefined, entry);
 }

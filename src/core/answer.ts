@@ -33,7 +33,7 @@ export function copyOf(value: unknown): unknown {
 }
 
 /** What a record says: itself without its empty fields. */
-export const filledIn = <T extends object>(record: T): Partial<T> =>
+export const withoutEmpty = <T extends object>(record: T): Partial<T> =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !isEmptyStr(value))) as Partial<T>;
 
 /** Under it a record keeps the one that it was read from. A spread takes it along, and neither JSON nor a loop sees it. */

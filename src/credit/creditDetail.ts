@@ -44,7 +44,7 @@ export const amountSection = (label: string, amount: unknown): Safe =>
   safe`<section class="card center">${largeSum({ label, amount: amountIn(amount) })}</section>`;
 
 /** Shows what a form is about: an amount over the field for another one, and the details below. */
-export function fillForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
+export function fillCreditForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
   setValueElement(`#${page}_sum`, largeSum({ label, amount: amountIn(amount) }));
   setValueElement(`#${page}_facts`, factRows(facts));
 }

@@ -3,7 +3,7 @@ import { toArrayObject } from "../core/values.ts";
 import { user } from "../session/user.ts";
 import type { CustomerAccount } from "./functions.ts";
 
-export interface AccountQuestion {
+export interface CustomerAccountsQuestion {
   categoryCode?: string;
   productCode?: string;
   sourceType?: string;
@@ -13,7 +13,7 @@ export interface AccountQuestion {
 /** The customer's wallet accounts that aren't closed. */
 export function askWalletAccounts(
   visit: Visit,
-  { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: AccountQuestion,
+  { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: CustomerAccountsQuestion,
   done: (accounts: CustomerAccount[]) => void,
 ): void {
   const header = { categoryCode, productCode, sourceType, providerCode };

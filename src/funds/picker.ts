@@ -7,7 +7,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { type Arrivals, type Errand, expectOn, type Otherwise } from "./arrivals.ts";
 import type { Source } from "./functions.ts";
-import { clearBlock, offerSources, showBalance, showNoSource, showSource, toggleList } from "./sourceBlock.ts";
+import { clearBlock, offerSources, showBalance, showNoSource, showSource, toggleSources } from "./sourceBlock.ts";
 import { lineOf } from "./sources.ts";
 
 /** What the customer pays from, as they see it on the page: a copy, which a later choice or balance doesn't change. */
@@ -91,7 +91,7 @@ export function openPicker(visit: Visit, page: string, choosing: Choosing): void
 export function toggleSourceList(page: string): void {
   const picker = pickers.get(page);
   if (!picker) return;
-  if (picker.sources.length > 1) toggleList(page);
+  if (picker.sources.length > 1) toggleSources(page);
   picker.arrivals.askAgain();
 }
 

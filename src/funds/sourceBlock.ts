@@ -46,7 +46,7 @@ export function offerSources(page: string, sources: Source[], chosen: Source, pi
   markAsList(page, sources.length > 1);
 }
 
-export const toggleList = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
+export const toggleSources = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
 
 function setListOpen(page: string, isOpen: boolean): void {
   showIf(findIn(page, ".source-list"), isOpen);

@@ -2,13 +2,13 @@ import { safe, setHtml } from "../core/markup.ts";
 import { setBackground } from "../screen/elements.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import type { Source } from "./functions.ts";
-import { nameOf, numberInList } from "./sources.ts";
+import { numberInList, sourceNameOf } from "./sources.ts";
 
 /** Offers the other sources in the page's list. One without a name can't be shown, and so not picked. */
 export function showSourceList(list: Element | null, sources: Source[], chosen: Source, picked: (source: Source) => void): void {
   if (!list) return;
   list.replaceChildren(
-    ...sources.filter((source) => source !== chosen && nameOf(source)).map((source) => sourceRow(source, sources, picked)),
+    ...sources.filter((source) => source !== chosen && sourceNameOf(source)).map((source) => sourceRow(source, sources, picked)),
   );
 }
 
@@ -16,7 +16,7 @@ function sourceRow(source: Source, all: Source[], picked: (source: Source) => vo
   const row = document.createElement("button");
   row.type = "button";
   row.className = "select-option";
-  setHtml(row, safe`<b>${nameOf(source)}</b><span>${numberInList(source, all)}</span>`);
+  setHtml(row, safe`<b>${sourceNameOf(source)}</b><span>${numberInList(source, all)}</span>`);
   setBackground(row, source.icon);
   bindClick(row, () => picked(source));
   return row;

@@ -5,7 +5,7 @@ const isWallet = (source: Source): boolean => source.sourceType === "COREPN";
 const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("CORECARD");
 
 /** The source's name: the first part of what the back end gives to show. */
-export const nameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
+export const sourceNameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
 const secondPart = (source: Source): string => source.sourceDisplayName?.split("|")[1] ?? "";
 
 /** The display name on one line. */

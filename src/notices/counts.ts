@@ -20,7 +20,7 @@ const changes = new Map<number, Notice[]>();
 /** Whose counts these are. */
 let session = thisSession();
 
-interface Question {
+interface CountQuestion {
   /** The bank's answer. One that comes after the answer to a later question has nothing new to say. */
   answered(counts: Unread): void;
   /** Nothing has changed after all. */
@@ -31,7 +31,7 @@ interface Question {
  * To be called when a question goes out whose answer brings counts. The notices that it has read or deleted are no longer
  * counted from now on.
  */
-export function askCounts(changed: Notice[] = []): Question {
+export function askCounts(changed: Notice[] = []): CountQuestion {
   if (session.isOver()) forgetCounts();
   questions += 1;
   const question = questions;

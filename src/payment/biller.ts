@@ -17,10 +17,10 @@ export type Service = Record<string, (...args: never[]) => void> & {
 
 /** Some categories of a service may differ from the others, on the same page. */
 export const makeBiller = (biller: BillerDefinition, byCategory?: Record<string, BillerDefinition>): Service =>
-  makeService(biller, { openListProviders, openAddressBook, queryBillInfo, verifyBillInfo, ...biller.taps }, byCategory);
+  makePaymentService(biller, { openListProviders, openAddressBook, queryBillInfo, verifyBillInfo, ...biller.taps }, byCategory);
 
 /** `taps` run on the visit that is on screen. */
-export function makeService<Page extends ServicePage>(
+export function makePaymentService<Page extends ServicePage>(
   page: Page,
   taps: Record<string, (flow: PageFlow<Page>) => void>,
   byCategory: Record<string, Page> = {},

@@ -71,10 +71,10 @@ export interface BillerDefinition extends ServicePage {
   pay(payment: Payment): void;
 }
 
-export interface Question {
+export interface BillQuestion {
   header: PaymentHeader;
   code: string;
 }
 
 export type Found = (result: BillResult) => void;
-export type LookUp = (flow: Flow, question: Question, found: Found) => void;
+export type LookUp = (flow: Flow, question: BillQuestion, found: Found) => void;

@@ -1,6 +1,6 @@
 import "./payment.css";
 import { CATEGORYCODE } from "../core/constants.ts";
-import { makeBiller, makeService } from "./biller.ts";
+import { makeBiller, makePaymentService } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
 import { askOperators } from "./billers/flats/operators.ts";
@@ -36,7 +36,7 @@ export const names = {
   UIPayOtherApart: makeBiller(flatsByBill),
   UIPaySouthLottery: makeBiller(lotteryCompany),
   UIPayNEU: makeBiller(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
-  UIPayTuition: makeService(
+  UIPayTuition: makePaymentService(
     providerChooser,
     { openListProviders },
     { [CATEGORYCODE.FLATS]: { ...providerChooser, askProviders: askOperators } },

@@ -47,7 +47,7 @@ const KINDS: { [path in Path]?: Kind[] } = {
 };
 
 /** What is wrong with an answer, by its kind alone: it may hold a secret. */
-export function problemWith(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
+export function problemWithAnswer(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
   if (path === CODE && !more) return `${path} has answered without "more": the next code won't be heard`;
   const kinds: readonly string[] | undefined = KINDS[path as Path];
   if (!kinds || kinds.includes(typeof value)) return undefined;

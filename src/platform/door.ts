@@ -1,4 +1,4 @@
-import { isByHand, problemWith } from "./answers.ts";
+import { isByHand, problemWithAnswer } from "./answers.ts";
 import type { ToNative, ToPage } from "./messages.ts";
 
 interface NativeDoor {
@@ -14,11 +14,11 @@ declare global {
 }
 
 export type Answered = (answer: unknown) => void;
-type Answer = Extract<ToPage, { id: number }>;
+type AnswerFromNative = Extract<ToPage, { id: number }>;
 /** What native says by itself. */
-export type Word = Exclude<ToPage, Answer>;
+export type Word = Exclude<ToPage, AnswerFromNative>;
 
-interface Question {
+interface Asked {
   /** "AppPlugin.sign" */
   path: string;
   ok?: Answered;
@@ -28,7 +28,7 @@ interface Question {
   silence?: ReturnType<typeof setTimeout>;
 }
 
-const unanswered = new Map<number, Question>();
+const unanswered = new Map<number, Asked>();
 let door: NativeDoor | undefined;
 let lastId = 0;
 let hear: (word: Word) => void = () => {};
@@ -59,12 +59,12 @@ function receive(text: string): void {
   if (!message) return;
   if (!("id" in message)) return hear(message);
   const path = unanswered.get(message.id)?.path;
-  const problem = path && (message.ok ? problemWith(path, message) : `${path} has failed`);
+  const problem = path && (message.ok ? problemWithAnswer(path, message) : `${path} has failed`);
   if (problem) noteMistake(problem);
   answer(message);
 }
 
-function answer({ id, ok, value, more }: Answer): void {
+function answer({ id, ok, value, more }: AnswerFromNative): void {
   const question = unanswered.get(id);
   clearTimeout(question?.silence);
   if (!more) unanswered.delete(id);

@@ -1,10 +1,10 @@
 import { type Answered, guarded, noteMistake, openDoor, post, register, type Word } from "./door.ts";
 import type {
   ActionName,
-  Answer,
   Args,
   BareAction,
   DeviceEvent,
+  NativeAnswer,
   PluginName,
   StartFacts,
   ToNative,
@@ -81,7 +81,7 @@ export function callNative<P extends PluginName, A extends ActionName<P>>(
   plugin: P,
   action: A,
   args: Args<P, A>,
-  ok?: (answer?: Answer<P, A>) => void,
+  ok?: (answer?: NativeAnswer<P, A>) => void,
   fail?: Answered,
   mayTake?: number,
 ): void;

@@ -84,7 +84,9 @@ export type Args<P extends PluginName, A extends ActionName<P>> = NativeActions[
   ? T
   : never;
 
-export type Answer<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { answer: infer T } ? T : never;
+export type NativeAnswer<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { answer: infer T }
+  ? T
+  : never;
 
 /** Those that may be called without a value. */
 export type BareAction<P extends PluginName> = {

@@ -37,7 +37,7 @@ function showNoFile(page: Notice, file: CustomerFile): void {
 }
 
 /** Tells of a refused question that leaves the telling to its caller. */
-export function tellRefusal(answer?: Reply, problem?: unknown): void {
+export function tellWhyNoSaving(answer?: Reply, problem?: unknown): void {
   if (!answer) tellFailure(answer, problem);
   else if (mustPayIn(answer)) offerToPayIn(answer);
   else popUp(answer.resultDesc);

@@ -1,6 +1,6 @@
 import { getDetailCandidate } from "./candidates/detail.ts";
 import { getListCandidate, seeCandidatesAgain } from "./candidates/list.ts";
-import { getCompetitionList, init } from "./competitions/list.ts";
+import { getCompetitionList, startVoting } from "./competitions/list.ts";
 import { getSubCompetitionList } from "./competitions/topics.ts";
 import { getSubCompetitionListU23VN } from "./votes/match.ts";
 import { getSubCompetitionList2 } from "./votes/votePage.ts";
@@ -8,7 +8,7 @@ import "./voting.css";
 
 export const names = {
   Votes: {
-    init,
+    init: startVoting,
     getCompetitionList,
     getSubCompetitionList,
     getListCandidate,

@@ -3,7 +3,7 @@ import { confirm } from "../../screen/layers/dialogs.ts";
 import { user } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
-import { change, DONE, inquire, type Outcome, surely } from "../change.ts";
+import { type ChangeOutcome, change, DONE, inquire, surely } from "../change.ts";
 import type { BookEntry, Card, RepaymentRule } from "../functions.ts";
 import type { PaidFrom } from "../save.ts";
 import { forCard, forCards } from "./cards.ts";
@@ -22,7 +22,7 @@ export interface Terms {
 }
 
 /** `wasThere`: the bank had an order for the card before. */
-export type Started = Outcome & { wasThere?: boolean };
+export type Started = ChangeOutcome & { wasThere?: boolean };
 
 /**
  * Has the bank begin to repay a card each month. Where it does so already, by an order given at the counter, that order is
@@ -44,10 +44,10 @@ export async function startRepayment(
 }
 
 /** Has the bank repay a card in this way, whatever it did before. */
-export const replaceRepayment = (book: Book, card: Card, terms: Terms): Promise<Outcome> =>
+export const replaceRepayment = (book: Book, card: Card, terms: Terms): Promise<ChangeOutcome> =>
   surely(() => order(book, card, terms, "1"));
 
-async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms, reNew: "0" | "1"): Promise<Outcome> {
+async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms, reNew: "0" | "1"): Promise<ChangeOutcome> {
   const { categoryCode } = book;
   const { sourceType, sourceId, sourceObjectNumber: sourceValues } = source ?? {};
   let directAccount = sourceValues;
@@ -96,7 +96,7 @@ export async function endRepayment(
   { categoryCode }: Book,
   card?: Card,
   { sourceType, sourceValue }: BookEntry = {},
-): Promise<Outcome> {
+): Promise<ChangeOutcome> {
   const header = { productCode: CARD_REPAYMENT, categoryCode };
   const ended = await surely(() =>
     change("cancelRegisterAutoPayCreditCard", { header, ...numbersOf(card), directAccount: null, sourceType, sourceValue }),
@@ -105,7 +105,7 @@ export async function endRepayment(
 }
 
 /** The same for an entry. Where its card isn't at hand it has yet to be found, and may no longer be in the customer's list. */
-export async function endRepaymentOf(book: Book, entry: BookEntry, card?: Card): Promise<Outcome> {
+export async function endRepaymentOf(book: Book, entry: BookEntry, card?: Card): Promise<ChangeOutcome> {
   if (card) return endRepayment(book, card, entry);
   const { inputValue = "" } = entry;
   const cards = await inquire("getCreditCardList", forCards(), { signed: [] });

@@ -10,7 +10,7 @@ import {
   startRepayment,
   type Terms,
 } from "../cards/repayment.ts";
-import { DONE, type Outcome } from "../change.ts";
+import { type ChangeOutcome, DONE } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
@@ -31,7 +31,7 @@ export interface PayeeChange {
 export async function changePayee(
   book: Book,
   { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
-): Promise<Outcome> {
+): Promise<ChangeOutcome> {
   const terms: Terms = { ...agreed, keptUnder: entry ? "cardId" : "cardNumber" };
   const earlier = entry && isCard(entry) ? entry : undefined;
   const wasRepaid = earlier?.saveStatus === "CO";

@@ -14,7 +14,7 @@ import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillForm } from "../creditDetail.ts";
+import { fillCreditForm } from "../creditDetail.ts";
 import type { BillOverdraft } from "./functions.ts";
 import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 
@@ -37,7 +37,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
     const { accountNo: wallet = "", availableBalance } = account ?? {};
     const balance = readMoney(availableBalance);
-    fillForm(PAGE, getText("loanInfo.availabel"), overdraft.usedAmountOvd, [
+    fillCreditForm(PAGE, getText("loanInfo.availabel"), overdraft.usedAmountOvd, [
       from(wallet),
       [getText("bankService.loan.query.soduvihientai"), amountIn(balance)],
       ...overdraftFacts(overdraft),

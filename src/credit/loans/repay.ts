@@ -13,7 +13,7 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillForm } from "../creditDetail.ts";
+import { fillCreditForm } from "../creditDetail.ts";
 import { loanCard, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
@@ -87,7 +87,7 @@ function fillRepayment(loan: Loan, isWhole: boolean): void {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  fillForm(PAGE, label, amount, [
+  fillCreditForm(PAGE, label, amount, [
     customer(),
     ...loanFacts(loan),
     [getText("bankService.loan.open.tableth.amountLoan"), isWhole && amountIn(loan.principalOutAmount)],

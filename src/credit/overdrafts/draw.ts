@@ -1,5 +1,5 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { filledIn } from "../../core/answer.ts";
+import { withoutEmpty } from "../../core/answer.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
@@ -10,7 +10,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillForm } from "../creditDetail.ts";
+import { fillCreditForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
 import { leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
@@ -46,7 +46,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
     const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
-    fillForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
+    fillCreditForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
@@ -97,7 +97,7 @@ function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, wor
     },
     sections: [
       factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
-        ...overdraftFacts({ ...before, ...filledIn(overdraft) }),
+        ...overdraftFacts({ ...before, ...withoutEmpty(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [

@@ -3,7 +3,7 @@ import { activePage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText } from "../../texts/texts.ts";
 import { giftCard } from "./giftCard.ts";
-import { type Push, show } from "./message.ts";
+import { type Push, showPush } from "./message.ts";
 
 // A gift shows itself. Over a service that the customer is using it comes only when they ask for it.
 
@@ -20,6 +20,6 @@ export function showGiftCard(push: Push, open: () => void): void {
   );
 }
 
-const offer = (push: Push, go: () => void) => show(push, { label: getText("alert.btn_detail"), go });
+const offer = (push: Push, go: () => void) => showPush(push, { label: getText("alert.btn_detail"), go });
 
 const isAmongNotices = (): boolean => Boolean(activePage()?.matches("[id^=alert], #thankLXPage"));

@@ -12,7 +12,7 @@ import { openScreen, openWalletDeposit } from "../otherScreens.ts";
 import { nextStep } from "../reminder.ts";
 import { updateAlertViewStatus } from "../status.ts";
 import { showGiftCard, showNativeGift } from "./gifts.ts";
-import { type Offer, type Push, show } from "./message.ts";
+import { type Offer, type Push, showPush } from "./message.ts";
 import { offerNewVersion } from "./update.ts";
 
 /** What a push does, by its kind. Any other is a notice with nothing to open. */
@@ -20,22 +20,22 @@ export const KINDS: Record<string, (push: Push) => void> = {
   T: tellOfTransaction,
   S(push) {
     if (hasNotice(push))
-      show(
+      showPush(
         push,
         details(() => openNotice(push)),
       );
   },
   /** There is no screen of promotions to offer. */
   P(push) {
-    if (push.about("itemId")) show(push);
+    if (push.about("itemId")) showPush(push);
     else sayFault("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
   },
-  CS: (push) => show(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: openDeposit }),
-  CS_RC: (push) => show(push, { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit }),
+  CS: (push) => showPush(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: offerDeposit }),
+  CS_RC: (push) => showPush(push, { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit }),
   U: offerNewVersion,
   I(push) {
     const go = () => callSignedIn("ShareObj.addUserInviteSharing", push.about("inviteCode"), "NOTI");
-    show(push, { label: getText("common.agree"), go });
+    showPush(push, { label: getText("common.agree"), go });
   },
   RD: remind,
   SO: tellOfStandingOrder,
@@ -44,7 +44,7 @@ export const KINDS: Record<string, (push: Push) => void> = {
   GIFT2: showNativeGift,
   GIFT: (push) =>
     showGiftCard(push, () => callSignedIn("NotiGift.getDetailGift", push.about("transId"), push.about("productCode"))),
-  C: (push) => show(push, { label: say("Xem danh bạ", "See contacts"), go: () => void openMainPageNative(CONTACTS) }),
+  C: (push) => showPush(push, { label: say("Xem danh bạ", "See contacts"), go: () => void openMainPageNative(CONTACTS) }),
   ML: () => {},
   B: () => {},
 };
@@ -63,7 +63,7 @@ function callSignedIn(name: string, ...args: unknown[]): void {
 
 export const moneyRequest = (push: Push): Offer => details(() => openTransaction(push));
 
-const openDeposit = () =>
+const offerDeposit = () =>
   openScreen("RouteHelper.redirect", [{ uiType: UITYPE.SAVING_REGULAR, categoryCode: "D_SAVINGS_REGULAR" }]);
 
 function openTransaction(push: Push): void {
@@ -84,12 +84,12 @@ function tellOfTransaction(push: Push): void {
   if (!isSignedIn()) {
     // Only the notice may be read without a sign-in
     if (hasNotice(push))
-      show(
+      showPush(
         push,
         details(() => openNotice(push)),
       );
   } else if (push.about("transId"))
-    show(
+    showPush(
       push,
       details(() => openByCategory(push)),
     );
@@ -125,7 +125,7 @@ function tellOfStandingOrder(push: Push): void {
 
 function showStep(push: Push, act: Offer): void {
   const step = nextStep(push.content);
-  show(push, step === "deposit" ? { label: say("Nạp tiền", "Top up"), go: openWalletDeposit } : step && act);
+  showPush(push, step === "deposit" ? { label: say("Nạp tiền", "Top up"), go: openWalletDeposit } : step && act);
 }
 
 function hasNotice(push: Push): boolean {

@@ -39,7 +39,7 @@ export function makePush(given: unknown, title?: unknown, message?: unknown): Pu
 }
 
 /** Shows the push with a button to close it, and one for what it offers. Nothing opens unless the customer wants it. */
-export function show({ title, message }: Push, offer?: Offer): void {
+export function showPush({ title, message }: Push, offer?: Offer): void {
   const text = say(
     "Quý khách có tin mới từ Moravo (Vui lòng kiểm tra trong mục chuông thông báo)",
     "You have news from Moravo (tap the bell to read it)",

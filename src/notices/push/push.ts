@@ -3,7 +3,7 @@ import { noteMistake } from "../../platform/door.ts";
 import { whenFree } from "../../screen/place/waiting.ts";
 import { takeInNews } from "../list/list.ts";
 import { KINDS, moneyRequest } from "./kinds.ts";
-import { makePush, type Push, readPush, show } from "./message.ts";
+import { makePush, type Push, readPush, showPush } from "./message.ts";
 import { isTooNew, offerUpdate } from "./update.ts";
 
 /** Native hands over a push: alone, or as the second of two values. It is written down nowhere. */
@@ -23,11 +23,11 @@ export function pushAction(content: unknown, title?: unknown, message?: unknown)
 
 function route(push: Push): void {
   const category = push.about("productCategoryCode");
-  if (category === "YCT") return show(push, moneyRequest(push));
+  if (category === "YCT") return showPush(push, moneyRequest(push));
   // Requests for a payment have no screen
-  if (category === "RP") return show(push);
+  if (category === "RP") return showPush(push);
   if (isTooNew(push)) return offerUpdate(push);
   const open = entryOf(KINDS, push.about("source"));
   if (open) open(push);
-  else show(push);
+  else showPush(push);
 }

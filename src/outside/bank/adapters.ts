@@ -1,4 +1,4 @@
-import { callAdapter, type DirectParts, makeService, onFailure, TransactionService } from "../../backend/adapter.ts";
+import { callAdapter, type DirectParts, makeAdapterService, onFailure, TransactionService } from "../../backend/adapter.ts";
 import { isSuccess } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
 import { type OtpInit, openOTPPageAuto } from "../../backend/otp.ts";
@@ -13,7 +13,7 @@ import { getText } from "../../texts/texts.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "../otpPages/countdown.ts";
 
 /** The other service of the bank's that is reached without the envelope. */
-export const ZelvoService = makeService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
+export const ZelvoService = makeAdapterService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
 
 interface Commit extends DirectParts {
   authType?: unknown;

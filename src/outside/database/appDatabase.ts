@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
 import { exec } from "../../core/names.ts";
 import { fireWindowEvent, isEmptyObj, isEmptyStr, isNull, isObject } from "../../core/values.ts";
-import type { Result, Row } from "./engine.ts";
+import type { Result, SqlRow } from "./engine.ts";
 import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toKeptForm } from "./mobileConfig.ts";
 import { SQLiteHelper } from "./sqliteHelper.ts";
 import { buildDeleteQuery, buildInsertQuery, buildSelectQuery } from "./statements.ts";
@@ -37,15 +37,15 @@ export function setConfig(propName: string, propValue: unknown, pos = 0, propTyp
   database().execSQL(sql, params);
 }
 
-export function getConfig(propName: string, done: (rows: Row[]) => void): void {
+export function getConfig(propName: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propName", propName).then(done);
 }
 
-export function getConfigByType(propType: string, done: (rows: Row[]) => void): void {
+export function getConfigByType(propType: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propType", propType).then(done);
 }
 
-function readConfig(column: "propName" | "propType", value: string): Promise<Row[]> {
+function readConfig(column: "propName" | "propType", value: string): Promise<SqlRow[]> {
   return database()
     .readRows(`SELECT * FROM ${APP_CONFIG} WHERE ${column} = ? ORDER BY pos`, [value])
     .catch(() => []);
@@ -83,16 +83,16 @@ export function setMobileConfig(entry: MobileConfigRecord): void {
 }
 
 /** Gives a single match as the entry itself, anything else as a list. */
-export function getMobileConfig(filter: MobileConfigRecord, done: (found: Row | Row[]) => void): void {
+export function getMobileConfig(filter: MobileConfigRecord, done: (found: SqlRow | SqlRow[]) => void): void {
   readMobileConfig(filter).then((rows) => done(rows.length === 1 && rows[0] ? rows[0] : rows));
 }
 
 /** Gives the newest match, or null. The callback may be the name of a published function. */
-export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: Row | null) => void) | string): void {
+export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: SqlRow | null) => void) | string): void {
   readMobileConfig({ parCode, parName }).then((rows) => exec(done, rows[0] ?? null));
 }
 
-async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecord): Promise<Row[]> {
+async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecord): Promise<SqlRow[]> {
   const { sql, params } = buildSelectQuery(MOBILE_CONFIG, { parCode, parName, orderNo });
   const ordered = `${sql} ORDER BY lastModified DESC, orderNo ASC`;
   log("SQL: ", ordered);
@@ -112,7 +112,7 @@ export function getLastModifiedConfig(done: (time: string) => void): void {
   database()
     .readRows(`SELECT lastModifiedText FROM ${MOBILE_CONFIG} ORDER BY lastModified DESC LIMIT 1`)
     .catch(() => [])
-    .then(([newest]: Row[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
+    .then(([newest]: SqlRow[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
 }
 
 /** Removes the entries that match what is given; without code and name, none. */

@@ -1,13 +1,13 @@
 import { log } from "../../core/log.ts";
 import { format, isEmptyStr, isString, tryParseJSON } from "../../core/values.ts";
-import type { Row } from "./engine.ts";
+import type { SqlRow } from "./engine.ts";
 import { SQLiteHelper } from "./sqliteHelper.ts";
 import { buildDeleteQuery, buildInsertQuery, buildSelectQuery, buildUpdateQuery } from "./statements.ts";
 import { createTable } from "./tables.ts";
 
 const CACHE = "PNCacheData01";
 
-type CacheEntry = { [column in keyof Row]: unknown };
+type CacheEntry = { [column in keyof SqlRow]: unknown };
 
 // Values kept under a key, which belongs to one language at a time
 

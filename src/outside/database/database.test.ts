@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import type { Row } from "./engine.ts";
+import type { SqlRow } from "./engine.ts";
 import type { MobileConfigRecord } from "./mobileConfig.ts";
 import { buildDeleteQuery, buildInsertQuery, buildUpdateQuery } from "./statements.ts";
 
@@ -18,8 +18,9 @@ async function launch() {
 let app: Awaited<ReturnType<typeof launch>>;
 
 const answerOf = <T>(ask: (done: (answer: T) => void) => void) => new Promise<T>(ask);
-const config = (name: string, { database } = app) => answerOf<Row[]>((done) => database.getConfig(name, done));
-const mobileConfig = (filter: MobileConfigRecord) => answerOf<Row | Row[]>((done) => app.database.getMobileConfig(filter, done));
+const config = (name: string, { database } = app) => answerOf<SqlRow[]>((done) => database.getConfig(name, done));
+const mobileConfig = (filter: MobileConfigRecord) =>
+  answerOf<SqlRow | SqlRow[]>((done) => app.database.getMobileConfig(filter, done));
 
 beforeAll(async () => {
   app = await launch();

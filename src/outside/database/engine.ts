@@ -1,23 +1,23 @@
 import { isNull } from "../../core/values.ts";
 
 export type Value = string | number | null;
-export type Row = Record<string, Value>;
+export type SqlRow = Record<string, Value>;
 
 export interface Result {
-  rows: Row[];
+  rows: SqlRow[];
   rowsAffected: number;
 }
 
 /** What travels to the engine and back: one statement at a time. */
-export type Question = { database: string; sql: string; values: Value[] };
-export type Answer = Result | { error: string };
+export type SqlQuestion = { database: string; sql: string; values: Value[] };
+export type SqlAnswer = Result | { error: string };
 
 /** For the callbacks of a transaction's own statements: when they have run, it is over. */
-export interface Transaction {
+export interface SqlTransaction {
   run(sql: string, values?: readonly unknown[], done?: Done, failed?: Failed): void;
 }
-export type Done = (result: Result, transaction: Transaction) => void;
-export type Failed = (error: Error, transaction: Transaction) => void;
+export type Done = (result: Result, transaction: SqlTransaction) => void;
+export type Failed = (error: Error, transaction: SqlTransaction) => void;
 
 /** Several times as large as the app: the first statement loads it. */
 let engine: Promise<Worker> | undefined;
@@ -54,7 +54,7 @@ interface Step {
 
 async function perform(database: string, first: Step): Promise<void> {
   const steps = [first];
-  const transaction: Transaction = { run: (sql, values, done, failed) => steps.push({ sql, values, done, failed }) };
+  const transaction: SqlTransaction = { run: (sql, values, done, failed) => steps.push({ sql, values, done, failed }) };
   try {
     await ask({ database, sql: "BEGIN", values: [] });
     // Reaches the steps that are added on the way, too
@@ -68,7 +68,7 @@ async function perform(database: string, first: Step): Promise<void> {
   Object.freeze(steps);
 }
 
-async function take({ sql, values = [], done, failed }: Step, database: string, transaction: Transaction): Promise<void> {
+async function take({ sql, values = [], done, failed }: Step, database: string, transaction: SqlTransaction): Promise<void> {
   try {
     const result = await ask({ database, sql, values: values.map(toValue) });
     tell(() => done?.(result, transaction));
@@ -77,11 +77,11 @@ async function take({ sql, values = [], done, failed }: Step, database: string, 
   }
 }
 
-async function ask(question: Question): Promise<Result> {
+async function ask(question: SqlQuestion): Promise<Result> {
   engine ??= loadEngine();
   const worker = await engine;
   return new Promise((resolve, reject) => {
-    worker.onmessage = ({ data }: MessageEvent<Answer>) => ("error" in data ? reject(new Error(data.error)) : resolve(data));
+    worker.onmessage = ({ data }: MessageEvent<SqlAnswer>) => ("error" in data ? reject(new Error(data.error)) : resolve(data));
     worker.postMessage(question);
   });
 }

@@ -1,7 +1,7 @@
 import sqlite3InitModule, { type Database, type Sqlite3Static } from "@sqlite.org/sqlite-wasm";
 import wasmFile from "@sqlite.org/sqlite-wasm/sqlite3.wasm?url";
 import { log } from "../../core/log.ts";
-import type { Answer, Question, Row } from "./engine.ts";
+import type { SqlAnswer, SqlQuestion, SqlRow } from "./engine.ts";
 
 // The database engine, on a thread of its own: the browser lends files that can be read at once to workers alone.
 
@@ -31,7 +31,7 @@ async function startEngine(): Promise<void> {
     databases.set(name, database);
     return database;
   };
-  addEventListener("message", ({ data }: MessageEvent<Question>) => postMessage(answer(open, data)));
+  addEventListener("message", ({ data }: MessageEvent<SqlQuestion>) => postMessage(answer(open, data)));
   postMessage("ready");
 }
 
@@ -48,12 +48,12 @@ async function openStorage(sqlite: Sqlite3Static) {
   }
 }
 
-function answer(open: (name: string) => Database, { database, sql, values }: Question): Answer {
+function answer(open: (name: string) => Database, { database, sql, values }: SqlQuestion): SqlAnswer {
   try {
     const opened = open(database);
     const before = opened.changes(true);
     const rows = opened.exec(sql, { bind: values.length ? values : undefined, rowMode: "object", returnValue: "resultRows" });
-    return { rows: rows as Row[], rowsAffected: Number(opened.changes(true)) - Number(before) };
+    return { rows: rows as SqlRow[], rowsAffected: Number(opened.changes(true)) - Number(before) };
   } catch (error) {
     return { error: error instanceof Error ? error.message : String(error) };
   }

@@ -1,6 +1,6 @@
 import { log } from "../../core/log.ts";
 import { format, isArray, isString } from "../../core/values.ts";
-import { type Done, type Failed, type Row, transact } from "./engine.ts";
+import { type Done, type Failed, type SqlRow, transact } from "./engine.ts";
 
 /** Runs statements on one database. */
 export class SQLiteHelper {
@@ -43,8 +43,8 @@ export class SQLiteHelper {
   }
 
   /** The rows that a statement finds. */
-  async readRows(sql: string, values?: unknown): Promise<Row[]> {
-    let found: Row[] = [];
+  async readRows(sql: string, values?: unknown): Promise<SqlRow[]> {
+    let found: SqlRow[] = [];
     let problem: Error | undefined;
     await this.execSQL(
       sql,

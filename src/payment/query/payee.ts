@@ -7,7 +7,7 @@ import { addNoteToProvider, askProviders, handOver, pageProvider, showChooser, w
 import { askForCode, codeInput, discardResult, showProvider } from "./queryPage.ts";
 
 /** A payee or an earlier payment, as the transaction book keeps it. */
-export interface BookEntry extends EarlierTransaction {
+export interface ChosenPayee extends EarlierTransaction {
   providerName?: string;
   billType?: string;
 }
@@ -27,9 +27,9 @@ export function openAddressBook(flow: Flow): void {
 }
 
 /** Lets the customer pick an entry. Leaving native's list without one changes nothing. */
-export function pickEntry(flow: Flow, picked: (entry: BookEntry) => void): void {
+export function pickEntry(flow: Flow, picked: (entry: ChosenPayee) => void): void {
   const service = { categoryCode: flow.categoryCode, providerCode: flow.provider.providerCode };
-  const take = (entry: BookEntry) => {
+  const take = (entry: ChosenPayee) => {
     if (!Object.keys(entry).length) return;
     showServiceOf(entry.providerCode);
     picked(entry);
@@ -48,7 +48,7 @@ export function findProvider(flow: PageFlow, code: string | undefined, done: (pr
 }
 
 /** All that is known of a provider changes with it, so that nothing of the earlier one is read, paid or saved. */
-export function fillPayee(flow: Flow, entry: BookEntry, provider: Provider = {}): void {
+export function fillPayee(flow: Flow, entry: ChosenPayee, provider: Provider = {}): void {
   withMinimum(flow, { ...provider, providerCode: entry.providerCode }, (mobileConfig) => {
     discardResult(flow);
     const input = codeInput(flow);

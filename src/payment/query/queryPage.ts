@@ -16,7 +16,7 @@ export const inPage = (flow: PageFlow, selector: string): HTMLElement[] => [
 export const codeInput = (flow: PageFlow): HTMLInputElement | null => part(flow, "paymentCode") as HTMLInputElement | null;
 
 /** The result and the Continue button come and go together, so nothing can be paid that isn't on screen. */
-export function showResult(flow: PageFlow, shown: boolean): void {
+export function showFound(flow: PageFlow, shown: boolean): void {
   for (const block of inPage(flow, ".bill-result")) block.hidden = !shown;
 }
 
@@ -43,7 +43,7 @@ export function discardResult(flow: PageFlow): void {
   flow.visit.forget("bills");
   flow.visit.forget("fee");
   flow.visit.forget("early fee");
-  showResult(flow, false);
+  showFound(flow, false);
 }
 
 export function showProvider(flow: PageFlow, provider: PageProvider = noProvider()): void {

@@ -35,7 +35,7 @@ const ROLLOVERS = [
 ];
 
 /** Writes what the bank has said, and takes all choices back to their first state. Amount and referrer stay. */
-export function fillForm({ product, file, minimum }: Opening): void {
+export function fillOpeningForm({ product, file, minimum }: Opening): void {
   const page = product.form;
   const { customerName, uniqueIdName, uniqueValue, email } = file.customer ?? {};
   const rows: Fact[] = [

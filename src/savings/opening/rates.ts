@@ -6,7 +6,7 @@ import { payableMoney } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { setStatusInput } from "../../screen/fields/marks.ts";
 import { getText } from "../../texts/texts.ts";
-import { fillForm } from "./form.ts";
+import { fillOpeningForm } from "./form.ts";
 import type { Opening } from "./opening.ts";
 import { showTerm } from "./terms.ts";
 
@@ -18,7 +18,7 @@ export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">
     about: "rates",
     done({ refId, savingsInterest }) {
       Object.assign(opening, { minimum: payableMoney(refId), rates: toArrayObject(savingsInterest) });
-      fillForm(opening);
+      fillOpeningForm(opening);
       shown();
     },
   });

@@ -53,7 +53,7 @@ export function startPage(entry: RouteEntry): void {
 }
 
 /** The same for a customer of whom the bank has just opened a file. */
-export function openDeposit(categoryCode: string, file: CustomerFile): void {
+export function openDepositForm(categoryCode: string, file: CustomerFile): void {
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => openForm(visit, categoryCode, file));
 }

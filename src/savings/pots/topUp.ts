@@ -16,7 +16,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDeposits } from "../deposits/list.ts";
-import { enter, tellRefusal } from "../entrance.ts";
+import { enter, tellWhyNoSaving } from "../entrance.ts";
 import type { PotList } from "./functions.ts";
 import { openPot } from "./opening.ts";
 import { confirmTopUp } from "./topUpOrder.ts";
@@ -41,7 +41,7 @@ export function startPage(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showPots({ visit, entry, file }, answer)),
-        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellRefusal(answer, problem)),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellWhyNoSaving(answer, problem)),
       },
     );
   enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findPots);

@@ -28,7 +28,7 @@ const field = (id: string) => find(`#${PAGE}_${id}`).find((el) => el instanceof 
 const isPaper = (type?: string) => type === "1" || type === "2";
 
 /** Fills the form with what the bank knows, and locks what the customer can't change. */
-export function fillForm(customer: Identity): void {
+export function fillRegistration(customer: Identity): void {
   const isCompany = customer.custTypeId !== "1";
   const hasPaper = isPaper(customer.uniqueId);
   const isLocked = (lock?: Lock) => isCompany && (lock === "company" || (lock === "companyWithPaper" && hasPaper));

@@ -16,8 +16,8 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openDeposit } from "../opening/termDeposit.ts";
-import { fillForm, PAGE, typed } from "./form.ts";
+import { openDepositForm } from "../opening/termDeposit.ts";
+import { fillRegistration, PAGE, typed } from "./form.ts";
 import type { Registration } from "./functions.ts";
 import { bindPhotos, FRAMES } from "./photos.ts";
 
@@ -44,7 +44,7 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
     [say("Tỉnh/Thành phố", "Province"), city],
     [getText("common.branch_name"), branch],
   ];
-  fillForm(customer);
+  fillRegistration(customer);
   setValueElement(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
   setStatusInput(TERMS, "uncheck");
@@ -61,7 +61,7 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
       done(created) {
         // Nobody registers twice, by going back or when the deposit can't be opened
         forgetPages();
-        const goOn = () => openDeposit("D_SAVINGS_REGULAR", registered(file, created));
+        const goOn = () => openDepositForm("D_SAVINGS_REGULAR", registered(file, created));
         bindClick(`#${PAGE}_tiepTuc`, goOn);
         const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are now registered with the Bank.");
         tellSurely(done, { label: getText("common.continue"), handler: goOn });

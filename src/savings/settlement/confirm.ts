@@ -1,5 +1,5 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { filledIn } from "../../core/answer.ts";
+import { withoutEmpty } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
@@ -84,7 +84,7 @@ function settle(confirmed: Settlement): void {
 
 /** What the bank leaves out is shown as it was confirmed: the money has moved. */
 function showSettled(settled: Settled, { deposit, amount, interest, payout }: Settlement): void {
-  const savings: Deposit = { ...deposit, ...filledIn(settled.savings || {}) };
+  const savings: Deposit = { ...deposit, ...withoutEmpty(settled.savings || {}) };
   const before = savings.tdAmountNumber || savings.tdAmount;
   const isPart = amount !== undefined;
   const redeemed = readMoney(settled.redeemAmount || (amount ?? payout));

@@ -92,13 +92,13 @@ function broughtBy(amount: number, deposit: Deposit) {
 }
 
 /** What a settlement brings of what was paid in. Nothing as long as it isn't said how much is to be settled. */
-interface Outcome {
+interface Settling {
   interest?: unknown;
   payout?: unknown;
   paidIn?: unknown;
 }
 
-function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Outcome): void {
+function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Settling): void {
   const { savingsInterestType: method, totalRegressAmount } = deposit;
   const isPrepaid = method === "DK";
   const received = interestReceived(deposit);

@@ -11,7 +11,7 @@ import { photoList } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
-import { send } from "./send.ts";
+import { sendFeedback } from "./send.ts";
 import { pickGroup, pickService, showPicked } from "./services.ts";
 
 const TEXT = `#${PAGE}_meg`;
@@ -31,7 +31,7 @@ export function startPage(): void {
     bindClick(`#${PAGE}_form_service`, () => pickGroup(feedback));
     bindClick(`#${PAGE}_service`, () => pickService(feedback));
     bindClick(`#${PAGE}_img`, () => addPhotos(feedback));
-    bindClick(`#${PAGE}_continue`, () => send(feedback));
+    bindClick(`#${PAGE}_continue`, () => sendFeedback(feedback));
     changePageMobile(PAGE, () => {
       for (const text of find(TEXT)) if (text instanceof HTMLTextAreaElement) growingText(text);
     });

@@ -17,7 +17,7 @@ import { type Feedback, PAGE } from "./feedback.ts";
 const RESULT = "sendOpinionSuccessPage";
 
 /** Sends what the page holds, if the bank can take it. */
-export function send(feedback: Feedback): void {
+export function sendFeedback(feedback: Feedback): void {
   const email = textOf("email");
   const text = textOf("meg");
   const photos = feedback.photos.get();

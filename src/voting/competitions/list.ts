@@ -19,7 +19,7 @@ import { getSubCompetitionList } from "./topics.ts";
 const PAGE = "voteEventPage";
 
 /** For callers that show a page of their own first. */
-export function init(done?: () => void): void {
+export function startVoting(done?: () => void): void {
   startContest();
   loadPage(VIEW, () => done?.());
 }

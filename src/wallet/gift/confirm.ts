@@ -16,7 +16,7 @@ import { getText, say } from "../../texts/texts.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
 import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
-import { recipientsRow, showResult } from "./result.ts";
+import { fillGiftReceipt, recipientsRow } from "./result.ts";
 
 const PAGE = "giftChooseConfirmPage";
 
@@ -158,7 +158,7 @@ function give(order: GiftOrder): void {
     commit: "transferListEwallet",
     confirm: ({ otp, transId }, given) => ({ header: { ...headerOf(given), transId }, otp }),
     resultPage: "giftSuccessPage",
-    fillResult: ({ accountTransResults }, given) => showResult(given, toArrayObject(accountTransResults)),
+    fillResult: ({ accountTransResults }, given) => fillGiftReceipt(given, toArrayObject(accountTransResults)),
   });
 }
 

@@ -28,7 +28,7 @@ interface Given {
  * Tells who has got the gift, and of the others why not. What hasn't arrived wasn't paid. The bank may carry the transfer out without
  * saying yet what has come of it: then all that was confirmed stands there, as neither done nor failed.
  */
-export function showResult({ typeName, total, amount, source, credits }: Given, said: CreditResult[]): void {
+export function fillGiftReceipt({ typeName, total, amount, source, credits }: Given, said: CreditResult[]): void {
   const results = said.filter(({ resultCode }) => resultCode);
   const done = results.filter(hasArrived);
   const isDone = done.length > 0;

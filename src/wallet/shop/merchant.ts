@@ -16,7 +16,7 @@ const PAGE = "merchantPage";
 const VIEW = "pages/merchant/index";
 
 /** Shows the web shops that take the wallet. */
-export function start(): void {
+export function startShopping(): void {
   closeShopWindow();
   startVisit(PAGE);
   loadPage(VIEW, showShops);

@@ -9,7 +9,7 @@ import { user } from "../../../session/user.ts";
 import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { pledgeRows } from "./pledge.ts";
-import { namesOf, tellRefusal } from "./refusal.ts";
+import { namesOf, tellWhyNoLoan } from "./refusal.ts";
 import { earliestFirst, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage2";
@@ -41,7 +41,7 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
         if (isChosen) goOn();
         else showAdvice(wish, earliestFirst(toArrayObject(advice.loanAccount)), goOn);
       },
-      failed: tellRefusal,
+      failed: tellWhyNoLoan,
     },
   );
 }

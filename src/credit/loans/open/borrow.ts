@@ -13,7 +13,7 @@ import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
-import { namesOf, tellRefusal } from "./refusal.ts";
+import { namesOf, tellWhyNoLoan } from "./refusal.ts";
 
 const RECEIPT = "openSuccessLoanPage";
 
@@ -49,7 +49,7 @@ export function borrow(order: LoanOrder): void {
       debitSourceId,
     ],
     dialog: DIALOG_MODE.HIDDEN,
-    refused: tellRefusal,
+    refused: tellWhyNoLoan,
     brief: ({ total }) => ({ what: getText("bankService.loan.open.title"), sum: total }),
     handOver: askForCodeOf,
     commit: "loanCreateLoanAccount",

@@ -22,7 +22,7 @@ import { perYear } from "../../creditDetail.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { showPledge } from "./pledge.ts";
-import { earliestFirst, type Offer, problemWith, sumOf, type Wish } from "./wish.ts";
+import { earliestFirst, type Offer, problemWithWish, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage";
 const TOO_MUCH = "b.loan.open.validateAmount1";
@@ -120,7 +120,7 @@ function choose({ visit, pledges, atMost, isTyped }: Opening, box: HTMLElement):
 
 function goOn(opening: Opening): void {
   const wish = wishOn(opening);
-  const problem = problemWith(wish, opening);
+  const problem = problemWithWish(wish, opening);
   if (problem === "b.loan.open.maxDate") clearElement(`#${PAGE}_datePay`);
   if (problem) popUp(getText(problem));
   else askAdvice(opening, wish);
@@ -130,7 +130,7 @@ function goOn(opening: Opening): void {
 function adviseEarly(opening: Opening): TextKey | undefined {
   const wish = wishOn(opening);
   if (wish.chosen.length > 0) return;
-  const problem = problemWith(wish, opening);
+  const problem = problemWithWish(wish, opening);
   if (!problem) askAdvice(opening, wish);
   return problem;
 }

@@ -12,7 +12,7 @@ export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: P
 ];
 
 /** Some customers only have to pay in first, or to go to a branch. */
-export function tellRefusal(answer?: Reply, problem?: unknown): void {
+export function tellWhyNoLoan(answer?: Reply, problem?: unknown): void {
   if (!answer) tellFailure(answer, problem);
   else if (answer.resultCode === "SAV-0184") offerToPayIn(answer, { label: getText("common.close"), handler() {} });
   else explainRefusal(answer);

@@ -19,7 +19,7 @@ export interface Offer {
 }
 
 /** The first reason for which the bank needn't be asked. */
-export function problemWith({ amount, date, chosen }: Wish, { pledges, most }: Offer): TextKey | undefined {
+export function problemWithWish({ amount, date, chosen }: Wish, { pledges, most }: Offer): TextKey | undefined {
   const cap = chosen.length > 0 ? sumOf(chosen) : most;
   const day = dayOf(date);
   if (!amount) return date ? "b.loan.open.validateAmount" : "b.loan.open.validate";

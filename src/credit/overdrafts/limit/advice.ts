@@ -32,7 +32,7 @@ export function openAdvice(opening: Opening, deposits: Deposit[], chosen: (depos
   const last = days.sort((one, other) => Number(other) - Number(one))[0];
   clearElement(`#${PAGE}_txtSoTien`);
   setValueElement(`#${PAGE}_ngaytrano`, last && formatDatePicker(last));
-  showResult(false);
+  showAdvised(false);
   changePageMobile(PAGE);
   bindClick(`#${PAGE}_calculate`, () => askSuggestions(opening, chosen));
 }
@@ -40,7 +40,7 @@ export function openAdvice(opening: Opening, deposits: Deposit[], chosen: (depos
 function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]) => void): void {
   const amount = Number(getValueElement(`#${PAGE}_txtSoTien`));
   const date = String(getValueElement(`#${PAGE}_ngaytrano`) ?? "");
-  showResult(false);
+  showAdvised(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
   const { categoryCode, productCode } = header;
@@ -51,7 +51,7 @@ function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]
       done({ suggestions }) {
         const all = toArrayObject(suggestions);
         showSuggestions(all.slice(0, FIRST), chosen);
-        showResult(true);
+        showAdvised(true);
         const more = findIn(PAGE, `#${PAGE}_viewmore`);
         for (const button of more) button.hidden = all.length <= FIRST;
         bindClick(more, (button) => {
@@ -80,6 +80,6 @@ const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =
     <b>${amountIn(ovdLimit)}</b></label></li>`;
 
 /** The suggestions and the buttons below them. */
-function showResult(isThere: boolean): void {
+function showAdvised(isThere: boolean): void {
   showIf(findIn(PAGE, ".suggested"), isThere);
 }

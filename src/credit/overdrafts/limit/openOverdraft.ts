@@ -1,5 +1,5 @@
 import { runTransaction } from "../../../backend/transaction.ts";
-import { filledIn } from "../../../core/answer.ts";
+import { withoutEmpty } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
@@ -47,7 +47,7 @@ export function openOverdraft(order: OpeningOrder): void {
 export const namesOf = (purposes: Purpose[]): string => purposes.map(({ name }) => name).join(", ");
 
 function showOpened(opened: Overdraft, { overdraft: planned, purposes }: OpeningOrder): void {
-  const overdraft = { ...planned, ...filledIn(opened) };
+  const overdraft = { ...planned, ...withoutEmpty(opened) };
   writeReceipt(RECEIPT, {
     title: getText("b.ovd.open.noticesuccess"),
     sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },

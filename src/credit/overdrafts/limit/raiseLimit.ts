@@ -1,5 +1,5 @@
 import { runTransaction } from "../../../backend/transaction.ts";
-import { filledIn } from "../../../core/answer.ts";
+import { withoutEmpty } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
@@ -58,7 +58,7 @@ export function raiseLimit(order: RaiseOrder): void {
 export const limitAfter = (): string => getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh");
 
 function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
-  const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...filledIn(raised) };
+  const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...withoutEmpty(raised) };
   writeReceipt(RECEIPT, {
     title: say(
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",

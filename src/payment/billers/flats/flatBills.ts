@@ -5,7 +5,7 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountLine } from "../../bills/billList.ts";
 import type { Line } from "../../bills/ticks.ts";
-import type { Found, Question } from "../../definition.ts";
+import type { BillQuestion, Found } from "../../definition.ts";
 import type { Flow } from "../../flow.ts";
 import type { Bill, DisplayRow, Provider } from "../../functions.ts";
 import { getTextAttributes } from "../../query/attributes.ts";
@@ -14,7 +14,7 @@ import { notFound } from "../../query/query.ts";
 import type { BillParam } from "./functions.ts";
 
 /** The site belongs to the operator's code, and is looked up with it, however the operator came to the page. */
-export function lookUpFlat(flow: Flow, { header, code }: Question, found: Found): void {
+export function lookUpFlat(flow: Flow, { header, code }: BillQuestion, found: Found): void {
   const { visit, provider, categoryCode } = flow;
   const askSite = (operators: Provider[]) => {
     const operator = operators.find(({ providerCode }) => providerCode === provider.providerCode);

@@ -6,7 +6,7 @@ import { informationRows, showTable } from "../../bills/information.ts";
 import { chooseBy } from "../../bills/steps.ts";
 import { aboveMinimum, entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
-import type { BillerDefinition, Found, Question } from "../../definition.ts";
+import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts";
 import { filledInRows, openWithAttributes } from "../../form/form.ts";
 import { startWithProvider } from "../../query/entry.ts";
@@ -54,7 +54,7 @@ function openWithLottery(flow: PageFlow, show: () => void): void {
 }
 
 /** The shop stands in the place of a bill: its fields can be confirmed. */
-function lookUpShop({ visit, attributes = [] }: Flow, { header, code }: Question, found: Found): void {
+function lookUpShop({ visit, attributes = [] }: Flow, { header, code }: BillQuestion, found: Found): void {
   visit.ask(
     "inquiryVietLottPos",
     { header, posId: code },

@@ -8,7 +8,7 @@ import { entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { askFeeOfChoice } from "../../confirm/confirm.ts";
 import { rowsOfProvider } from "../../confirm/confirmationRows.ts";
 import { payBills } from "../../confirm/pay.ts";
-import type { BillerDefinition, Found, Question } from "../../definition.ts";
+import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PayableChoice } from "../../flow.ts";
 import { formOf, inputsOf, isAmount } from "../../form/fields.ts";
 import { openWithAttributes } from "../../form/form.ts";
@@ -36,7 +36,7 @@ export const studentTuition: BillerDefinition = {
 };
 
 /** Who owes nothing may still pay. */
-function lookUpStudent(flow: Flow, question: Question, found: Found): void {
+function lookUpStudent(flow: Flow, question: BillQuestion, found: Found): void {
   const { code } = question;
   askBills(flow, question, { posId: code }, (bills, information) =>
     found({ code, bills: bills.length ? bills : [{}], information, attributes: flow.attributes ?? [] }),
