@@ -34,13 +34,14 @@ const imports = Object.entries(sources)
 
 test("imports run one way", () => {
   expect(imports.length).toBeGreaterThan(1000);
-  expect(Object.keys(sources).filter((path) => rowOf(path) < 0)).toEqual([]);
+  const unplaced = Object.keys(sources).filter((path) => rowOf(path) < 0);
+  expect(unplaced, "ROWS lacks their folder; a new feature's belongs in FEATURES").toEqual([]);
   // The type of the text keys is the one thing that everybody may name
   const wrong = imports.filter(
     ({ path, target }) =>
       folderOf(target) !== folderOf(path) && !target.endsWith("/texts/keys.ts") && rowOf(target) >= rowOf(path),
   );
-  expect(wrong).toEqual([]);
+  expect(wrong, "move what both need to a row above them, or call it by name (core/names)").toEqual([]);
 });
 
 /** Folders of a feature that still need each other. */
@@ -62,11 +63,11 @@ test("folders inside a feature don't need each other, and those that do become n
     const [from = "", to = ""] = need.split(" ");
     return from < to && needs.has(`${to} ${from}`);
   });
-  expect(knots.sort()).toEqual(KNOTS);
+  expect(knots.sort(), "move what both need to a file beside the two folders").toEqual(KNOTS);
 });
 
 test("what a shared folder offers has a name that nobody else offers, so that an editor brings the right one", () => {
-  const firstFeature = rowOf("/src/payment/");
+  const shared = ROWS.slice(0, ROWS.indexOf(FEATURES)).flat();
   const offered = new Map<string, string[]>();
   for (const [path, code] of Object.entries(sources)) {
     // The lists of published names are called alike, as are both languages of a text
@@ -76,5 +77,6 @@ test("what a shared folder offers has a name that nobody else offers, so that an
     }
   }
   expect(offered.size).toBeGreaterThan(500);
-  expect([...offered].filter(([, paths]) => paths.length > 1 && paths.some((path) => rowOf(path) < firstFeature))).toEqual([]);
+  const twice = [...offered].filter(([, paths]) => paths.length > 1 && paths.some((path) => shared.includes(folderOf(path))));
+  expect(twice, "give one of them another name").toEqual([]);
 });

@@ -1,7 +1,7 @@
 /**
  * The back end's functions by name, each with what it is asked and what it answers. A feature adds those that it calls:
  *
- *     declare module "./functions.ts" {
+ *     declare module "../backend/functions.ts" {
  *       interface BankFunctions {
  *         getBillInfo: { ask: { receiveAccount: string }; answer: { billInfo: Many<Bill> } };
  *       }

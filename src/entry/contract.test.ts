@@ -12,13 +12,18 @@ const ABSENT = `
 
 const leadsNowhere = (path: string) => !lookUp(path) && !ABSENT.includes(path.split(".")[0] ?? "");
 
+/** What is said of a name that nobody publishes. */
+const UNKNOWN = "missing in the feature's names.ts, or its object in features.ts";
+
 const services: string[] = [];
+const published = new Set<string>();
 
 beforeAll(async () => {
   for (const { load } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
     publish(names);
     for (const [name, members] of Object.entries(names)) {
+      for (const member of Object.keys(Object(members))) published.add(member);
       for (const entry of ["startPage", "openQueryForm"]) {
         if (Object.hasOwn(Object(members), entry)) services.push(`${name}.${entry}`);
       }
@@ -42,13 +47,16 @@ test("every call and every text that the markup names is there", async () => {
 
   const calls = all("fn-click").map((text) => parseCall(text)?.name ?? `no call: ${text}`);
   expect(calls.length).toBeGreaterThan(50);
-  expect(calls.filter(leadsNowhere)).toEqual([]);
+  expect(calls.filter(leadsNowhere), UNKNOWN).toEqual([]);
 
   const keys = all("data-translation").flatMap((text) =>
     text.startsWith("{") ? Array.from(text.matchAll(/:\s*'([^']*)'/g), ([, key = ""]) => key) : text,
   );
   expect(keys.length).toBeGreaterThan(100);
-  expect(keys.filter((key) => !Object.hasOwn(texts, key))).toEqual([]);
+  expect(
+    keys.filter((key) => !Object.hasOwn(texts, key)),
+    "no such key: a text of its own has data-en",
+  ).toEqual([]);
 });
 
 test("every route, and every call by name in the code, leads to a function", () => {
@@ -60,7 +68,7 @@ test("every route, and every call by name in the code, leads to a function", () 
     return Array.from(text.matchAll(named), ([, path = ""]) => path).filter((path) => !Object.hasOwn(texts, path));
   });
   expect(paths.length).toBeGreaterThan(50);
-  expect(paths.filter(leadsNowhere)).toEqual([]);
+  expect(paths.filter(leadsNowhere), UNKNOWN).toEqual([]);
 });
 
 test("every element that the code names by its id is in a view, or made by the code", async () => {
@@ -84,6 +92,17 @@ test("every element that the code names by its id is in a view, or made by the c
   expect(named.filter(({ id }) => !ids.has(id))).toEqual([]);
 });
 
+test("what asks for a sign-in can be called again after it", () => {
+  const guarded = Object.values(code).flatMap((text) =>
+    Array.from(text.matchAll(/const (\w+) = signedIn\(/g), ([, name = ""]) => name),
+  );
+  expect(guarded.length).toBeGreaterThan(3);
+  expect(
+    guarded.filter((name) => !published.has(name)),
+    UNKNOWN,
+  ).toEqual([]);
+});
+
 /** Anybody may look at these. */
 const OPEN_TO_ALL = ["GamePurchaseObj.startPage", "SendOpinion.startPage", "ShareObj.startPage"];
 
@@ -97,5 +116,6 @@ test("a service for customers asks anybody else to sign in", () => {
   };
   const forCustomers = services.filter((path) => !OPEN_TO_ALL.includes(path));
   expect(forCustomers.length).toBeGreaterThan(30);
-  expect(forCustomers.filter((path) => !asksToSignIn(path))).toEqual([]);
+  const open = forCustomers.filter((path) => !asksToSignIn(path));
+  expect(open, "wrap it in signedIn(…), or name it in OPEN_TO_ALL").toEqual([]);
 });

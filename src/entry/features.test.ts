@@ -8,7 +8,7 @@ import { fetchAhead, publishFeatures } from "./onDemand.ts";
 test("what is known by name is what the tables hold", async () => {
   for (const { objects, load, countsAnywhere } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
-    expect([...objects].sort()).toEqual(Object.keys(names).sort());
+    expect([...objects].sort(), "features.ts names other objects than the feature's names.ts").toEqual(Object.keys(names).sort());
     for (const path of countsAnywhere === true ? [] : (countsAnywhere ?? [])) {
       const [name = "", member] = path.split(".");
       expect(member ? names[name] : names, path).toHaveProperty(member ?? name);

@@ -24,7 +24,7 @@ export const factRows = (facts: Fact[]): Safe =>
 
 const isThere = (text: Text): boolean => text !== false && !isEmptyStr(text);
 
-/** An amount of the bank's as a page shows it. One that isn't known never reads as 0. */
+/** An amount of the bank's as a page shows it, in whole đồng. One that isn't known never reads as 0. */
 export const amountIn = (amount: unknown): string => plainMoney(amount) || "_";
 
 /** A card of them, under its heading if it has one. */

@@ -31,7 +31,10 @@ test("every view speaks English too", async () => {
     replaceElementsText(page.body.children);
     return [file, leftIn(page)] as const;
   });
-  expect(left.filter(([, words]) => words.length > 0)).toEqual([]);
+  expect(
+    left.filter(([, words]) => words.length > 0),
+    "no English: css2/styles.css says how to write it",
+  ).toEqual([]);
 });
 
 test("the page is written as the Vietnamese texts have it: a start leaves it as it is", async () => {
@@ -79,15 +82,20 @@ test("what a key says is said by the key, and any other text has one English and
   const own = [...Object.values(code).flatMap(saidIn), ...(await readViews()).flatMap(([, page]) => writtenIn(page))];
   expect(own.length).toBeGreaterThan(400);
   const all = [...own.map(({ vi }) => vi), ...Object.values(vietnamese)];
-  expect(all.filter((text) => OTHERWISE.test(text))).toEqual([]);
+  expect(
+    all.filter((text) => OTHERWISE.test(text)),
+    "spelt otherwise: see OTHERWISE",
+  ).toEqual([]);
 
   const both = ({ vi, en }: OwnText) => `${vi} | ${en}`;
   // The family "wl" are the platform's own messages
   const keys = Object.entries(vietnamese).filter(([key]) => !key.startsWith("wl."));
   const keyOf = new Map(keys.map(([key, vi]) => [both({ vi, en: english[key as keyof typeof english] }), key]));
   const saidByKeys = own.map(both).filter((text) => keyOf.has(text));
-  expect(saidByKeys.map((text) => `${text}: ${keyOf.get(text)}`)).toEqual([]);
+  const withKeys = saidByKeys.map((text) => `${text}: ${keyOf.get(text)}`);
+  expect(withKeys, "use the key: getText(…) in code, data-translation in a view").toEqual([]);
 
   const englishOf = new Map(own.map(({ vi, en }) => [vi, en]));
-  expect(own.filter(({ vi, en }) => englishOf.get(vi) !== en)).toEqual([]);
+  const otherwise = own.filter(({ vi, en }) => englishOf.get(vi) !== en);
+  expect(otherwise, "the same Vietnamese has another English elsewhere").toEqual([]);
 });

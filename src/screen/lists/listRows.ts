@@ -16,7 +16,7 @@ export interface RowTexts {
 /** A row of a list that only informs. */
 export const listRow = (row: RowTexts): Safe => safe`<li class="row">${sides(row)}</li>`;
 
-/** A row that opens what its number names. The list's buttons, in their order, are to be bound. */
+/** A row to tap: it opens what its number or code names. The list's buttons, in their order, are to be bound. */
 export const numberRow = (row: RowTexts): Safe =>
   safe`<li><button type="button">${sides({ ...row, leftClass: "number" })}</button></li>`;
 
