@@ -157,7 +157,9 @@ test("nobody leaves before they know whether a payee is paid by standing order f
   await refused("xem lại danh bạ giao dịch");
   // What is ticked stays so
   await tap("Lưu và quay lại");
-  await refused("Đã đăng ký. Hóa đơn được thanh toán tự động hàng tháng từ Ví Pennivo 0912345678");
+  await refused(
+    "Đã đăng ký. Hóa đơn được thanh toán tự động hàng tháng từ Ví Pennivo 0912345678. Quý khách có thể hủy trong Danh bạ giao dịch",
+  );
   await see("Xin chào");
   expect(asked("updateProductRecently")).toMatchObject([{ saveStatus: "SO" }, { saveStatus: "SO" }]);
 });

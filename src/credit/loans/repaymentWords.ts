@@ -9,7 +9,7 @@ const repaying = () => ({
   title: say("Trả nợ khoản vay", "Repay a loan"),
   confirmTitle: say("Chi tiết trả nợ khoản vay", "Repayment details"),
   success: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
-  about: say("Thông tin khoản vay đã trả nợ", "The loan that you have repaid"),
+  about: say("Thông tin khoản vay", "Your loan"),
   dueLabel: say("Ngày đáo hạn khoản vay", "Due date of the loan"),
   note: say("Quý khách bấm vào số hợp đồng vay để trả nợ khoản vay", "Tap a loan to repay it"),
 });

@@ -85,6 +85,8 @@ function showOptions(shown: Option[], ticked: Option[]): void {
 const monthlyFrom = (source = ""): string =>
   format(say("Hóa đơn được thanh toán tự động hàng tháng từ {0}", "Bills are paid automatically each month from {0}"), source);
 
+const howToStop = () => say("Quý khách có thể hủy trong Danh bạ giao dịch.", "You can stop this in your transaction contacts.");
+
 const tickedOptions = () =>
   (Object.keys(OPTIONS) as Option[]).filter((option) => document.querySelector(`#${OPTIONS[option].id}:checked`));
 
@@ -133,7 +135,7 @@ function addFavourite(payment: Payment, done: () => void, refused: () => void): 
 function savePayee(payment: Payment, ticked: Option[], leave: () => void): void {
   const { providerCode, providerName, categoryCode, sourceType, sourceId, billType, inputValue } = payment;
   const tellOfOrder = () =>
-    tellSurely(`${say("Đã đăng ký", "Registered")}. ${monthlyFrom(payment.sourceDisplayName)}.`, {
+    tellSurely(`${say("Đã đăng ký", "Registered")}. ${monthlyFrom(payment.sourceDisplayName)}. ${howToStop()}`, {
       title: getText("auto_payment.title"),
       label: getText("common.close_return"),
       handler: leave,

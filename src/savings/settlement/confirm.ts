@@ -37,6 +37,7 @@ export function confirmSettlement(settlement: Settlement): void {
       paidIntoRow(deposit),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
+      leftRow(deposit.tdAmount, amount),
       [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(interestReceived(deposit))],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
@@ -92,7 +93,7 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   // Of a whole deposit the bank gives all that it has paid out, of a part only what has left the deposit
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
   const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
-  const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been closed early";
+  const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been withdrawn early";
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
     sum: payoutOf(paid, isPart ? redeemed : before),
     facts: [
@@ -101,10 +102,7 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
       [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
-      [
-        say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
-        isPart && plainMoney(add(readMoney(before), redeemed && -redeemed)),
-      ],
+      leftRow(before, isPart ? redeemed : undefined),
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), plainMoney(interestPaid)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(settled.redeemInterestAmount)],
       takenBackRow(settled.totalRegressAmount, savings.savingsClassType),
@@ -122,9 +120,15 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   });
 }
 
+/** What stays in the deposit when a part of it is taken out. */
+const leftRow = (before: unknown, part?: number): Fact => [
+  say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
+  plainMoney(add(readMoney(before), part && -part)),
+];
+
 /** To whom the money goes. The wallet goes by its name. */
 const paidIntoRow = ({ mediateAccountNo: account }: Deposit): Fact => [
-  say("Tài khoản nhận", "Paid into"),
+  say("Tài khoản nhận của Quý khách", "Paid into your account"),
   account && account === user().accountNo ? walletName(account) : account,
 ];
 

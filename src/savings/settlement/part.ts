@@ -17,7 +17,7 @@ export function interestOnPart(amount: number, { rate, intStartDate, accountingD
 /** What is wrong with a part that is to be settled. */
 export function partProblem(amount: number, { flexLimitAmount, tdAmount }: Deposit): string | undefined {
   const step = readMoney(flexLimitAmount) ?? 0;
-  if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to close");
+  if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to withdraw");
   // Without a step, no part of it can be settled
   if (amount % step !== 0)
     return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), plainMoney(step));

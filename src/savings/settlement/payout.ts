@@ -11,7 +11,7 @@ export function payoutOf(paidOut: unknown, paidIn: unknown): Sum {
   return {
     label: payoutLabel(),
     amount: plainMoney(paidOut),
-    note: lost > 0 ? format(say("Ít hơn số đã gửi {0}", "{0} less than you paid in"), money(lost)) : undefined,
+    note: lost > 0 ? format(say("Ít hơn {0} so với số đã gửi", "{0} less than you paid in"), money(lost)) : undefined,
   };
 }
 

@@ -19,7 +19,7 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   bank.ask = ask;
   await tap("060012346022");
   const payout = await amountAfter(person, "Quý khách nhận");
-  const loss = `Ít hơn số đã gửi ${(32_500_000 - payout).toLocaleString("en")} đ`;
+  const loss = `Ít hơn ${(32_500_000 - payout).toLocaleString("en")} đ so với số đã gửi`;
   await see(loss);
   await tap("Tiếp tục");
   // Interest that came in advance
@@ -46,7 +46,11 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
 
 test.each([
   ["060098761234", "opened at a counter", "200,309,041 Quý khách mất tiền lãi: chỉ được 0.2%/năm thay vì 6%/năm"],
-  ["060012346130", "paid by month", /Ít hơn số đã gửi [\d,]+ đ. Quý khách mất tiền lãi: chỉ được 0.2%\/năm thay vì 5.9%\/năm/],
+  [
+    "060012346130",
+    "paid by month",
+    /Ít hơn [\d,]+ đ so với số đã gửi. Quý khách mất tiền lãi: chỉ được 0.2%\/năm thay vì 5.9%\/năm/,
+  ],
 ])("whoever settles %s, %s, reads what interest they lose before they agree", async (deposit, _, loss) => {
   const { tap, see } = await usePhone({ signedIn: true });
   await tap("Tất toán");
@@ -80,10 +84,11 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   await see(missed);
   await tap("Tiếp tục");
   await see(missed);
-  await see("Số tiền tất toán lần này");
+  const left = "Số tiền tiết kiệm sau khi tất toán (đ) 15,000,000";
+  await see(left);
   await tap("Tất toán");
   await confirmWithCode();
-  await see("Số tiền tiết kiệm sau khi tất toán (đ) 15,000,000");
+  await see(left);
   await see(payout.toLocaleString("en"));
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 + payout);
   expect(asked("savCompleteRedeem")).toMatchObject([{ redeemAmount: "5000000", redeemPart: true }]);

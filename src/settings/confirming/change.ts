@@ -1,7 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { fill, formatted, type Safe } from "../../core/markup.ts";
-import { isEmptyStr } from "../../core/values.ts";
+import { fill, formatted, join, type Safe, safe } from "../../core/markup.ts";
+import { format, isEmptyStr } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { money, readMoney } from "../../platform/widgets/money.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
@@ -87,9 +87,18 @@ function makeChange(change: Change): void {
     fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
       updateUser({ codeFrom: String(verifyTransAmount) });
       setValueElement("#authenTransSuccess_time", getTimeNow().datetimeshow);
-      setValueElement("#authenTransSuccess_notiSuccess", adviceOn(verifyTrans));
+      setValueElement("#authenTransSuccess_notiSuccess", join(thresholdNow(verifyTransAmount), safe`${adviceOn(verifyTrans)}`));
     },
   });
+}
+
+/** Which payments take a code from now on. Nothing unless the bank has said so. */
+function thresholdNow(from: unknown): Safe {
+  const amount = readMoney(from);
+  if (amount === undefined) return safe``;
+  const every = say("Mọi giao dịch đều cần mã OTP.", "Every payment needs an OTP.");
+  const some = say("Giao dịch dưới {0} không cần mã OTP.", "Payments below {0} need no OTP.");
+  return safe`<p>${amount === 0 ? every : format(some, money(amount))}</p>`;
 }
 
 /** How to stay safe with what is in force now. */
@@ -106,7 +115,7 @@ function adviceOn(method: string): Safe | string {
   if (method !== "S") return "";
   const advice = say(
     "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng <b>KHÔNG CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
-    "<p>Your OTPs will be sent to {0}.</p><p>Please <b>DO NOT GIVE AN OTP</b> to anybody, in any way: you could <b>LOSE YOUR MONEY.</b></p>",
+    "<p>Your OTPs will be sent to {0}.</p><p>Please <b>do not give an OTP</b> to anybody, in any way: you could <b>lose your money</b>.</p>",
   );
   return fill(formatted(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
 }

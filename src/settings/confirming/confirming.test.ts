@@ -29,7 +29,7 @@ test("a raised threshold holds at the next payment: above it a code is asked for
   await see(`từ 500,000 đ bằng mã OTP gửi tới số điện thoại? ${belowIt}`);
   await tap("Xác nhận");
   await confirmWithCode();
-  await see("qua số điện thoại 091****678");
+  await see(/Giao dịch dưới 500,000 đ không cần mã OTP.*qua số điện thoại 091\*{4}678/);
   expect(asked("changeVerifyTrans")).toMatchObject([
     { verifyTrans: "S", verifyTransAmount: "500000", header: { categoryCode: "D_AUTHEN_TRANSACTION" } },
   ]);
@@ -100,7 +100,7 @@ test("a change whose answer was lost can be taken back", async () => {
   await skip(200_000);
   await refused("xem lại phương thức xác thực");
   await change("1,000,000 đ", "Mọi giao dịch");
-  await see("thành công!");
+  await see(/thành công!.*Mọi giao dịch đều cần mã OTP/);
   expect(asked("changeVerifyTrans")).toMatchObject([{ verifyTransAmount: "1000000" }, { verifyTransAmount: "0" }]);
 });
 

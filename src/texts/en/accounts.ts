@@ -36,8 +36,8 @@ export const accounts: Record<keyof typeof vietnamese, string> = {
   "qa.availabel": "Balance (d)",
   "qa.availabelNow": "Current balance (d)",
   "qa.date": "Date",
-  "qa.redeem": "Close part of the savings deposit",
-  "qa.redeemAll": "Close the whole savings deposit",
+  "qa.redeem": "Withdraw part of a savings deposit",
+  "qa.redeemAll": "Withdraw a whole savings deposit",
   "qa.selectQuery": "Select a query",
 
   "account.bank": "Bank account",

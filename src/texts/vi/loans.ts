@@ -11,7 +11,7 @@ export const loans = {
   "b.loan.open.interestLoan": "Lãi suất khoản vay (%/năm)",
   "b.loan.open.interestSaving": "Lãi suất tiết kiệm (%/năm)",
   "b.loan.open.loanAmount": "Số tiền đã vay (đ)",
-  "b.loan.open.loanBank": "Vay Tiền Ngân Hàng",
+  "b.loan.open.loanBank": "Vay tiền ngân hàng",
   "b.loan.open.maxDate":
     "Ngày mong muốn trả nợ lớn hơn ngày đáo hạn gần nhất của các tài khoản tiết kiệm cầm cố. Vui lòng chọn lại ngày mong muốn trả nợ",
   "b.loan.open.maxLoanAmount": "Số tiền được vay tối đa (đ)",
@@ -23,7 +23,7 @@ export const loans = {
   "b.loan.open.note2_1":
     "Tại ngày dự kiến trả nợ, hệ thống sẽ tự động trích tiền từ tài khoản của Quý khách để thu nợ tất toán khoản vay.",
   "b.loan.open.note2_2":
-    "Trường hợp tài khoản của Quý khách không đủ để trả hết nợ gốc lãi khoản vay sẽ tiếp tục được duy trì đến ngày đáo hạn.",
+    "Trường hợp tài khoản của Quý khách không đủ để trả hết nợ gốc lãi, khoản vay sẽ tiếp tục được duy trì đến ngày đáo hạn.",
   "b.loan.open.nullChooseSavings": "Quý khách vui lòng chọn sổ tiết kiệm cầm cố",
   "b.loan.open.purposeUseLoan": "Mục đích sử dụng tiền vay",
   "b.loan.open.rule_1": "Đồng ý với ",

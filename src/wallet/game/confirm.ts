@@ -108,7 +108,7 @@ function showReceipt(order: GameOrder, bought: ScratchCard[]): void {
 }
 
 const cardRows = ({ cardCode, cardSerial, expireDate }: ScratchCard): Fact[] => [
-  [say("Số thẻ", "Card code"), cardCode && copied(cardCode)],
+  [say("Mã thẻ", "Card code"), cardCode && copied(cardCode)],
   [say("Serial thẻ", "Serial number"), cardSerial && copied(cardSerial)],
   [say("Ngày hết hạn", "Expires on"), expireDate],
 ];

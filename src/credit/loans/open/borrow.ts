@@ -83,9 +83,9 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
     sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
     sections: [
       factSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan"), [
+        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
-        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
       ]),
       safe`<h2 class="over">${getText("bankService.loan.open.infosLoan")}</h2><ul class="card list">${heads}${rows}</ul>`,
     ],

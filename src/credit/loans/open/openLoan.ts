@@ -102,8 +102,8 @@ function showPledges(opening: Opening): void {
 }
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
-  const details = `${savingsEndDate || "-"} · ${say("lãi tiền gửi", "earns")} ${perYear(savingsRate)}`;
-  return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${details}</span></span></label>
+  const earns = `${say("lãi tiền gửi", "earns")} ${perYear(savingsRate)}`;
+  return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span><span class="hint">${earns}</span></span></label>
     <div><button type="button" class="link number">${amountIn(loanExpectedLimit)}</button></div></li>`;
 }
 
