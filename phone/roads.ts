@@ -221,6 +221,7 @@ async function setOut(road: Road | Order) {
       await tap(road.service);
       await road.toConfirmation(person);
       if (isClear) await seeFacts();
+      if (parties) check(canBeRead(phone), "the page that is confirmed isn't marked as a confirm-page");
       heard.length = 0;
       atConfirmation = phone.calls.length - callsBefore;
       // The same function may have answered a question on the way
@@ -276,6 +277,10 @@ const attempt = (steps: () => Promise<unknown>): Promise<boolean> =>
     () => true,
     () => false,
   );
+
+/** A confirmation takes no tap in its first second. Where something has to be filled in first, nobody confirms by a slip. */
+const canBeRead = ({ web }: Phone): boolean =>
+  web.contentDocument?.querySelector(".ui-page-active:is(.confirm-page, :has([data-role=content] input:not([readonly])))") !== null;
 
 /** Reads the dialog on top and closes it by its main button. */
 function putAway({ layers }: Phone): string[] {

@@ -42,7 +42,7 @@ function tellOfPaste({ target }: Event): void {
 
 let scrolling: number | undefined;
 
-/** On Android, gives the page the room above the keyboard, and scrolls to the field once the keyboard stands. */
+/** On Android, gives the page the room above the keyboard, and scrolls to a field that the keyboard covers once it stands. */
 function keepInView({ target }: Event): void {
   if (!isAndroid() || !isTextField(target) || target.readOnly) return;
   getScreenDisplaySize(({ visible, height }) => {
@@ -59,8 +59,10 @@ const hasFocus = (field: Element): boolean => document.activeElement === field;
 function scrollViewAutomatic(field: HTMLElement): void {
   const content = activePage()?.querySelector('[data-role="content"]');
   if (!content?.contains(field) || !hasFocus(field)) return;
-  const top = field.getBoundingClientRect().top - content.getBoundingClientRect().top;
-  content.scrollBy({ top: top - 30, behavior: "smooth" });
+  const [at, view] = [field.getBoundingClientRect(), content.getBoundingClientRect()];
+  const isCovered = at.bottom > Math.min(view.bottom, keyboard().visible ?? view.bottom);
+  // Else the customer sees it, or has scrolled on: nothing moves away from under their finger
+  if (isCovered) content.scrollBy({ top: at.top - view.top - 30, behavior: "smooth" });
   resizeLayout();
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { fireWindowEvent } from "../../core/values.ts";
 import { keyboard } from "../../native/keyboard.ts";
@@ -62,4 +62,26 @@ test("on Android a field gets room above the keyboard, until the keyboard closes
   fireWindowEvent("native.keyboardhide");
   native.answer("getKeyboardHeight", { height: 0, visible: 700 });
   expect(layout()).toEqual(["", ""]);
+});
+
+test("on Android the page scrolls to a field that the keyboard covers, and not back to one that its customer has scrolled past", () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = `
+    <div data-role=page id=d><div data-role=content style="height: 500px; overflow: auto">
+      <p style="height: 400px"></p><input style="height: 40px"><p style="height: 2000px"></p></div></div>`;
+  const native = fakeNative();
+  showPage("d");
+  const content = document.querySelector("#d > div") as HTMLElement;
+  const scroll = vi.spyOn(content, "scrollBy").mockImplementation(() => {});
+  const scrollsWith = (visible: number, scrolled: number) => {
+    scroll.mockClear();
+    document.querySelector("input")?.blur();
+    document.querySelector("input")?.focus();
+    native.answer("getKeyboardHeight", { height: 300, visible });
+    content.scrollTop = scrolled;
+    vi.advanceTimersByTime(1000);
+    return scroll.mock.calls.length;
+  };
+  expect([scrollsWith(300, 0), scrollsWith(600, 0), scrollsWith(300, 900)]).toEqual([1, 0, 0]);
+  vi.useRealTimers();
 });

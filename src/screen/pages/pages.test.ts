@@ -186,7 +186,7 @@ test("a page gets its header, with the title written before and the help icon of
 test("the controls of a page work without its header, and field rules hold", async () => {
   files = {};
   const page = document.querySelector("#result") as HTMLElement;
-  page.innerHTML = '<button fn-click="count"></button><input maxlength=5 class=autoNumber><div class=bg-overlay></div>';
+  page.innerHTML = '<button fn-click="count"></button><input maxlength=5 class="autoNumber sum"><div class=bg-overlay></div>';
   const count = vi.fn();
   publish({ count });
   changePageMobile("result");
@@ -201,6 +201,21 @@ test("the controls of a page work without its header, and field rules hold", asy
   const overlay = page.querySelector<HTMLElement>(".bg-overlay");
   overlay?.click();
   expect(overlay?.hidden).toBe(true);
+});
+
+test.each(["confirm-page", "result-page"])("a %s is there to be read: it takes no tap in its first second", async (kind) => {
+  const page = document.querySelector("#result") as HTMLElement;
+  page.className = kind;
+  page.innerHTML = "<button>Đóng</button>";
+  const tapped = vi.fn();
+  page.addEventListener("click", tapped);
+  changePageMobile("result");
+  await look();
+  page.querySelector("button")?.click();
+  expect(tapped).not.toHaveBeenCalled();
+  await new Promise((done) => setTimeout(done, 600));
+  page.querySelector("button")?.click();
+  expect(tapped).toHaveBeenCalledOnce();
 });
 
 test("a new page starts at its top, one come back to where it was left", async () => {

@@ -5,14 +5,14 @@ import { noDialogLeft } from "./waiting.ts";
 
 /** Long enough for the second of two quick taps, too short for whoever has looked. */
 const A_MOMENT = 400;
-/** What tells of money is there to be read: whoever misses it pays again. */
+/** What is confirmed or has been carried out is there to be read: whoever misses it pays again. */
 const TO_READ = 1000;
-const TELLS_OF_MONEY = ".sum, .result";
+const ASKS_OR_TELLS_OF_IT = ".confirm-page, .result-page";
 
 let newest = { since: 0, moment: 0, isKnown: false };
 
 /** Something new has come under the finger: a page, or what lies over it; also a dialog of native's, while a tap is still on its way. */
-export const comeUp = (what?: Element): void => note(what?.querySelector(TELLS_OF_MONEY) ? TO_READ : A_MOMENT, false);
+export const comeUp = (what?: Element): void => note(what?.matches(ASKS_OR_TELLS_OF_IT) ? TO_READ : A_MOMENT, false);
 
 /** The customer has before them what they have seen already. Several presses of the back key lead back as many steps. */
 export const comeBackTo = (): void => note(A_MOMENT, true);
