@@ -280,7 +280,8 @@ const attempt = (steps: () => Promise<unknown>): Promise<boolean> =>
 
 /** A confirmation takes no tap in its first second. Where something has to be filled in first, nobody confirms by a slip. */
 const canBeRead = ({ web }: Phone): boolean =>
-  web.contentDocument?.querySelector(".ui-page-active:is(.confirm-page, :has([data-role=content] input:not([readonly])))") !== null;
+  web.contentDocument?.querySelector(".ui-page-active:is(.confirm-page, :has([data-role=content] input:not([readonly])))") !==
+  null;
 
 /** Reads the dialog on top and closes it by its main button. */
 function putAway({ layers }: Phone): string[] {
