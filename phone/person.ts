@@ -8,6 +8,7 @@ import { findControl, findField, findText, read, surfaces } from "./person/eyes.
 import { enter, press } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
+import { watchAmounts } from "./person/wholeAmounts.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/home/login.ts";
 
@@ -16,6 +17,8 @@ interface Taken {
   language?: Language;
   /** Also opens the services that aren't offered to customers yet. */
   allServices?: boolean;
+  /** The smallest phone, with its text twice as large: any amount that comes before the person must be whole there, too. */
+  largeText?: boolean;
   /** Signs the first customer in. */
   signedIn?: boolean;
   /** Files that the page asks for in vain, as long as they are named here. */
@@ -68,13 +71,14 @@ export async function usePhone({
   platform,
   language,
   allServices,
+  largeText,
   signedIn,
   missing = [],
   lacks = "",
   hurried,
 }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
-  place.style.cssText = "position:relative;width:390px;height:844px";
+  place.style.cssText = `position:relative;${largeText ? "width:360px;height:640px" : "width:390px;height:844px"}`;
   document.body.style.margin = "0";
   document.body.append(place);
   onTestFinished(() => place.remove());
@@ -86,6 +90,7 @@ export async function usePhone({
     platform,
     language,
     allServices,
+    textSize: largeText ? 200 : 100,
     app: "/app/index.html",
     storage: memory(),
     later: withoutPauses(time.later),
@@ -110,6 +115,9 @@ export async function usePhone({
     const faults = phone.calls.filter(({ action, args }) => action === "log" && args[0] === "error");
     expect(faults.map(({ args }) => args[1])).toEqual([]);
   });
+  const amounts = watchAmounts(phone);
+  onTestFinished(() => expect([...amounts.broken]).toEqual([]));
+  const lookAtAmounts = () => largeText && amounts.look();
   let code: string | undefined;
   phone.bank.onMessage((message) => {
     code = message.code;
@@ -136,11 +144,14 @@ export async function usePhone({
     });
 
   async function see(text: string | RegExp): Promise<Element> {
-    return until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
+    const found = await until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
+    lookAtAmounts();
+    return found;
   }
 
   async function tap(control: string): Promise<Element> {
     if (phone.front === "web") await time.skip(Math.max(0, nextTap - time.now()));
+    lookAtAmounts();
     const { element } = await pressed(() => findControl(phone, control), control);
     if (element.ownerDocument !== document) nextTap = time.now() + BETWEEN_TAPS;
     return element;

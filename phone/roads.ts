@@ -125,7 +125,7 @@ async function setOut(road: Road | Order) {
     heard.push(...told.filter((text) => !question?.test(text)));
     if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
-  const person = await usePhone({ platform, allServices, signedIn: true, hurried });
+  const person = await usePhone({ platform, allServices, signedIn: true, largeText: true, hurried });
   const { phone, bank, tap, tapTwice, see, skip, back, confirmWithCode } = person;
   /** How much has been paid, or how often it has been ordered, since the phone was started. */
   const done = () =>

@@ -6,6 +6,7 @@ import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText } from "../../texts/texts.ts";
+import { leaveField } from "../focus.ts";
 import { coverWaits, isOnScreen, thisPlace } from "../pages/place.ts";
 import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
 
@@ -108,7 +109,7 @@ export function showNative(
   failed?: () => void,
 ): void {
   const uncover = coverWaits();
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  leaveField();
   closeKeyBoard();
   if (!isIOS() && !isAndroid()) return uncover();
   log(`SimpleDialogPlugin ${action}`, args);
