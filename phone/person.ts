@@ -9,6 +9,7 @@ import { enter, press, pressAt, type Spot } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
 import { makeJudge } from "./person/judge.ts";
 import { skipTo, waitFor } from "./person/patience.ts";
+import { watchAmounts } from "./person/wholeAmounts.ts";
 import { type Language, openPhone, type Phone, type Platform } from "./phone.ts";
 import { signIn } from "./shell/home/login.ts";
 
@@ -17,6 +18,8 @@ interface Taken {
   language?: Language;
   /** Also opens the services that aren't offered to customers yet. */
   allServices?: boolean;
+  /** The smallest phone, with its text twice as large: any amount that comes before the person must be whole there, too. */
+  largeText?: boolean;
   /** Signs the first customer in. */
   signedIn?: boolean;
   /** Files that the page asks for in vain, as long as they are named here. */
@@ -79,6 +82,7 @@ export async function usePhone({
   platform,
   language,
   allServices,
+  largeText,
   signedIn,
   missing = [],
   lacks = "",
@@ -86,7 +90,7 @@ export async function usePhone({
   hurried,
 }: Taken = {}): Promise<Person> {
   const place = document.createElement("div");
-  place.style.cssText = "position:relative;width:390px;height:844px";
+  place.style.cssText = `position:relative;${largeText ? "width:360px;height:640px" : "width:390px;height:844px"}`;
   document.body.style.margin = "0";
   document.body.append(place);
   onTestFinished(() => place.remove());
@@ -98,6 +102,7 @@ export async function usePhone({
     platform,
     language,
     allServices,
+    textSize: largeText ? 200 : 100,
     app: "/app/index.html",
     storage: memory(),
     later: withoutPauses(time.later),
@@ -130,6 +135,9 @@ export async function usePhone({
     if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : A_LOOK);
     expect(judge.noticed()).toEqual([]);
   });
+  const amounts = watchAmounts(phone);
+  onTestFinished(() => expect([...amounts.broken]).toEqual([]));
+  const lookAtAmounts = () => largeText && amounts.look();
   let code: string | undefined;
   phone.bank.onMessage((message) => {
     code = message.code;
@@ -159,7 +167,9 @@ export async function usePhone({
     });
 
   async function see(text: string | RegExp): Promise<Element> {
-    return until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
+    const found = await until(() => findText(phone, text) ?? `There is no ${JSON.stringify(String(text))}`);
+    lookAtAmounts();
+    return found;
   }
 
   async function tap(control: string): Promise<Element> {
@@ -170,6 +180,7 @@ export async function usePhone({
       if (now === looked) break;
       looked = now;
     }
+    lookAtAmounts();
     return (await pressed(() => findControl(phone, control), control)).element;
   }
 

@@ -23,6 +23,8 @@ export interface PhoneOptions {
   language?: Language;
   /** Also opens the services that aren't offered to customers yet. */
   allServices?: boolean;
+  /** In percent, as the customer has set it for all apps. */
+  textSize?: number;
   /** Where the phone keeps what must survive a restart. */
   storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   later?: Later;
@@ -48,6 +50,7 @@ export interface Phone {
   endSplash(): void;
 
   language: Language;
+  textSize: number;
   customer?: Customer;
   front: "native" | "web";
   /** The open tab of native's own screen. */
@@ -107,6 +110,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     },
 
     language: options.language ?? (storage.getItem("phone.language") === "en" ? "en" : "vi"),
+    textSize: options.textSize ?? 100,
     customer: undefined,
     front: "native",
     tab: 0,

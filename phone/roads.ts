@@ -85,7 +85,8 @@ export function tryOrders(orders: Order[]): void {
  * can't be used any more.
  */
 async function findFaults(road: Road | Order): Promise<string[]> {
-  let customer = await setOut(road);
+  // On the smallest phone, with large text
+  let customer = await setOut(road, true);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
   const obstacles = [...obstaclesAmong(...customer.lastAsked()), ...customer.pairs(), CLEAR];
@@ -93,6 +94,7 @@ async function findFaults(road: Road | Order): Promise<string[]> {
     customer.leave();
     customer = await setOut(road);
   };
+  await startAfresh();
   let last = CLEAR;
   for (const obstacle of obstacles) {
     if (obstacle.isWorstAtFirst && !("orders" in road)) await startAfresh();
@@ -111,7 +113,7 @@ async function findFaults(road: Road | Order): Promise<string[]> {
 }
 
 /** A customer with a phone of their own. */
-async function setOut(road: Road | Order) {
+async function setOut(road: Road | Order, largeText = false) {
   const heard: string[] = [];
   /** What stood before them at their taps that confirm. */
   const agreedTo: string[] = [];
@@ -129,7 +131,7 @@ async function setOut(road: Road | Order) {
     heard.push(...told.filter((text) => !question?.test(text)));
     if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
-  const person = await usePhone({ platform, allServices, signedIn: true, hurried });
+  const person = await usePhone({ platform, allServices, signedIn: true, largeText, hurried });
   const { phone, bank, tap, tapTwice, tapThere, see, skip, back, confirmWithCode, noticed } = person;
   /** How much has been paid, or how often it has been ordered, since the phone was started. */
   const done = () =>
@@ -221,7 +223,7 @@ async function setOut(road: Road | Order) {
       await tap(road.service);
       await road.toConfirmation(person);
       if (isClear) await seeFacts();
-      if (parties) check(canBeRead(phone), "the page that is confirmed isn't marked as a confirm-page");
+      if (isClear && parties) check(canBeRead(phone), "the page that is confirmed isn't marked as a confirm-page");
       heard.length = 0;
       atConfirmation = phone.calls.length - callsBefore;
       // The same function may have answered a question on the way

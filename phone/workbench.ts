@@ -4,6 +4,7 @@ import { TROUBLES } from "./bank/troubles.ts";
 import type { Phone } from "./phone.ts";
 import { el } from "./shell/element.ts";
 import { sendPush } from "./shell/home/push.ts";
+import { showTextSize } from "./shell/textSize.ts";
 
 /** Beside the phone, on a desk: what a finger on its screen can't do. */
 export function layWorkbench(phone: Phone, body: HTMLElement): void {
@@ -74,6 +75,10 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
     {},
     el("h2", {}, "Điện thoại"),
     toggle("Màn hình nhỏ", false, (on) => body.classList.toggle("small", on)),
+    toggle("Chữ lớn gấp đôi", false, (on) => {
+      phone.textSize = on ? 200 : 100;
+      showTextSize(phone);
+    }),
     toggle("Bàn phím ảo", phone.softKeyboard, (on) => {
       phone.softKeyboard = on;
     }),

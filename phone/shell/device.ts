@@ -1,6 +1,7 @@
 import type { Phone } from "../phone.ts";
 import { KEYBOARD_HEIGHT } from "./keyboard.ts";
 import type { Part } from "./plugin.ts";
+import { showTextSize } from "./textSize.ts";
 
 export const device = (phone: Phone) =>
   ({
@@ -16,6 +17,7 @@ export const device = (phone: Phone) =>
       wlCommonInitSuccess: () => {
         phone.screen.dispatchEvent(new Event("started"));
         if (phone.language !== "vi") phone.call("changeCurrentLanguage", phone.language);
+        if (phone.textSize !== 100) showTextSize(phone);
       },
     },
     LanguagePlugin: {

@@ -6,6 +6,7 @@ import { toArrayObject } from "../core/values.ts";
 import { find, showIf } from "../screen/elements.ts";
 import { amountIn } from "../screen/facts.ts";
 import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
+import { goOnAt } from "../screen/focus.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { selectRadio } from "../screen/layers/pickers.ts";
 import { emptyRow } from "../screen/lists/listRows.ts";
@@ -76,6 +77,7 @@ export function searchAccountStatement(): void {
       about: "statement",
       done: ({ listStatement }) => {
         for (const list of find(`#${PAGE}_content`)) showLines(list, toArrayObject(listStatement));
+        goOnAt(`#${PAGE}_content`);
       },
     },
   );

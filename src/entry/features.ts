@@ -20,7 +20,7 @@ export const APP: Feature = {
   objects: [
     ...["RouteHelper", "UIHeader", "AppUtil", "Plugins", "backFunc", "onBackPressed", "clearPageHistory"],
     ...["userLoginPreSuccess", "loginOrLogout", "clearDataApp", "changeCurrentLanguage", "updateSystemCode"],
-    ...["loadHome", "changePageMobile", "openStaticPage", "openSearchPage", "switchToNative"],
+    ...["changeTextSize", "loadHome", "changePageMobile", "openStaticPage", "openSearchPage", "switchToNative"],
   ],
   load: () => import("./names.ts"),
   countsAnywhere: true,

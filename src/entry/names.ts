@@ -11,6 +11,7 @@ import { openMapNative } from "../screen/taps/links.ts";
 import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
 import { changeCurrentLanguage } from "./language.ts";
 import { RouteHelper } from "./screens.ts";
+import { changeTextSize } from "./textSize.ts";
 
 /**
  * What native and the markup of the pages call, by the names that they know. The names are a contract: they stay when a function
@@ -18,6 +19,7 @@ import { RouteHelper } from "./screens.ts";
  */
 export const names = {
   changeCurrentLanguage,
+  changeTextSize,
   updateSystemCode,
   userLoginPreSuccess,
   loginOrLogout,

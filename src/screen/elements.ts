@@ -40,11 +40,12 @@ export function setBackground(el: HTMLElement, address?: string | null): void {
   el.style.backgroundImage = address && isPicture(address) ? `url("${address.replace(/["\\\s]/g, encodeURIComponent)}")` : "";
 }
 
-/** The same in an image element, which goes when it has nothing to show. */
-export function showPicture(ref: Ref, address?: string | null): void {
+/** The same in an image element, which goes when it has nothing to show. A name is for those who can't see it. */
+export function showPicture(ref: Ref, address?: string | null, name = ""): void {
   for (const image of find(ref)) {
     if (!(image instanceof HTMLImageElement)) continue;
     image.src = address && isPicture(address) ? address : "";
+    if (name) image.alt = name;
     image.hidden = !image.getAttribute("src");
   }
 }

@@ -118,7 +118,7 @@ function columnsOf({ rows }: Item): number {
 
 function tableAlone(item: Item): Safe {
   const rows = tableRows(item);
-  return safe`${rows.html && safe`<section class="card wide"><table class="width100 table-data-style-new table-alert">${rows}</table></section>`}`;
+  return safe`${rows.html && safe`<section class="card wide"><table class="width100 table-data-style-new table-alert" tabindex="0">${rows}</table></section>`}`;
 }
 
 /** In the bank's order, with the totals at the end. */

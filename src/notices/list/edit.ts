@@ -1,5 +1,6 @@
 import { format } from "../../core/values.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
+import { goOnAt } from "../../screen/focus.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
@@ -33,8 +34,7 @@ export function markChosenRead(): void {
   if (notices.every(({ viewStatus }) => viewStatus === "Y")) {
     return popUp(getText(notices.length === 1 ? "alert.thongBaoDaDoc" : "alert.cacthongBaoDaDoc"));
   }
-  changeMany(notices, "Y");
-  stopEditing();
+  changeAll(notices, "Y");
 }
 
 export function deleteChosen(): void {
@@ -42,11 +42,14 @@ export function deleteChosen(): void {
   if (notices.length === 0) return popUp(getText("alert.chuaChonThongBao"));
   confirm(getText("alert.xacNhanXoaNhieu").replace("#number#", String(notices.length)), {
     title: getText("common.confirm"),
-    handler() {
-      changeMany(notices, "C");
-      stopEditing();
-    },
+    handler: () => changeAll(notices, "C"),
   });
+}
+
+function changeAll(notices: Notice[], viewStatus: "Y" | "C"): void {
+  changeMany(notices, viewStatus);
+  stopEditing();
+  goOnAt("alertPage_list");
 }
 
 const boxes = (selector: string): HTMLInputElement[] =>

@@ -61,7 +61,10 @@ function prepareCode(flow: PageFlow, code = ""): void {
   const [lookUp] = inPage(flow, ".search_billInfo");
   input.enterKeyHint = lookUp ? "search" : "done";
   input.onkeydown = ({ key }) => {
-    if (key === "Enter") lookUp ? lookUp.click() : input.blur();
+    if (key !== "Enter") return;
+    // What is found stands behind the button
+    lookUp?.focus({ preventScroll: true });
+    lookUp ? lookUp.click() : input.blur();
   };
 }
 

@@ -1,6 +1,9 @@
 import { groupThousands, readMoney } from "./money.ts";
 import { oncePerElement } from "./oncePerElement.ts";
 
+/** "9,999,999" in any text size. */
+const SURELY_FITS = 9;
+
 /** An input for whole đồng, with "," between thousands while the user types. An entry above `max` is refused. */
 export const amountInput = oncePerElement((el: HTMLInputElement, max: number) => {
   const nothing = { value: "", caret: 0 };
@@ -29,6 +32,13 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
     if (el.value !== told) el.dispatchEvent(new Event("change", { bubbles: true }));
   });
 
+  // An amount that doesn't fit in large text is written smaller: it is read whole. A page that comes up has its fields measured too
+  const showWhole = () => {
+    el.classList.remove("long");
+    if (el.value.length > SURELY_FITS) el.classList.toggle("long", el.scrollWidth > el.clientWidth);
+  };
+  new ResizeObserver(showWhole).observe(el);
+
   return {
     /** The plain digits; empty when there is no amount. */
     get: (): string => digitsOf(el.value),
@@ -36,12 +46,14 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
       const amount = Math.round(readMoney(v) ?? 0);
       el.value = amount > 0 ? groupThousands(String(amount)) : "";
       noteTold();
+      showWhole();
     },
   };
 
   function write(value: string, caret: number): void {
     if (el.value !== value) el.value = value;
     el.setSelectionRange(caret, caret);
+    showWhole();
   }
 });
 

@@ -7,6 +7,7 @@ import { isAndroid, isIOS } from "../../native/device.ts";
 import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
+import { leaveField } from "../focus.ts";
 import { isOnScreen, thisPlace } from "../place/place.ts";
 import { comeUp } from "../place/seen.ts";
 import { dialogOpens } from "../place/waiting.ts";
@@ -126,7 +127,7 @@ export function showNative(
 ): Scope {
   const dialog = dialogOpens();
   comeUp();
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  leaveField();
   closeKeyBoard();
   if (!isIOS() && !isAndroid()) dialog.end();
   const args: [string, string, string[]] = [leftToRight(String(title)), leftToRight(String(shown)), buttons];

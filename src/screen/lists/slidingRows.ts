@@ -1,5 +1,6 @@
 import { type Safe, setHtml } from "../../core/markup.ts";
 import { onSwipe } from "../../platform/gestures.ts";
+import { leaveRow } from "../focus.ts";
 import { bindClick } from "../taps/taps.ts";
 
 /** A row of a list that slides aside for its buttons. Without any it stays where it is. */
@@ -50,13 +51,18 @@ export async function removeRow(row: HTMLElement): Promise<void> {
   const height = `${row.offsetHeight}px`;
   const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
   await row.animate({ height: [height, "0"], opacity: [1, 0] }, isCalm ? 0 : 200).finished;
+  leaveRow(row);
   row.remove();
 }
 
 /** Whether it glides is up to the style sheet. */
 const slide = (row: Element, aside: boolean) => row.scrollTo({ left: aside ? row.scrollWidth : 0 });
 
-const toggle = (row: HTMLElement) => slide(row, row.scrollLeft === 0);
+function toggle(row: HTMLElement): void {
+  const isClosed = row.scrollLeft === 0;
+  slide(row, isClosed);
+  if (isClosed) row.querySelector("button")?.focus({ preventScroll: true });
+}
 
 function buttonOf(row: HTMLElement, name: string, { label, danger, run }: RowButton): HTMLButtonElement {
   const button = document.createElement("button");

@@ -7,6 +7,7 @@ import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
+import { leaveField } from "../focus.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { arriveAt, moveOn, thisPlace } from "../place/place.ts";
 import { isWaiting, showWaits, wait } from "../place/waiting.ts";
@@ -96,16 +97,11 @@ function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done
     if (nativeInFront) recordNative();
     inFront?.();
   });
-  leaveField(document.activeElement);
+  leaveField();
   done?.();
   // The callback may have said which service this is
   showHelpIcon(page);
   return true;
-}
-
-/** Closes the keyboard. Any other control is where the customer goes on when the page is still the same. */
-function leaveField(focused: Element | null): void {
-  if (focused instanceof HTMLElement && focused.matches("input, textarea")) focused.blur();
 }
 
 /** The page isn't there. Unless the screen would be empty, the customer stays where they are. */

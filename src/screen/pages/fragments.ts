@@ -2,6 +2,7 @@ import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { findIn } from "../elements.ts";
+import { goOnAt } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
 import { showHelpIcon, showTitle } from "./header.ts";
 
@@ -62,7 +63,9 @@ function fillOneHeader(header: HTMLElement, html: string): void {
 }
 
 function fill(place: HTMLElement, html: string): void {
+  const isLeft = place.contains(document.activeElement);
   place.replaceChildren(parseMarkup(html));
+  if (isLeft) goOnAt(findIn(place, "h1"));
   place.setAttribute(MARK, "true");
   replaceElementsText(place);
   bindCalls(place);

@@ -1,9 +1,10 @@
 import { isPhone } from "../../native/device.ts";
 import { onPage } from "../../platform/frame.ts";
-import { findIn, hide, type Ref } from "../elements.ts";
+import { findIn, hide, isShown, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { comeBackTo, comeUp, startTaps } from "../place/seen.ts";
+import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
 import { takeBack } from "./back.ts";
 import { changePageMobile } from "./changePage.ts";
@@ -62,6 +63,11 @@ function scrollToTop(page: HTMLElement, inside: string): void {
     // Until its style is up to date the page counts as hidden, and scrolling would have its inside laid out once more
     page.getBoundingClientRect();
     page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
+    // The oldest web views let the keyboard scroll only what can have the focus, or holds something that can
+    for (const content of findIn(page, '[data-role="content"]')) {
+      if (!findIn(content, CONTROLS).some(isShown)) content.tabIndex = 0;
+      else content.removeAttribute("tabindex");
+    }
   });
 }
 

@@ -57,8 +57,12 @@ const chosen = ({ amount, source, type, images, carousel }: Card) => ({
   source,
   typeName: type.name ?? "",
   image: carousel && images[carousel.index()],
+  imageName: carousel && nameOf(type, carousel.index()),
   wish: wishFields()[0]?.value ?? "",
 });
+
+/** For those who can't see the card. */
+const nameOf = ({ name = "" }: GiftType, index: number): string => `${name} ${index + 1}`;
 
 export type ChosenCard = ReturnType<typeof chosen>;
 
@@ -72,7 +76,7 @@ function showType(card: Card, type: GiftType): void {
   for (const box of find(`${PAGE}_slideImage`)) {
     // The cards of another type, or of an earlier gift
     makeCarousel(box).destroy();
-    setHtml(box, join(...card.images.map((image) => safe`<div><img src="${image}" alt=""></div>`)));
+    setHtml(box, join(...card.images.map((image, i) => safe`<div><img src="${image}" alt="${nameOf(type, i)}"></div>`)));
     box.hidden = card.images.length === 0;
     if (!box.hidden) card.carousel = makeCarousel(box, { loop: true, bullets: true });
   }

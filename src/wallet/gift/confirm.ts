@@ -87,6 +87,7 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
     ],
   });
   setValueElement(`#${PAGE}_recipients`, factRows(credits.map((credit) => recipientRow(gift, credit))));
+  showPicture(`${PAGE}_image`, card.image, card.imageName);
   confirmOrder(gift, {
     categoryCode: gift.categoryCode,
     sourceType,
@@ -126,7 +127,6 @@ function confirmOrder(gift: Gift, order: GiftOrder): void {
   const { message, image } = order;
   setValueElement(`#${PAGE}_wish`, message);
   showIf(`${PAGE}_wishBlock`, message);
-  showPicture(`${PAGE}_image`, image);
   showIf(`${PAGE}_imageBlock`, image);
   showGiftPage(gift, PAGE);
   bindClick(`#${PAGE}_continue`, () => {

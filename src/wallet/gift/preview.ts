@@ -12,15 +12,15 @@ import type { ChosenCard } from "./card.ts";
 const LAYER = "giftChooseImagePage_layer";
 
 /** Shows the gift as its recipients will see it, until the next tap. */
-export function showPreview({ image, wish, amount }: ChosenCard): void {
+export function showPreview({ image, imageName, wish, amount }: ChosenCard): void {
   closeKeyBoard();
   const words = wish.trim();
   if (!image && !words) return popUp(say("Quý khách vui lòng chọn thiệp chúc mừng", "Please choose a card"));
-  showPicture(`${LAYER}Image`, image);
+  showPicture(`${LAYER}Image`, image, imageName);
   setValueElement(`#${LAYER}Name`, user().customer.customerName);
   setValueElement(`#${LAYER}Phone`, user().name);
   setValueElement(`#${LAYER}Amount`, money(amount));
   setValueElement(`#${LAYER}Wish`, words);
   showIf(`${LAYER}WishBlock`, words);
-  for (const layer of find(LAYER)) bindClick(layer, openLayer(layer));
+  for (const layer of find(LAYER)) bindClick(layer, openLayer(layer, { first: layer }));
 }

@@ -92,5 +92,5 @@ function statusTable(rows: StatusRow[]) {
     (row) =>
       safe`<tr class="${row.status !== "S" && "red"}">${cells(row).map((cell, i) => safe`<td class="${look(i)}">${cell}</td>`)}</tr>`,
   );
-  return safe`<table class="table-data-style-new width100"><tbody>${head}${body}</tbody></table>`;
+  return safe`<table class="table-data-style-new width100" tabindex="0"><tbody>${head}${body}</tbody></table>`;
 }

@@ -1,0 +1,86 @@
+import type { Phone } from "../phone.ts";
+
+/** Looks at each page once, as long as nothing on it changes, and keeps what is wrong with its amounts. */
+export function watchAmounts(phone: Phone) {
+  const seen = new Set<string>();
+  const broken = new Set<string>();
+  const look = () => {
+    const page = phone.web.contentDocument;
+    const active = phone.front === "web" && page?.querySelector(".ui-page-active");
+    if (!page || !active) return;
+    const state = active.innerHTML;
+    if (!seen.has(state)) for (const problem of findBrokenAmounts(page)) broken.add(`${active.id}: ${problem}`);
+    seen.add(state);
+  };
+  return { look, broken };
+}
+
+const AMOUNT = /\d{1,3}(?:,\d{3})+/;
+
+/** The amounts on a page that can't be read whole, each with what is wrong with it. None may be, however large the text is. */
+function findBrokenAmounts({ body }: Document): string[] {
+  const pieces = textsIn(body).flatMap((text) => boxesOf(text).map((box) => ({ text, box, layer: layerOf(text) })));
+  const problemOf = (text: Text, [box, ...more]: DOMRect[]) => {
+    if (!box) return undefined;
+    if (more.some(({ top }) => top !== box.top)) return "goes on in the next line";
+    if (isCut(box, text.parentElement)) return "is cut";
+    const layer = layerOf(text);
+    const cover = pieces.find((other) => other.text !== text && other.layer === layer && overlap(other.box, box));
+    return cover && `has "${cover.text.data.trim()}" on it`;
+  };
+  const inTexts = textsIn(body).flatMap((text) =>
+    Array.from(text.data.matchAll(new RegExp(AMOUNT, "g")), ({ 0: amount, index }) => {
+      const problem = problemOf(text, boxesOf(text, index, index + amount.length));
+      return problem ? `${amount} ${problem}` : "";
+    }),
+  );
+  const inFields = Array.from(body.querySelectorAll("input"), (field) =>
+    isSeen(field) && AMOUNT.test(field.value) && field.scrollWidth > field.clientWidth ? `${field.value} is cut` : "",
+  );
+  return [...inTexts, ...inFields].filter(Boolean);
+}
+
+function textsIn(body: Element): Text[] {
+  const walker = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  return texts.filter(({ data, parentElement }) => data.trim() && parentElement && isSeen(parentElement));
+}
+
+const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+
+/** One for each line. */
+function boxesOf(text: Text, from = 0, to = text.length): DOMRect[] {
+  const range = text.ownerDocument.createRange();
+  range.setStart(text, from);
+  range.setEnd(text, to);
+  return [...range.getClientRects()];
+}
+
+const styleOf = (element: Element) => (element.ownerDocument.defaultView as Window).getComputedStyle(element);
+
+/** What its place on the screen moves with: texts of different ones pass over each other. */
+function layerOf({ parentElement }: Text): Element | null {
+  let element = parentElement;
+  for (; element; element = element.parentElement) {
+    const { position, overflowY, clipPath } = styleOf(element);
+    if (position === "fixed" || overflowY !== "visible" || clipPath !== "none") break;
+  }
+  return element;
+}
+
+/** Whether the screen, or anything around the text, cuts a part of it off. What a finger brings into view by scrolling down counts as seen. */
+function isCut(box: DOMRect, around: Element | null): boolean {
+  if (!around) return false;
+  const { overflowX, overflowY, position } = styleOf(around);
+  const isFixed = position === "fixed" || !around.parentElement;
+  const frame = (isFixed ? around.ownerDocument.documentElement : around).getBoundingClientRect();
+  const isBeside = box.left < frame.left - 1 || box.right > frame.right + 1;
+  const isBelow = box.top < frame.top - 1 || box.bottom > frame.bottom + 1;
+  if (isFixed) return isBeside || isBelow;
+  if ((overflowX !== "visible" && isBeside) || (/hidden|clip/.test(overflowY) && isBelow)) return true;
+  return isCut(/auto|scroll/.test(overflowY) ? frame : box, around.parentElement);
+}
+
+const overlap = (a: DOMRect, b: DOMRect) =>
+  Math.min(a.right, b.right) - Math.max(a.left, b.left) > 2 && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 6;
