@@ -120,7 +120,7 @@ function showRecipients({ recipients }: Gift): void {
   const remove = getText("common.delete");
   const rows = recipients.map(
     ({ phone, name, detailCode, detailDesc }) =>
-      safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="${detailCode === WITH_NOTICE ? "number" : "error"} block">${detailDesc}</span>`}</span>
+      safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="${detailCode === WITH_NOTICE ? "hint" : "error"} block">${detailDesc}</span>`}</span>
         <button type="button" class="i i-clear" fn-click="GiftOBJ.clearListPhone(this)" data-phone="${phone}" aria-label="${`${remove} ${name || phone}`}"></button></li>`,
   );
   showIf(`${PAGE}_recipients`, rows.length > 0);
