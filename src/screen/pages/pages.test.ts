@@ -4,6 +4,7 @@ import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
+import { openLayer } from "../layers/layers.ts";
 import { whileHere } from "../place/place.ts";
 import { dialogOpens, holdHere, wait } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
@@ -216,6 +217,23 @@ test.each(["confirm-page", "result-page"])("a %s is there to be read: it takes n
   await new Promise((done) => setTimeout(done, 600));
   page.querySelector("button")?.click();
   expect(tapped).toHaveBeenCalledOnce();
+});
+
+test("once a list has closed, only a second tap on the same place is dropped", async () => {
+  const page = document.querySelector("#result") as HTMLElement;
+  page.innerHTML = "<button>x</button><dialog open></dialog>";
+  const tapped: number[] = [];
+  page.addEventListener("click", ({ clientY }) => tapped.push(clientY));
+  const tapAt = (clientY: number) =>
+    page.querySelector("button")?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientY }));
+  changePageMobile("result");
+  const close = openLayer(page.querySelector("dialog") as HTMLElement);
+  await look();
+  tapAt(300);
+  close();
+  tapAt(310);
+  tapAt(500);
+  expect(tapped).toEqual([300, 500]);
 });
 
 test("a new page starts at its top, one come back to where it was left", async () => {

@@ -36,10 +36,20 @@ export function startTaps(): void {
   addEventListener(
     "click",
     (event) => {
-      if (timeLeft() === 0) return noDialogLeft();
+      const isMeant = timeLeft() === 0 || (newest.isKnown && isElsewhere(event));
+      last = event;
+      if (isMeant) return noDialogLeft();
       event.preventDefault();
       event.stopImmediatePropagation();
     },
     { capture: true },
   );
 }
+
+let last: MouseEvent | undefined;
+/** The second of two quick taps lands no further from the first, in px. */
+const A_FINGER = 40;
+
+/** Whoever has closed a list and taps on something else there means that. A key has no place. */
+const isElsewhere = ({ detail, clientX, clientY }: MouseEvent): boolean =>
+  detail > 0 && last !== undefined && Math.hypot(clientX - last.clientX, clientY - last.clientY) > A_FINGER;
