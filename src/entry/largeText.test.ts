@@ -81,8 +81,8 @@ test("an iPhone's page follows the text size that the shell passes on, up to twi
   const size = () => phone.web.contentWindow?.getComputedStyle(text).fontSize;
   await expect.poll(size).toBe("32px");
   for (const [percent, px] of [
-    [130, "20.8px"],
-    ["large", "20.8px"],
+    [125, "20px"],
+    ["large", "20px"],
     [310, "32px"],
     [100, "16px"],
   ] as const) {
