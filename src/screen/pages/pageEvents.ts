@@ -41,6 +41,7 @@ export function bindViewLinks(within?: Ref): void {
 function welcome(page: HTMLElement): void {
   // The spinner only stands for native's home screen
   if (page.id === "homePage" && isPhone()) openMainPageNative();
+  requestAnimationFrame(() => findIn(page, "p:is(.sum, .amount)").forEach(showWhole));
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
   if (takeBack()) comeBackTo();
   else {
@@ -55,6 +56,14 @@ function welcome(page: HTMLElement): void {
   recordPage(page.id);
   if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
+}
+
+/** A sum that goes on in a second line, as a billion does in large text, is written smaller: it is read whole. */
+function showWhole(sum: HTMLElement): void {
+  sum.classList.remove("long");
+  if (/\d,\d{3}/.test(sum.textContent)) {
+    sum.classList.toggle("long", sum.clientHeight > 1.5 * Number.parseFloat(getComputedStyle(sum).lineHeight));
+  }
 }
 
 /** Waits for the frame, in which the page is laid out anyway. */

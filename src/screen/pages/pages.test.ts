@@ -236,6 +236,17 @@ test("once a list has closed, only a second tap on the same place is dropped", a
   expect(tapped).toEqual([300, 500]);
 });
 
+test("a sum that would go on in a second line is written smaller", async () => {
+  const page = document.querySelector("#result") as HTMLElement;
+  const sums = ["1,000,000,000", "9,000", "Một chữ dài"];
+  page.innerHTML = sums
+    .map((sum) => `<p class=sum style="width: 60px; font: 16px/20px serif; word-break: break-all">${sum}</p>`)
+    .join("");
+  changePageMobile("result");
+  await new Promise(requestAnimationFrame);
+  expect(Array.from(page.querySelectorAll("p"), (sum) => sum.matches(".long"))).toEqual([true, false, false]);
+});
+
 test("a new page starts at its top, one come back to where it was left", async () => {
   const content = document.querySelector("#bill > [data-role=content]") as HTMLElement;
   content.innerHTML = "<p style='height: 2000px'>x</p>";
