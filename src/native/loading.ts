@@ -1,7 +1,7 @@
 import { callNative } from "../platform/host.ts";
 import { isPhone } from "./device.ts";
 
-// The loading indicator. Whether something is waited for is known in screen/pages/place alone
+// The loading indicator. Whether something is waited for is known in screen/place/waiting alone
 
 export function showLoading(): void {
   if (!isPhone()) return;
