@@ -14,6 +14,8 @@ test("a person goes to a page, back with the phone's key, and on in English", as
   await tap("Liên hệ");
   await see("hotro@moravo.example");
   expect(phone.front).toBe("web");
+  await tap(".ui-page-active a[href^=tel]");
+  await see(/^Gọi 1/);
 
   await back();
   await see("Tiếng Việt");

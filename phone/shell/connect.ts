@@ -2,6 +2,7 @@ import type { ToNative, ToPage } from "../../src/platform/messages.ts";
 import type { Later } from "../later.ts";
 import type { Phone } from "../phone.ts";
 import type { Troubles } from "../troubles.ts";
+import { holdLinks } from "./links.ts";
 import { functionOf } from "./platform.ts";
 import { type Plugins, record, text } from "./plugin.ts";
 
@@ -37,6 +38,7 @@ export function connect(
         serve(phone, plugins, answer, call, troubles.take(questionOf(call)));
       },
     };
+    holdLinks(phone, page);
     Object.defineProperty(page.navigator, "userAgent", { value: USER_AGENT[phone.platform] });
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
