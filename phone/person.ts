@@ -64,6 +64,8 @@ export interface Person {
   asked<F extends FunctionName>(fn: F): Ask<F>[];
   /** Keeps the next answer of a function back until the given function is called. */
   hold(fn: FunctionName): () => void;
+  /** The phone loads the page anew, whatever it was doing, and the person waits until it can be used. Nobody is signed in then. */
+  reload(): Promise<void>;
   /** Lets time pass for the page: its timers run, its clock moves on. */
   skip(ms: number): Promise<void>;
   /** What was wrong with the phone since this was asked last: see `person/judge.ts`. What nobody asks for fails the test. */
@@ -196,8 +198,9 @@ export async function usePhone({
     return read.code;
   }
 
-  const mayBeCalled = () => phone.calls.some(({ action }) => action === "wlCommonInitSuccess");
-  await until(() => (mayBeCalled() ? undefined : "The page has not started"), waitFor(START));
+  const starts = () => phone.calls.filter(({ action }) => action === "wlCommonInitSuccess").length;
+  const hasStarted = (before = 0) => until(() => (starts() > before ? undefined : "The page has not started"), waitFor(START));
+  await hasStarted();
   // The page leaves the splash screen up for a while
   await time.skip(500);
   await phone.ready;
@@ -239,6 +242,12 @@ export async function usePhone({
     },
     asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
     hold: (fn) => hold(phone.bank, fn),
+    async reload() {
+      const before = starts();
+      lastDone = "after the page was loaded anew";
+      phone.reload();
+      await hasStarted(before);
+    },
     skip: time.skip,
     noticed: judge.noticed,
   };

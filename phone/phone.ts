@@ -45,6 +45,8 @@ export interface Phone {
   readonly layers: Layer[];
   /** All that the page has asked of native, the last one last. */
   readonly calls: ToNative[];
+  /** What the session's customer has confirmed with a code, or without one, and the bank hasn't answered yet. */
+  readonly moving: Set<object>;
   /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;
   endSplash(): void;
@@ -77,6 +79,8 @@ export interface Phone {
   stirred(): void;
   /** The back key. */
   back(): void;
+  /** Loads the page anew, as a phone does whose memory ran short. Native's own screens stay as they are. */
+  reload(): void;
   remove(): void;
 }
 
@@ -103,6 +107,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     web,
     layers: [],
     calls: [],
+    moving: new Set(),
     ready,
     endSplash() {
       splash.remove();
@@ -136,6 +141,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     },
     stirred: () => screen.dispatchEvent(new Event("stir")),
     back: () => goBack(phone),
+    reload: () => web.contentWindow?.location.reload(),
     remove: () => screen.remove(),
   };
 

@@ -55,7 +55,7 @@ function push(phone: Phone): HTMLElement {
     if (filled("when") === "now") return send();
     phone.screen.addEventListener("started", send, { once: true });
     phone.bringForward("native");
-    phone.web.contentWindow?.location.reload();
+    phone.reload();
   });
 }
 

@@ -36,6 +36,16 @@ test("an indicator that nothing will take away is noticed, and one that lies on 
   ask("LoadingPlugin.hide");
 });
 
+test("money that moves without a sign of it is noticed", async () => {
+  const person = await usePhone();
+  const answer = person.hold("doPaymentBill");
+  const envelope = { clientHeader: { function: "doPaymentBill" }, body: { header: {}, otp: null } };
+  asApp(person)("AdapterPlugin.invoke", ["", "", envelope, 0]);
+  await person.skip(3000);
+  expect(person.noticed()).toEqual(["at the start money may be moving, and no loading indicator says so"]);
+  answer();
+});
+
 test("a dialog without words is noticed, and the next one too", async () => {
   const person = await usePhone();
   const { skip, noticed, tap } = person;

@@ -12,6 +12,10 @@ const RULES: [notice: string, look: (sight: Sight) => unknown][] = [
     "the loading indicator lies on a dialog that asks for a tap",
     ({ isLoading, layers }) => isLoading && layers.find(({ words }) => words !== undefined),
   ],
+  [
+    "money may be moving, and no loading indicator says so",
+    ({ isMoneyMoving, isLoading, layers }) => isMoneyMoving && !isLoading && layers.every(({ words }) => words === undefined),
+  ],
   ["a layer lies over a page that it doesn't belong to", ({ layers }) => layers.find(({ isStray }) => isStray)],
   ["a dialog has no words", ({ layers }) => layers.find(({ words }) => words === "")],
   ["the bank was asked to call off a payment that it has carried out", ({ hasCalledOffTooLate }) => hasCalledOffTooLate],

@@ -4,6 +4,8 @@ import type { Phone } from "../phone.ts";
 /** What is before somebody. */
 export interface Sight {
   isLoading: boolean;
+  /** They have confirmed something, and the bank has it before it. */
+  isMoneyMoving: boolean;
   /** Whether anything goes on by itself: an answer that will come, or a timer. */
   isAnythingToCome: boolean;
   /** What lies over the screen, native's and the page's own. */
@@ -48,6 +50,7 @@ export function watch(phone: Phone, { isAnythingToCome, hasGoneBack }: Circumsta
     const seen = open.filter((layer) => own.includes(layer as HTMLElement) || (isOnPage && !layer.closest(OTHER_PAGE)));
     return {
       isLoading: phone.loading,
+      isMoneyMoving: phone.moving.size > 0,
       isAnythingToCome: isAnythingToCome(),
       layers: seen.map((element) => ({
         element,

@@ -1,5 +1,5 @@
 import type { Phone } from "../phone.ts";
-import type { Part } from "./plugin.ts";
+import { type Part, record } from "./plugin.ts";
 
 /** The road to the bank: the page hands over an envelope, native sends it and signs for it. */
 export const adapter = (phone: Phone) =>
@@ -7,8 +7,9 @@ export const adapter = (phone: Phone) =>
     AdapterPlugin: {
       invoke: ([, , envelope, milliseconds]) => {
         if (!phone.online) throw phone.say("Không có kết nối mạng", "No network connection");
+        if ("otp" in record(envelope.body)) phone.moving.add(envelope);
         const answer = phone.bank.ask(envelope.clientHeader.function, envelope, phone.customer).then((body) => ({ body }));
-        return inTime(phone, milliseconds, answer);
+        return inTime(phone, milliseconds, answer).finally(() => phone.moving.delete(envelope));
       },
       generateClientRequestId: () => String(Date.now() % 1_000_000_000),
     },

@@ -2,6 +2,7 @@ import type { ToNative, ToPage } from "../../src/platform/messages.ts";
 import type { Later } from "../later.ts";
 import type { Phone } from "../phone.ts";
 import type { Troubles } from "../troubles.ts";
+import { endSession } from "./home/login.ts";
 import { holdLinks } from "./links.ts";
 import { functionOf } from "./platform.ts";
 import { type Plugins, record, text } from "./plugin.ts";
@@ -23,19 +24,13 @@ export function connect(
 ): void {
   // Several phones can lie in one document: each answers to its own frame
   window.phoneDoor = (page) => page.frameElement?.dispatchEvent(new CustomEvent("door", { detail: page }));
-  let current: Window;
 
   phone.web.addEventListener("door", (event) => {
     const page = (event as CustomEvent<Window>).detail;
-    current = page;
-    // A page that has been loaded anew doesn't get the answers to the calls of the old one
-    const answer = (message: ToPage) => {
-      if (current === page) phone.send(message);
-    };
     const door = {
       postMessage(text: string) {
         const call: ToNative = JSON.parse(text);
-        serve(phone, plugins, answer, call, troubles.take(questionOf(call)));
+        serve(phone, plugins, call, troubles.take(questionOf(call)));
       },
     };
     holdLinks(phone, page);
@@ -43,9 +38,7 @@ export function connect(
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
     // A page that starts anew knows of no session
-    if (phone.customer) phone.bank.signOut(phone.customer);
-    phone.customer = undefined;
-    phone.refresh();
+    endSession(phone);
   });
 }
 
@@ -61,10 +54,11 @@ export function questionOf({ plugin, action, args }: ToNative): string {
   return question === "Platform.request" ? functionOf(record(args[0]).path) : question;
 }
 
-async function serve(phone: Phone, plugins: Plugins, send: Send, call: ToNative, trouble?: NativeTrouble): Promise<void> {
+/** Answers into whatever page the web view holds by then: one that has been loaded anew gets those to the calls of the old one, too. */
+async function serve(phone: Phone, plugins: Plugins, call: ToNative, trouble?: NativeTrouble): Promise<void> {
   phone.calls.push(call);
   const { id, plugin, action, args } = call;
-  const deliver = trouble ? DELIVERIES[trouble](send, phone.later) : send;
+  const deliver = trouble ? DELIVERIES[trouble](phone.send, phone.later) : phone.send;
   const answer = (ok: boolean, value: unknown, more?: boolean) => deliver({ id, ok, value, more });
   // Native always answers later, never within the call
   await undefined;

@@ -7,8 +7,9 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
-import { holdHere } from "../screen/place/waiting.ts";
+import { holdHere, whenFree } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
+import { markUnsettled } from "../session/unsettled.ts";
 import { thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
@@ -55,9 +56,8 @@ export function sendCommit<F extends FunctionName>(
   // Nobody leaves while the money may be moving
   const [page, goHome, letGo] = [thisPage(), homeFromHere(), holdHere()];
   const doubt = begin(thisSession());
-  // Whoever signs out now learns it as soon as they have signed in again
-  const doubtLater = begin(customer);
-  const callOff = thisSession().whenOver(() => unknownNotice(handling.look, undefined, doubtLater));
+  const notice = unknownNotice(handling.look);
+  let settle = () => {};
   let hasRead = false;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
@@ -68,47 +68,51 @@ export function sendCommit<F extends FunctionName>(
         handling.done(readAnswer<Answer<F>>(response));
       } finally {
         letGo();
+        // They know it once the receipt stands
+        whenFree(settle);
       }
     });
   };
   const leave = () => {
     hasRead = true;
+    settle();
     goHome();
   };
   const unknown = () => {
     closePage(page);
-    closeOTP(unknownNotice(handling.look, leave, doubt));
+    closeOTP(mustRead(notice, { label: getText("common.close_return"), handler: leave }, doubt));
     letGo();
   };
   const sent = send(fn, ask, {
     by: handling.by,
     signed: handling.signed,
     timeout: handling.timeout,
-    handedOver: pauseTimer,
+    handedOver() {
+      pauseTimer();
+      settle = markUnsettled(notice);
+    },
     answered: (response) => {
       // The empty text is one of the ways in which the bank writes success; no code at all says nothing
       if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
       if (isSuccess(response.resultCode)) return finish(response);
       letGo();
+      settle();
       routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, goHome, handling);
     },
     failed: unknown,
-    ended: callOff,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      doubtLater.end();
-      if (!isSuccess(response.resultCode) || customer.isOver()) return;
+      if (!isSuccess(response.resultCode)) return settle();
+      if (customer.isOver()) return;
       const hasGoneOn = hasRead || !sent || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
       if (sent) sent.state = "carried out";
+      settle();
       handling.doneLate(readAnswer<Answer<F>>(response));
     },
   });
   if (sent) commits.set(transaction, sent);
-  else {
-    callOff();
-    letGo();
-  }
+  else letGo();
   return sent;
 }
 
@@ -119,8 +123,7 @@ const lookAtBalance = () =>
  * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice; and whoever is led home
  * without a word pays again, too.
  */
-const unknownNotice = (look = lookAtBalance(), read?: () => void, holds = thisSession()): (() => void) =>
-  mustRead(`${getText("r.waitResult")}. ${look}`, { label: getText("common.close_return"), handler: read }, holds);
+const unknownNotice = (look = lookAtBalance()): string => `${getText("r.waitResult")}. ${look}`;
 
 function routeRefusedCommit<F extends FunctionName>(
   answer: Answer<F>,

@@ -4,6 +4,7 @@ import { isEmptyObj, isObject, isString } from "../core/values.ts";
 import { closeOTP, isOTPOpen, openOTP } from "../native/otpScreen.ts";
 import { noteMistake } from "../platform/door.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
+import { noDialogLeft } from "../screen/place/waiting.ts";
 import { say } from "../texts/texts.ts";
 
 /** What an initiation tells the OTP step, as a rule its answer with `authType` added. */
@@ -54,6 +55,8 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
     closeOTP(() => popUp(text));
   };
   const take = (answer: unknown) => {
+    // Whoever enters a code has left what native said of the one before
+    noDialogLeft();
     // The customer has signed out, and the transaction with them
     if (session.isOver()) return closeOTP();
     if (isOver) return;

@@ -230,6 +230,37 @@ test("a refused commit lets the customer go on, also when native can't show why"
   await see("Số dư ví");
 });
 
+test("whoever leaves a dialog without an answer learns of the next refusal as well, and sees that their money moves", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, type, otp, hold, refused, skip } = person;
+  await tap("Hóa đơn khác");
+  await see("Chức năng chưa được khai báo");
+  phone.back();
+  await tap("Hóa đơn khác");
+  await refused("Chức năng chưa được khai báo");
+
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  const code = await otp();
+  const confirm = async () => {
+    await type("Mã OTP", code);
+    await tap("Xác nhận");
+    await skip(3000);
+  };
+  for (const _ of [1, 2]) {
+    bank.next("wrongOtp", "doPaymentBill");
+    await confirm();
+    await see("Mã OTP không đúng");
+    phone.back();
+  }
+  const answer = hold("doPaymentBill");
+  await confirm();
+  await expect.poll(() => phone.loading).toBe(true);
+  answer();
+  await see("Thanh toán thành công");
+});
+
 test("what one customer was about to confirm can't be confirmed by the next, though the screen still shows it", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, native, tap, see, asked } = person;

@@ -20,18 +20,22 @@ const fetched = new Map<Feature, Promise<void>>();
 export function publishFeatures(features: Feature[]): void {
   offered = features;
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
-    const serving = features.filter(({ objects }) => objects.includes(name));
     publishOnDemand(name, (path) =>
-      bringFor(fetchCodeOf(path, serving), countsAnywhere(path, serving) ? () => true : whileHere()),
+      bringFor(fetchCodeOf(path, servingBy(path)), countsAnywhere(path) ? () => true : whileHere()),
     );
   }
 }
 
+const servingBy = (path: string) => offered.filter(({ objects }) => objects.some((name) => name === path.split(".", 1)[0]));
+
 /** The first feature says it for all that share the object: what is published for outsiders comes last. */
-function countsAnywhere(path: string, [feature]: Feature[]): boolean {
-  const those = feature?.countsAnywhere;
+function countsAnywhere(path: string): boolean {
+  const those = servingBy(path)[0]?.countsAnywhere;
   return those === true || Boolean(those?.some((one) => `${path}.`.startsWith(`${one}.`)));
 }
+
+/** Whether a call of native's brings a screen, for whoever has just tapped for it. */
+export const opensScreen = (path: string): boolean => /^(RouteHelper\.|openStaticPage$)/.test(path) || !countsAnywhere(path);
 
 /** Fetches the code of all features before anybody asks for it: one after the other, and only while the phone is idle. */
 export async function fetchAhead(): Promise<void> {

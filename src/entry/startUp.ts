@@ -4,6 +4,7 @@ import { takeAdapterNames } from "../native/adapters.ts";
 import { isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/kept.ts";
+import { closeLeftOTP } from "../native/otpScreen.ts";
 import { getChannelCode } from "../native/requestId.ts";
 import { warmUp } from "../platform/frame.ts";
 import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
@@ -29,6 +30,7 @@ export function startUp(): void {
   addEventListener("devicemotion", (event) => event.preventDefault());
 
   meetPhone();
+  closeLeftOTP();
   loadTexts();
   getAdapter(takeAdapters);
   const where = environment();

@@ -36,6 +36,9 @@ export function closeOTP(done: () => void = () => {}): void {
   askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TAKES_AT_MOST);
 }
 
+/** Nobody takes a code any more from the screen of a page that the phone has loaded anew meanwhile. */
+export const closeLeftOTP = (): void => callNative("OTPPlugin", "close");
+
 export function clearOTPInput(done?: () => void): void {
   callNative("OTPPlugin", "clear", [], () => done?.());
 }

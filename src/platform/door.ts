@@ -30,7 +30,12 @@ interface Asked {
 
 const unanswered = new Map<number, Asked>();
 let door: NativeDoor | undefined;
-let lastId = 0;
+/**
+ * Where the numbers of this start begin: no earlier one has used them. A shell answers into whatever page its web view holds, also to
+ * the calls of the one before.
+ */
+export const FIRST_NUMBER = Date.now() % 2 ** 30;
+let lastId = FIRST_NUMBER;
 let hear: (word: Word) => void = () => {};
 
 /** Opens the way to native and back. False in a browser, which has no native shell: every call fails there. */

@@ -1,4 +1,4 @@
-import { type Answered, guarded, noteMistake, openDoor, post, register, type Word } from "./door.ts";
+import { type Answered, FIRST_NUMBER, guarded, noteMistake, openDoor, post, register, type Word } from "./door.ts";
 import type {
   ActionName,
   Args,
@@ -126,15 +126,15 @@ export function networkState(done: (state?: { isNetworkConnected: boolean }) => 
   callNative("Platform", "network", [], done, () => done());
 }
 
-let windows = 0;
+let lastWindow = FIRST_NUMBER;
 
 /**
  * Opens an address in a window of the app's own browser. `hear` gets each address that it loads, and its end, whoever closes it.
  * Gives the function that closes it.
  */
 export function openWindow(address: string, options: string, hear: (event: WindowEvent) => void): () => void {
-  windows += 1;
-  const id = windows;
+  lastWindow += 1;
+  const id = lastWindow;
   callNative(
     "Platform",
     "openWindow",

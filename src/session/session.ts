@@ -18,6 +18,7 @@ import { forgetScreens } from "../screen/pages/loader.ts";
 import { moveOn } from "../screen/place/place.ts";
 import { getText, say } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
+import { recallUnsettled } from "./unsettled.ts";
 import { type Customer, forgetUser, isSignedIn, updateUser, user } from "./user.ts";
 
 /** What native hands over once the customer has signed in. */
@@ -66,6 +67,7 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   keepForOthers(login, account);
 
   callRememberFunction();
+  recallUnsettled();
   showUnread();
   getMobileConfigByParCode();
 }

@@ -13,13 +13,18 @@ export const login = (phone: Phone) =>
     CommonPlugin: { clearSession: () => undefined },
     AppPlugin: {
       logout: () => {
-        if (phone.customer) phone.bank.signOut(phone.customer);
-        phone.customer = undefined;
-        phone.refresh();
+        endSession(phone);
         return "OK";
       },
     },
   }) satisfies Part;
+
+export function endSession(phone: Phone): void {
+  if (phone.customer) phone.bank.signOut(phone.customer);
+  phone.customer = undefined;
+  phone.moving.clear();
+  phone.refresh();
+}
 
 /** Gives false for a wrong name or password. */
 export function signIn(phone: Phone, userName: string, password: string): boolean {

@@ -1,6 +1,6 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import type { Part } from "../plugin.ts";
+import { type Part, unanswered } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
 export const dialogs = (phone: Phone) =>
@@ -11,9 +11,9 @@ export const dialogs = (phone: Phone) =>
     },
   }) satisfies Part;
 
-/** True when the first button was pressed. */
+/** True when the first button was pressed. Whoever leaves it by Android's back key has said nothing. */
 export async function ask(phone: Phone, title: string, body: Node[], labels: string[]): Promise<boolean> {
-  const dialog = openLayer<boolean>(phone, { kind: "card", name: title, leavable: false }, (close) => [
+  const dialog = openLayer<boolean>(phone, { kind: "card", name: title, leavable: phone.platform === "Android" }, (close) => [
     el("h2", {}, title),
     el("div", { class: "message" }, ...body),
     el(
@@ -24,7 +24,7 @@ export async function ask(phone: Phone, title: string, body: Node[], labels: str
       ),
     ),
   ]);
-  return (await dialog.closed) ?? false;
+  return (await dialog.closed) ?? unanswered;
 }
 
 export const tell = (phone: Phone, title: string, message: string) =>

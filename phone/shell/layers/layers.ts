@@ -15,7 +15,7 @@ interface Look {
   /** A card in the middle, a sheet from below, or a screen of its own. */
   kind: "card" | "sheet" | "screen";
   name: string;
-  /** A question that must be answered stays when the back key is pressed. */
+  /** What must be answered stays when the back key is pressed. */
   leavable?: boolean;
 }
 
