@@ -21,7 +21,7 @@ import { type Desk, type Handlers, type Message, makeDesk, Refusal, sessionOver 
 import { fees } from "./fees.ts";
 import { funds } from "./funds.ts";
 import { guides } from "./guides.ts";
-import { lackingIn } from "./lacking.ts";
+import { holdsMarker, lackingIn } from "./lacking.ts";
 import { history } from "./notices/history.ts";
 import { NEWS, type NewsKind } from "./notices/news.ts";
 import { countUnread, notices, tell } from "./notices/notices.ts";
@@ -208,5 +208,7 @@ function run(fn: string, body: { header: object }, desk: Desk): object {
   if (!answer) throw new Refusal("ZLV-0404", `${fn}?`);
   const lacking = lackingIn(fn as FunctionName, body);
   if (lacking) throw new Refusal("ZLV-0400", `${desk.say("Yêu cầu thiếu thông tin", "The request lacks")}: ${fn}, ${lacking}`);
+  if (holdsMarker(body))
+    throw new Refusal("ZLV-0400", `${desk.say("Yêu cầu sai định dạng", "The request is malformed")}: ${fn}, nil`);
   return answer(asAsked(body), desk);
 }

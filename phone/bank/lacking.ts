@@ -1,4 +1,5 @@
 import type { FunctionName } from "../../src/backend/functions.ts";
+import { isNil } from "../../src/core/values.ts";
 import { NEEDS } from "./needs.ts";
 
 /** The first field that the function needs and the request lacks. */
@@ -6,6 +7,10 @@ export function lackingIn(fn: FunctionName, request: { header: object }): string
   const [header = [], body = []] = NEEDS[fn].split("|").map((names) => names.split(" ").filter(Boolean));
   return header.find((name) => lacks(request.header, name)) ?? body.find((name) => lacks(request, name));
 }
+
+/** An empty value in the bank's own answers. No client of its sends one. */
+export const holdsMarker = (value: unknown): boolean =>
+  isNil(value) || (typeof value === "object" && value !== null && Object.values(value).some(holdsMarker));
 
 function lacks(record: object, need: string): boolean {
   const isLacking = need.endsWith("?") ? (value: unknown) => value === undefined : isEmpty;

@@ -43,6 +43,8 @@ test.each<[what: string, change: (read: Carried) => object, part: string | RegEx
 ])("a record of the bank's goes back as it came, but for what was changed: %s", (_, change, part, becomes) => {
   const came = { z: 12, b: null, a: { nil: "true" }, list: { no: null, c: 0.5 }, text: "007", rows: [null, { x: {} }] };
   const request = { header: { id: 1 }, carried: change(readAnswer<Carried>(came)) };
-  const fields = JSON.stringify(came).slice(1, -1).replace(part, becomes);
+  const fields = JSON.stringify({ ...came, a: "" })
+    .slice(1, -1)
+    .replace(part, becomes);
   expect(JSON.stringify(asItCame(request))).toBe(`{"header":{"id":1},"carried":{${fields}}}`);
 });

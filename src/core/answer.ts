@@ -1,4 +1,4 @@
-import { isArray, isEmptyObj, isEmptyStr, isObject, isString, isTypeNumber } from "./values.ts";
+import { isArray, isEmptyObj, isEmptyStr, isNil, isObject, isString, isTypeNumber } from "./values.ts";
 
 /**
  * What the back end or native has said, as its type claims it: every value is a text, a truth value, a record or a list of records.
@@ -10,11 +10,12 @@ export const readAnswer = <T extends object>(said: object): T => readRecord(said
 
 /**
  * A request as it leaves. What the bank has said and nobody has changed since goes back as it came, in its order: 12 as a number, null
- * as null.
+ * as null. Only its nil markers are its own: they go back as the empty text.
  */
 export function asItCame<T>(request: T): T;
 export function asItCame(value: unknown): unknown {
   if (isArray(value)) return value.map(asItCame);
+  if (isNil(value)) return "";
   if (!isObject(value)) return value;
   const came = (value as Came)[CAME] ?? {};
   const names = new Set([...Object.keys(came), ...Object.keys(value)].filter((name) => Object.hasOwn(value, name)));
@@ -66,7 +67,7 @@ const readRows = (rows: unknown[]): unknown[] =>
   rows.some((row) => isString(row) && row !== "") ? rows : rows.filter((row) => row !== "");
 
 function unread(now: unknown, came: unknown): unknown {
-  if (now === came || JSON.stringify(now) === JSON.stringify(read(came))) return came;
+  if (now === came || JSON.stringify(now) === JSON.stringify(read(came))) return asItCame(came);
   // A list of one may have come as its bare element
   const isBare = isArray(now) && now.length === 1 && isObject(came) && !isArray(came);
   return asItCame(isBare ? now[0] : now);

@@ -53,7 +53,8 @@ test("the bank is asked for what is paid, and gets its bill back as it came", as
   let bill = {};
   bank.ask = async (fn, ...more) => {
     const answer = await ask(fn, ...more);
-    if (fn === "getBillInfo") bill = (answer as { billInfo: object }).billInfo;
+    const whole = JSON.stringify((answer as { billInfo?: object }).billInfo ?? {});
+    if (fn === "getBillInfo") bill = JSON.parse(whole, (_, value) => (value?.nil === "true" ? "" : value));
     return answer;
   };
   await tap("Điện");
