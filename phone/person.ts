@@ -26,6 +26,8 @@ interface Taken {
   missing?: string[];
   /** What the browser can do, and an older web view can't. */
   lacks?: string;
+  /** Its web view keeps nothing for the page. Android's doesn't unless the shell turns that on. */
+  withoutStorage?: boolean;
   /** Runs before any script of the page. */
   prepare?: (page: Window) => void;
   /** Skips the time that things take to come, instead of waiting. Called whenever something hasn't come yet. */
@@ -88,6 +90,7 @@ export async function usePhone({
   signedIn,
   missing = [],
   lacks = "",
+  withoutStorage,
   prepare,
   hurried,
 }: Taken = {}): Promise<Person> {
@@ -112,8 +115,8 @@ export async function usePhone({
       Reflect.deleteProperty(page, lacks);
       prepare?.(page);
       // Phones that lie side by side share an address, not what the page keeps under it
-      Object.defineProperty(page, "localStorage", { value: kept });
-      Object.defineProperty(page, "sessionStorage", { value: memory() });
+      Object.defineProperty(page, "localStorage", { value: withoutStorage ? null : kept });
+      Object.defineProperty(page, "sessionStorage", { value: withoutStorage ? null : memory() });
       time.install(page);
       Object.assign(page, { phoneFetches: time.during });
       // Nobody reads it, yet the browser copies each line from process to process
@@ -200,6 +203,13 @@ export async function usePhone({
 
   const starts = () => phone.calls.filter(({ action }) => action === "wlCommonInitSuccess").length;
   const hasStarted = (before = 0) => until(() => (starts() > before ? undefined : "The page has not started"), waitFor(START));
+  const { reload } = phone;
+  phone.reload = () => {
+    lastDone = "after the page was loaded anew";
+    const before = starts();
+    reload();
+    time.during(hasStarted(before), false);
+  };
   await hasStarted();
   // The page leaves the splash screen up for a while
   await time.skip(500);
@@ -243,10 +253,8 @@ export async function usePhone({
     asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
     hold: (fn) => hold(phone.bank, fn),
     async reload() {
-      const before = starts();
-      lastDone = "after the page was loaded anew";
       phone.reload();
-      await hasStarted(before);
+      await time.skip(0);
     },
     skip: time.skip,
     noticed: judge.noticed,

@@ -38,7 +38,11 @@ function keepToReadme(page: Window): void {
 test.each(["Android", "iOS"] as const)(
   "a shell that does what the README says takes a customer to a payment: %s",
   async (platform) => {
-    const { bank, native, tap, type, see, refused, confirmWithCode } = await usePhone({ platform, prepare: keepToReadme });
+    const { bank, native, tap, type, see, refused, confirmWithCode } = await usePhone({
+      platform,
+      prepare: keepToReadme,
+      withoutStorage: platform === "Android",
+    });
     const paramsOf = (name: string): unknown[] => calls.get(name) ?? [];
     const call = (name: string) => native(name, ...paramsOf(name));
     const [userName, password, response] = paramsOf("userLoginPreSuccess");

@@ -4,7 +4,7 @@ import type { Customer } from "./bank/customers.ts";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
 import { ALL_OVER, type Person, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
-import { type Obstacle, obstaclesAmong, pairsAmong } from "./roads/obstacles.ts";
+import { type Obstacle, obstaclesAmong, pairsAmong, reloadsAmong } from "./roads/obstacles.ts";
 import { questionOf } from "./shell/connect.ts";
 
 /** How a customer has something done by one service. */
@@ -89,7 +89,7 @@ async function findFaults(road: Road | Order): Promise<string[]> {
   let customer = await setOut(road, true);
   const faults = await customer.travel(CLEAR);
   if (faults.length > 0) return faults;
-  const obstacles = [...obstaclesAmong(...customer.lastAsked()), ...customer.pairs(), CLEAR];
+  const obstacles = [...obstaclesAmong(...customer.lastAsked()), ...customer.pairs(), ...customer.reloads(), CLEAR];
   const startAfresh = async () => {
     customer.leave();
     customer = await setOut(road);
@@ -269,6 +269,7 @@ async function setOut(road: Road | Order, largeText = false) {
     travel,
     lastAsked: () => [asked, road.sharesWay || isOrder ? atConfirmation : 0, !isOrder] as const,
     pairs: () => pairsAmong(asked, road.sharesWay || isOrder ? atConfirmation : 0, settles),
+    reloads: () => (isOrder ? [] : reloadsAmong(asked, atConfirmation, settles, !road.sharesWay)),
     leave: phone.remove,
   };
 }

@@ -38,7 +38,8 @@ export function makeClock(atRest = () => {}) {
 
   /** Of the page as it was loaded last. What an earlier one was waiting for never comes. */
   let current = {};
-  let underWay = new Set<object>();
+  /** What takes its own time, by whose it is. */
+  const underWay = new Map<object, object | undefined>();
 
   const add =
     (repeats: boolean, start?: object) =>
@@ -70,12 +71,12 @@ export function makeClock(atRest = () => {}) {
     /** Whether anything will happen by itself. What recurs for ever changes nothing. */
     isAnythingToCome: (): boolean => underWay.size > 0 || [...jobs.values()].some(({ every }) => every === undefined),
     /** Nothing is skipped while this goes on: it takes its own time. */
-    async during<T>(work: Promise<T>): Promise<T> {
-      const those = underWay.add(work);
+    async during<T>(work: Promise<T>, isPages = true): Promise<T> {
+      underWay.set(work, isPages ? current : undefined);
       try {
         return await work;
       } finally {
-        those.delete(work);
+        underWay.delete(work);
       }
     },
     /** For the phone around the page. */
@@ -84,8 +85,8 @@ export function makeClock(atRest = () => {}) {
     install(page: Window): void {
       const start = {};
       current = start;
-      underWay = new Set();
       for (const [id, job] of jobs) if (job.start) jobs.delete(id);
+      for (const [work, owner] of underWay) if (owner) underWay.delete(work);
       const { Date: PageDate, setInterval } = page as typeof window;
       setInterval.call(page, runDue, 4);
       class Shifted extends PageDate {

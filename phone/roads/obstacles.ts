@@ -1,5 +1,6 @@
 import type { Trouble } from "../bank/troubles.ts";
 import type { Phone } from "../phone.ts";
+import { signIn } from "../shell/home/login.ts";
 
 /** Something that goes wrong on a road. */
 export interface Obstacle {
@@ -93,6 +94,31 @@ export function obstaclesAmong(questions: string[], from: number, movesMoney: bo
     all("all twice", "twice", questions),
   ];
 }
+
+/**
+ * The page is loaded anew at one of these questions, its customer signed in again, and the answer given to the new page: as the money
+ * moves, and `everywhere` at each one since the confirmation.
+ */
+export function reloadsAmong(questions: string[], from: number, settles: string, everywhere: boolean): Obstacle[] {
+  const last = questions.lastIndexOf(settles);
+  return questions.flatMap((question, i) => {
+    const isWanted = i === last || (everywhere && i >= from && !ASIDE.test(question) && !UNHEARD.test(question));
+    return isWanted ? [reloadAt(question, countBefore(questions, i))] : [];
+  });
+}
+
+const reloadAt = (question: string, after: number): Obstacle => ({
+  name: `${nameOf(question, after)}, as the page is loaded anew`,
+  lay(phone) {
+    const { customer } = phone;
+    const signInAgain = () => customer && signIn(phone, customer.userName, customer.password);
+    const struck = () => {
+      phone.screen.addEventListener("started", signInAgain, { once: true });
+      phone.reload();
+    };
+    return [phone.next("late", question, after, struck)];
+  },
+});
 
 const isForBank = (question: string) => !question.includes(".");
 

@@ -17,6 +17,9 @@ import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, type Sent, send } from "./requests.ts";
 
+/** In ms: by then whoever has the receipt before them knows. */
+const READ_AFTER = 1000;
+
 /** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
 const commits = new Map<string, Sent>();
 
@@ -68,8 +71,7 @@ export function sendCommit<F extends FunctionName>(
         handling.done(readAnswer<Answer<F>>(response));
       } finally {
         letGo();
-        // They know it once the receipt stands
-        whenFree(settle);
+        whenFree(() => setTimeout(settle, READ_AFTER));
       }
     });
   };

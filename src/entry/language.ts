@@ -8,7 +8,7 @@ import { showTitles } from "../screen/pages/header.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { removeViews } from "../screen/pages/loader.ts";
 import { replaceElementsText } from "../texts/pageTexts.ts";
-import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage } from "../texts/texts.ts";
+import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage, speakAfter } from "../texts/texts.ts";
 
 /** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
 let isAsWritten = true;
@@ -28,7 +28,11 @@ export function startLanguage(): void {
 }
 
 /** Native's word that the user has chosen another language: English when it says so, Vietnamese for anything else. */
-export async function changeCurrentLanguage(langNative?: unknown): Promise<void> {
+export function changeCurrentLanguage(langNative?: unknown): void {
+  speakAfter(changeTo(langNative));
+}
+
+async function changeTo(langNative: unknown): Promise<void> {
   const current = await getCurrentLanguage();
   const wanted = langNative || current;
   const code = isString(wanted) && wanted.includes("en") ? "en" : "vi";

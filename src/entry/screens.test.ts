@@ -32,6 +32,17 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await expect.poll(() => phone.front).toBe("native");
 });
 
+test("a native side that never says which language it speaks, or that it has changed it, keeps nobody waiting", async () => {
+  const { phone, native, see, reload } = await usePhone();
+  phone.next("none", "LanguagePlugin.currentLanguage");
+  await reload();
+  native("RouteHelper.redirectContactPage");
+  await see("Liên hệ");
+  phone.next("none", "LanguagePlugin.setLanguage");
+  native("changeCurrentLanguage", "en");
+  await see("Contact");
+});
+
 test("a view that can't be had is told, and the screen before it goes on working", async () => {
   const missing = ["views.json", "term-use.html"];
   const { phone, native, see, tap, back } = await usePhone({ missing });

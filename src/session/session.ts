@@ -16,7 +16,7 @@ import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { forgetScreens } from "../screen/pages/loader.ts";
 import { moveOn } from "../screen/place/place.ts";
-import { getText, say } from "../texts/texts.ts";
+import { getText, say, spoken } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 import { recallUnsettled } from "./unsettled.ts";
 import { type Customer, forgetUser, isSignedIn, updateUser, user } from "./user.ts";
@@ -67,8 +67,11 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   keepForOthers(login, account);
 
   callRememberFunction();
-  recallUnsettled();
-  showUnread();
+  // The shell may have changed the language a moment ago
+  spoken().then(() => {
+    recallUnsettled();
+    showUnread();
+  });
   getMobileConfigByParCode();
 }
 

@@ -2,7 +2,7 @@ import { i18n } from "../core/language.ts";
 import { fireWindowEvent, format, isString } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadJson } from "../native/files.ts";
-import { callNative } from "../platform/host.ts";
+import { askInTime } from "../native/inTime.ts";
 import type { ActionName, Args } from "../platform/messages.ts";
 import type { TextKey } from "./keys.ts";
 
@@ -45,9 +45,19 @@ export async function setDefaultLanguage(code: string): Promise<void> {
   else await askNative("setLanguage", code);
 }
 
-/** Native's answer. A failure is as good as any: the app goes on in the language it has. */
+/** Native's answer. Without one the app goes on in the language it has. */
 const askNative = <A extends ActionName<"LanguagePlugin">>(action: A, ...args: Args<"LanguagePlugin", A>): Promise<unknown> =>
-  new Promise((done) => callNative("LanguagePlugin", action, args, done, done));
+  new Promise((done) => askInTime("LanguagePlugin", action, args, undefined, done));
+
+let change: Promise<unknown> = Promise.resolve();
+
+/** Native has named another language: whoever waits for `spoken` speaks it. */
+export function speakAfter(changed: Promise<unknown>): void {
+  change = changed.catch(reportError);
+}
+
+/** Over once the app speaks the language that native has named last. */
+export const spoken = (): Promise<unknown> => change;
 
 /** Loads the texts of a language, unless some are there. */
 export async function loadLocalizationFromFile(code: string): Promise<string> {
