@@ -18,7 +18,7 @@ export function amountOf({ say }: Desk, digits: string): number {
 export function dueDayOf({ say }: Desk, text: string): Date {
   const day = stringToDate(text, "dd/MM/yyyy", "/");
   if (day && formatDatePicker(day) === text && day >= dayFromToday()) return day;
-  throw new Refusal("SAV-0194", say("Ngày trả nợ không hợp lệ.", "Nothing can be due on this day."));
+  throw new Refusal("SAV-0194", say("Ngày trả nợ không được trước hôm nay.", "A repayment date can't lie before today."));
 }
 
 /** Everybody sees the loans of their own file alone. */
