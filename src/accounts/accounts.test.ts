@@ -49,6 +49,22 @@ test.each(["Android", "iOS"] as const)(
   },
 );
 
+test("the account that a customer has chosen stays, however late the balances come", async () => {
+  const { tap, see, asked, hold } = await usePhone({ signedIn: true });
+  const accounts = hold("getListCoreAccount");
+  await tap("Sao kê");
+  await expect.poll(() => asked("getListCoreAccount")).toHaveLength(1);
+  const balances = hold("getListCoreAccount");
+  accounts();
+  await tap("Số TK 100200300401");
+  await tap("Số TK 100200300519");
+  balances();
+  await see("Số dư hiện tại (đ) 0");
+  await tap("Tra cứu");
+  await see("Không có dữ liệu");
+  expect(asked("getListStatement")).toMatchObject([{ accountNo: "100200300519" }]);
+});
+
 test("who may not see accounts is told why, and never left with a page that loads for ever", async () => {
   const person = await usePhone();
   const { phone, tap, see, refused, native, back } = person;

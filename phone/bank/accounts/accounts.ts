@@ -1,8 +1,11 @@
 import type { StatementLine } from "../../../src/accounts/functions.ts";
-import { formatDate, getDateBefore } from "../../../src/core/dates.ts";
+import { formatDate, getDateBefore, stringToDate } from "../../../src/core/dates.ts";
+import { fileOf } from "../credit/asked.ts";
 import { identityOf } from "../customerFiles.ts";
+import type { Customer } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { type Fund, part } from "../store.ts";
+import { daysBetween } from "../savings/interest.ts";
+import { part } from "../store.ts";
 
 interface Entry {
   at: Date;
@@ -39,42 +42,61 @@ const earlier = part(({ funds }) => {
   });
 });
 
-export const accounts: Handlers<"getCustomer" | "getListCoreAccount" | "getListStatement"> = {
-  getCustomer: (_, { store }) => ({ customer: identityOf(store.customer) }),
+/** An account that the first customer has just opened: nothing has moved on it, and nothing can be paid from it yet. */
+const newAccountOf = ({ userName }: Customer) => (userName === "0912345678" ? "100200300519" : undefined);
 
-  getListCoreAccount({ iGetCoreBalance }, desk) {
+/** The bank lists no more days at once. */
+const MOST_DAYS = 31;
+
+export const accounts: Handlers<"getCustomer" | "getListCoreAccount" | "getListStatement"> = {
+  getCustomer({ customerNo }, { store, say }) {
+    const customer = identityOf(store.customer);
+    // Some services know a customer by their file
+    if ([customer.customerNo, fileOf(store.customer), ""].includes(customerNo)) return { customer };
+    throw new Refusal("ZLV-0053", say("Không tìm thấy khách hàng.", "There is no such customer."));
+  },
+
+  getListCoreAccount({ userName, iGetCoreBalance }, desk) {
     desk.checkSignature();
     const { store, say } = desk;
-    const held = store.funds.filter(({ type }) => type === "COREBANK");
-    if (held.length === 0) throw new Refusal("NOTFOUND", say("Không tìm thấy tài khoản.", "There is no account."));
+    const { customer, funds } = store;
+    const held = funds.filter(({ type }) => type === "COREBANK");
+    if (held.length === 0 || userName !== customer.userName)
+      throw new Refusal("NOTFOUND", say("Không tìm thấy tài khoản.", "There is no account."));
+    const balanceIn = (balance: number) => (iGetCoreBalance === "1" ? String(balance) : undefined);
+    const accountNo = newAccountOf(customer);
     return {
-      coreAccount: held.map(({ number, balance }) => ({
-        accountNo: number,
-        primaryAccount: "1",
-        status: "A",
-        verifyStatus: store.customer.isUnverified ? "N" : "P",
-        availBalance: iGetCoreBalance === "1" ? String(balance) : undefined,
-      })),
+      coreAccount: [
+        ...(accountNo ? [{ accountNo, status: "A", verifyStatus: "N", availBalance: balanceIn(0) }] : []),
+        ...held.map(({ number, balance }) => ({
+          accountNo: number,
+          primaryAccount: "1",
+          status: "A",
+          verifyStatus: customer.isUnverified ? "N" : "P",
+          availBalance: balanceIn(balance),
+        })),
+      ],
     };
   },
 
   getListStatement({ accountNo, recordNumber, fromDate, toDate }, desk) {
     desk.checkSignature(accountNo);
-    const account = desk.store.funds.find(({ number }) => number === accountNo);
-    if (!account) throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản.", "There is no such account."));
-    const entries = entriesOf(account, desk);
-    const [from, to] = [fromDate, toDate].map(dayNumber);
-    const asked = recordNumber
-      ? entries.slice(0, Number(recordNumber))
-      : entries.filter(({ at }) => between(dayNumber(formatDate(at, "dd/MM/yyyy")), from, to));
-    return { listStatement: asked.map(lineOf) };
+    const entries = entriesOf(accountNo, desk);
+    if (recordNumber && !fromDate && !toDate) return { listStatement: entries.slice(0, Number(recordNumber)).map(lineOf) };
+    const [from, to] = [fromDate, toDate].map(dayOf);
+    const isRange = from && to && from <= to && daysBetween(from, to) <= MOST_DAYS;
+    if (recordNumber || !isRange) throw new Refusal("ZLV-0054", desk.say("Thời gian không hợp lệ.", "These days aren't valid."));
+    return { listStatement: entries.filter(({ at }) => from <= at && daysBetween(at, to) >= 0).map(lineOf) };
   },
 };
 
 /** The latest first. */
-function entriesOf({ moves }: Fund, { store, say }: Desk): Entry[] {
+function entriesOf(accountNo: string, { store, say }: Desk): Entry[] {
+  if (accountNo === newAccountOf(store.customer)) return [];
+  const account = store.funds.find(({ number }) => number === accountNo);
+  if (!account) throw new Refusal("ZLV-0052", say("Không tìm thấy tài khoản.", "There is no such account."));
   const text = (amount: number) => (amount < 0 ? say("Giao dich tren Moravo", "Paid on Moravo") : say("Nhan tien", "Received"));
-  return [...moves.map((move) => ({ ...move, text: text(move.amount) })).reverse(), ...earlier(store)];
+  return [...account.moves.map((move) => ({ ...move, text: text(move.amount) })).reverse(), ...earlier(store)];
 }
 
 const lineOf = ({ at, amount, balance, text }: Entry): StatementLine => ({
@@ -85,10 +107,6 @@ const lineOf = ({ at, amount, balance, text }: Entry): StatementLine => ({
   description: text,
 });
 
-/** 24/12/2026 as 20261224, so that days compare. The day may lack its zero. */
-function dayNumber(text = ""): number {
-  const [day, month, year] = text.split("/").map(Number);
-  return (year ?? 0) * 10_000 + (month ?? 0) * 100 + (day ?? 0);
-}
-
-const between = (day: number, from = 0, to = 0) => from <= day && day <= to;
+/** The day alone may lack its zero. */
+const dayOf = (text: string): Date | undefined =>
+  (/^\d?\d\/\d\d\/\d{4}$/.test(text) && stringToDate(text, "dd/MM/yyyy", "/")) || undefined;

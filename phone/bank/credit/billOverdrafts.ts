@@ -2,11 +2,12 @@ import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { BillOverdraft } from "../../../src/credit/billOverdrafts/functions.ts";
 import { PROVINCES } from "../../shell/layers/places.ts";
 import { identityOf } from "../customerFiles.ts";
-import { type Handlers, Refusal } from "../desk.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, fundOf, mustHold } from "../funds.ts";
 import { dayFromToday, interestOn } from "../savings/interest.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
+import { amountOf, mustBeWallet, mustBeWhole, mustRepeat, mustSayAgain, notOurs } from "./asked.ts";
 import { availableOn, type Overdraft } from "./overdrafts.ts";
 
 /** Overdrafts that pay bills. Nothing but the bills draws on them. */
@@ -45,38 +46,42 @@ export const billOverdrafts: Handlers<
   }),
 
   /** The largest cities have several, Hải Phòng one, and the others none. */
-  getBranches({ placeId }, { say }) {
-    const names = {
-      1: ["Hoàn Kiếm", "Cầu Giấy", "Đông Đô"],
-      2: ["Quận 1", "Tân Bình"],
-      3: ["Hải Châu", "Sơn Trà"],
-      4: ["Lê Chân"],
-    };
-    const here = names[placeId as unknown as keyof typeof names] ?? [];
-    return {
-      branches: here.map((name, i) => ({
-        branchCode: `0${placeId}${i}`,
-        branchName: say(`Chi nhánh ${name}`, `${name} branch`),
-      })),
-    };
+  getBranches: ({ placeId }, desk) => ({ branches: branchesIn(placeId, desk) }),
+
+  od_getCustomerAccount({ customerNo, customerUniqueValue }, desk) {
+    mustBeCustomer(desk, { customerNo, uniqueValue: customerUniqueValue });
+    return { customerAccounts: { province: identityOf(desk.store.customer).province } };
   },
 
-  od_getCustomerAccount: (_, { store }) => ({ customerAccounts: { province: identityOf(store.customer).province } }),
+  od_register({ customerNo, customerUniqueValue, uniqueId, placeId, regBranchCode, ...asked }, desk) {
+    mustBeCustomer(desk, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
+    // The same under its other name
+    const { provinceName: province, uniqueValue: issuseNumber, mobile: mobilePhone } = asked;
+    mustSayAgain(desk, asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode });
+    if (!branchesIn(placeId, desk).some(({ branchCode }) => branchCode === regBranchCode)) throw notOurs(desk);
+    return {};
+  },
 
-  od_register: () => ({}),
+  od_getOvdServicesAccount({ uniqueValue }, desk) {
+    mustBeCustomer(desk, { uniqueValue });
+    const { store } = desk;
+    return { overdraftAccount: billOverdraftsOf(store).map((overdraft) => recordOf(overdraft, store.customer.name)) };
+  },
 
-  od_getOvdServicesAccount: (_, { store }) => ({
-    overdraftAccount: billOverdraftsOf(store).map((overdraft) => recordOf(overdraft, store.customer.name)),
-  }),
-
-  od_initTransactionOvdServices({ accountNo, accountEwallet, amount }, desk) {
+  od_initTransactionOvdServices(ask, desk) {
+    const { uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices } = ask;
+    mustBeCustomer(desk, { uniqueValue });
+    mustBeWallet(desk, accountEwallet);
+    mustSayAgain(desk, { pnAccountNo }, { pnAccountNo: accountEwallet });
     const { store, say } = desk;
     const overdraft = billOverdraftsOf(store).find((one) => one.accountNo === accountNo);
-    const paid = Number(amount);
+    const paid = amountOf(desk, amount);
     if (!overdraft || paid > overdraft.used)
       throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
+    mustBeWhole(desk, ovdServices, recordOf(overdraft, store.customer.name));
     mustHold(desk, accountEwallet, paid);
-    return initiate(desk, "2", () => {
+    return initiate(desk, "2", (confirmed) => {
+      mustRepeat(desk, confirmed, ask);
       debit(desk, accountEwallet, paid);
       overdraft.used -= paid;
       return {
@@ -87,8 +92,27 @@ export const billOverdrafts: Handlers<
   },
 
   // Its code goes by the id of the transaction
-  od_paymentOvdServices: ({ otp }, desk) => commit(desk, { otp }),
+  od_paymentOvdServices({ otpId, ...ask }, desk) {
+    mustSayAgain(desk, { otpId, ...ask }, { otpId: ask.transId, OTPvalue: ask.otp });
+    return commit(desk, ask);
+  },
 };
+
+function branchesIn(placeId: string, { say }: Desk) {
+  const names: Record<string, string[] | undefined> = {
+    1: ["Hoàn Kiếm", "Cầu Giấy", "Đông Đô"],
+    2: ["Quận 1", "Tân Bình"],
+    3: ["Hải Châu", "Sơn Trà"],
+    4: ["Lê Chân"],
+  };
+  return (names[placeId] ?? []).map((name, i) => ({
+    branchCode: `0${placeId}${i}`,
+    branchName: say(`Chi nhánh ${name}`, `${name} branch`),
+  }));
+}
+
+/** What the request says of the customer is as in their file. */
+const mustBeCustomer = (desk: Desk, said: object) => mustSayAgain(desk, identityOf(desk.store.customer), said);
 
 const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => ({
   accountNo: overdraft.accountNo,

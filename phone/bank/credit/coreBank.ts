@@ -3,19 +3,25 @@ import type { CoreLoan, CoreOverdraft } from "../../../src/credit/coreBank/funct
 import type { Desk, Handlers } from "../desk.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
+import { mustBeOwnFile } from "./asked.ts";
 import { recordOf } from "./loanFunctions.ts";
 import { accruedOn, type Loan, loansOf, totalOwed } from "./loans.ts";
-import { availableOn, type Overdraft, overdraftsOf } from "./overdrafts.ts";
+import { availableOn, type Overdraft, overdraftsOf, totalUsed } from "./overdrafts.ts";
 
 /** The same loans and overdrafts, as the bank's own books have them. */
 export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
-  cqLoanQueryInfo(_, desk) {
-    const loans = loansOf(desk.store);
-    return { object: loans.map((loan) => loanRecord(loan, desk)), totalAmount: String(totalOwed(loans)) };
+  cqLoanQueryInfo({ cifNo }, desk) {
+    mustBeOwnFile(desk, cifNo);
+    const [loans, overdrafts] = [loansOf(desk.store), overdraftsOf(desk.store).filter(({ used }) => used > 0)];
+    return {
+      object: [...loans.map((loan) => loanRecord(loan, desk)), ...overdrafts.map((overdraft) => lineRecord(overdraft, desk))],
+      totalAmount: String(totalOwed(loans) + totalUsed(overdrafts)),
+    };
   },
 
-  cqTodQueryInfo(_, { store }) {
-    const overdrafts = overdraftsOf(store);
+  cqTodQueryInfo({ cifNo }, desk) {
+    mustBeOwnFile(desk, cifNo);
+    const overdrafts = overdraftsOf(desk.store);
     return { todAccountQuery: overdrafts.map(overdraftRecord), totalAmount: String(sum(overdrafts.map(({ limit }) => limit))) };
   },
 };
@@ -44,6 +50,15 @@ function loanRecord(loan: Loan, desk: Desk): CoreLoan {
     totalNextAmount: String(nextPrincipal + accruedOn(loan, payDay)),
   };
 }
+
+/** To these books an overdraft that has been drawn on is a loan, too, with its figures in other fields. */
+const lineRecord = (overdraft: Overdraft, desk: Desk): CoreLoan => ({
+  ...overdraftRecord(overdraft),
+  channel: "PNONLINE",
+  lineCode: "SL000064",
+  customerName: desk.store.customer.name,
+  savCoreAccount2: overdraft.deposits.map((number) => depositRecord(depositOf(desk, number), desk)),
+});
 
 const overdraftRecord = (overdraft: Overdraft): CoreOverdraft => ({
   accountNo: overdraft.accountNo,

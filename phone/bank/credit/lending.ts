@@ -6,12 +6,17 @@ import { depositOf } from "../savings/depositRecords.ts";
 import { type Deposit, maturityOf } from "../savings/deposits.ts";
 import { sum } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
+import { type Fund, part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
+import { amountOf, dueDayOf, mustBeWhole, mustNameSource, mustRepeat, notOurs, saysAgain } from "./asked.ts";
 import { leftOn, loanRateOn, mostOn, nextNumbers, openLoan, securitiesOf } from "./loans.ts";
 
 const MOST_DEPOSITS = 3;
 /** The account has to hold this much for the interest. */
 const LEAST_BALANCE = 100_000;
+
+/** How a customer has been advised to borrow, and whether they have named a day on which they repay it. */
+const advised = part<{ pledges: Pledge[]; hasDay: boolean }[]>(() => []);
 
 export const lending: Handlers<
   "loanGetInfoCreateLoan" | "loanAdvisoryLoan" | "loanInitCreateLoanAccount" | "loanCreateLoanAccount"
@@ -29,41 +34,59 @@ export const lending: Handlers<
   loanAdvisoryLoan({ loanAmount, loanExpectedDate, loanAccounts, advType }, desk) {
     desk.checkSignature(advType, loanExpectedDate, loanAmount, ...loanAccounts.flatMap(namesOf));
     checkBalance(desk);
-    const repayOn = dayOf(loanExpectedDate);
-    const chosen = loanAccounts.map(({ savingsAccountNo = "" }) => depositOf(desk, savingsAccountNo));
-    const offered = chosen.length > 0 ? chosen : cheapestUntil(desk, repayOn);
-    const shares = split(Number(loanAmount), offered);
-    if (!shares) {
+    const amount = amountOf(desk, loanAmount);
+    const repayOn = loanExpectedDate ? dueDayOf(desk, loanExpectedDate) : undefined;
+    const offered = loanAccounts.length > 0 ? chosenOf(loanAccounts, desk) : cheapestUntil(desk, repayOn);
+    const shares = split(amount, offered);
+    if (!shares || !offered.every((deposit) => lastsUntil(deposit, repayOn))) {
       const text = desk.say("Không có phương án vay phù hợp.", "There is no way to lend this on your deposits.");
       throw new Refusal("SAV-0143", text);
     }
-    return {
-      loanAccount: shares.map(({ deposit, amount }, i) => ({
-        ...pledgeOf(deposit),
-        ...nextNumbers(desk.store, i),
-        loanAmount: amount,
-        expectedEndDate: formatDatePicker(repayOn ?? maturityOf(deposit)),
-      })),
-      totalLoanAmount: loanAmount,
-      loanPurposes: purposes(desk),
-    };
+    const pledges = shares.map(({ deposit, amount }, i) => ({
+      ...pledgeOf(deposit),
+      ...nextNumbers(desk.store, i),
+      loanAmount: amount,
+      expectedEndDate: formatDatePicker(repayOn ?? maturityOf(deposit)),
+    }));
+    advised(desk.store).push({ pledges, hasDay: repayOn !== undefined });
+    return { loanAccount: pledges, totalLoanAmount: loanAmount, loanPurposes: purposes(desk) };
   },
 
-  loanInitCreateLoanAccount({ header, loanAccounts, creditSourceId, debitSourceId }, desk) {
+  loanInitCreateLoanAccount(ask, desk) {
+    const { loanAccounts, loanPurposes, creditSourceId, debitSourceId } = ask;
     desk.checkSignature(...loanAccounts.flatMap(namesOf), creditSourceId, debitSourceId);
     checkBalance(desk);
-    const account = desk.store.funds.find(({ id }) => id === header.sourceId);
-    if (!account) throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản.", "There is no such account."));
+    const payout = accountOf(desk, creditSourceId);
+    mustNameSource(desk, payout.number);
+    if (debitSourceId !== null) accountOf(desk, debitSourceId);
+    // Without a day to repay it on there is no account to repay it from
+    const isAdvised = advised(desk.store).some(
+      ({ pledges, hasDay }) => hasDay === (debitSourceId !== null) && isSplitAs(loanAccounts, pledges),
+    );
+    const isKnown = loanPurposes.every((picked) => purposes(desk).some((purpose) => saysAgain(picked, purpose)));
+    if (!isAdvised || !isKnown) throw notOurs(desk);
     const total = sum(loanAccounts.map(({ loanAmount }) => Number(loanAmount)));
-    return initiate(desk, codeFor(desk, total), () => {
+    return initiate(desk, codeFor(desk, total), (confirmed) => {
+      mustRepeat(desk, confirmed, ask);
       const loanDetail = loanAccounts.map((pledge) => lend(desk, pledge));
-      payIn(desk, account.number, total);
+      payIn(desk, payout.number, total);
       return { loanDetail };
     });
   },
 
   loanCreateLoanAccount: (ask, desk) => commit(desk, ask),
 };
+
+/** The accounts that money is lent into, and repaid from. */
+function accountOf({ store, say }: Desk, sourceId: string): Fund {
+  const account = store.funds.find(({ id, type }) => id === sourceId && type !== "CORECARD");
+  if (account) return account;
+  throw new Refusal("ZLV-0052", say("Không tìm thấy tài khoản.", "There is no such account."));
+}
+
+/** In whatever order. */
+const isSplitAs = (came: Pledge[], advised: Pledge[]) =>
+  came.length === advised.length && advised.every((pledge) => came.some((one) => saysAgain(one, pledge)));
 
 function lend(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }: Pledge): OpenedLoan {
   const loan = openLoan(desk.store, depositOf(desk, savingsAccountNo), Number(loanAmount), dayOf(expectedEndDate));
@@ -86,10 +109,23 @@ function checkBalance({ store, say }: Desk): void {
   );
 }
 
-/** Deposits that still run on that day. */
+/** What the customer has chosen to borrow on. */
+function chosenOf(pledges: Pledge[], desk: Desk): Deposit[] {
+  const securities = securitiesOf(desk.store);
+  const chosen = pledges.flatMap((pledge) => {
+    const deposit = securities.find(({ number }) => number === pledge.savingsAccountNo);
+    if (deposit) mustBeWhole(desk, pledge, pledgeOf(deposit));
+    return deposit ?? [];
+  });
+  if (chosen.length === pledges.length && chosen.length <= MOST_DEPOSITS) return chosen;
+  throw notOurs(desk);
+}
+
+const lastsUntil = (deposit: Deposit, day?: Date) => !day || maturityOf(deposit) >= day;
+
 const cheapestUntil = ({ store }: Desk, day?: Date) =>
   securitiesOf(store)
-    .filter((deposit) => !day || maturityOf(deposit) >= day)
+    .filter((deposit) => lastsUntil(deposit, day))
     .sort((one, other) => loanRateOn(one) - loanRateOn(other) || leftOn(other) - leftOn(one));
 
 /** Shares an amount out over the deposits in their order. Nothing when they don't bear it. */

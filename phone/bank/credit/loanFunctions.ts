@@ -4,30 +4,42 @@ import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
+import { amountOf, fileOf, mustBeOwnFile, mustNameSource, mustRepeat, mustSayAgain } from "./asked.ts";
 import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
 import { overdraftList } from "./overdraftFunctions.ts";
 
 export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo" | "loanInitPaymentLoan" | "loanPaymentLoan"> = {
   queryLoanAndOverDrafts({ cifNo }, desk) {
     desk.checkSignature(cifNo);
-    const overdrafts = overdraftList(desk);
-    if (securedLoans(desk).length + overdrafts.listOverDraft.length === 0) {
+    mustBeOwnFile(desk, cifNo);
+    const [loanQueryResponse, overdraftQueryResponse] = [loanList(desk), overdraftList(desk)];
+    const hasLoans = loanQueryResponse.loanAccountQuery.length > 0;
+    const hasOverdrafts = overdraftQueryResponse.listOverDraft.length > 0;
+    if (!hasLoans && !hasOverdrafts) {
       const text = desk.say("Quý khách chưa có khoản vay nào. Quý khách có muốn mở khoản vay?", "You have no loan. Open one?");
       throw new Refusal("CONFIRM_TO_OPEN_LOAN", text);
     }
-    return { loanQueryResponse: loanList(desk), overdraftQueryResponse: overdrafts };
+    return { ...(hasLoans && { loanQueryResponse }), ...(hasOverdrafts && { overdraftQueryResponse }) };
   },
 
-  loanViewDetailLoanInfo: (_, desk) => loanList(desk),
+  loanViewDetailLoanInfo({ cifNo }, desk) {
+    mustBeOwnFile(desk, cifNo);
+    return loanList(desk);
+  },
 
-  loanInitPaymentLoan({ header, amount, loanAccount, transAccountNo }, desk) {
+  loanInitPaymentLoan(ask, desk) {
+    const { header, amount, loanAccount, transAccountNo, loanChannel } = ask;
     desk.checkSignature(transAccountNo, amount);
+    mustNameSource(desk, transAccountNo);
     const loan = loanOf(desk, loanAccount.loanContractCode);
-    const paid = Number(amount);
+    const { accountNo, cifNo, channel } = recordOf(loan, desk);
+    mustSayAgain(desk, { ...loanAccount, loanChannel }, { loanAccountNo: accountNo, cifNo, loanChannel: channel });
+    const paid = amountOf(desk, amount);
     if (paid > owedOn(loan) || (header.productCode === "REDEEM_LOAN" && paid < owedOn(loan)))
       throw new Refusal("SAV-0190", desk.say("Số tiền trả nợ không hợp lệ.", "This amount can't be repaid."));
     mustHold(desk, transAccountNo, paid);
-    return initiate(desk, codeFor(desk, paid), () => {
+    return initiate(desk, codeFor(desk, paid), (confirmed) => {
+      mustRepeat(desk, confirmed, ask);
       debit(desk, transAccountNo, paid);
       const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;
       payBack(desk.store, loan, paid);
@@ -51,7 +63,7 @@ export function recordOf(loan: Loan, { store: { customer } }: Desk): LoanRecord 
     contactNo: loan.contractNo,
     accountNo: loan.accountNo,
     savingsAccountNo: loan.deposit,
-    cifNo: `CIF${customer.userName.slice(-6)}`,
+    cifNo: fileOf(customer),
     channel: loan.channel,
     principalOutAmount: String(loan.principal),
     interestRate: String(loan.rate),

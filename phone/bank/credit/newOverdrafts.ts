@@ -1,12 +1,13 @@
-import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
+import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { PlannedOverdraft, Purpose, RaisedOverdraft } from "../../../src/credit/overdrafts/limit/functions.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
-import { type Deposit, maturityOf } from "../savings/deposits.ts";
+import { recordOf as depositRecord } from "../savings/depositRecords.ts";
+import { type Deposit, maturityOf, principalOf } from "../savings/deposits.ts";
 import { dayFromToday, daysBetween, sum } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate, withOwnId } from "../transactions.ts";
+import { amountOf, dueDayOf, mustBeWhole, mustRepeat, mustSayAgain, notOurs, saysAgain } from "./asked.ts";
 import { leftOn, mostOn, securitiesOf } from "./loans.ts";
 import { overdraftOf, recordOf } from "./overdraftFunctions.ts";
 import { type Overdraft, overdraftsOf } from "./overdrafts.ts";
@@ -26,8 +27,8 @@ export const newOverdrafts: Handlers<
   | "confirmExtendsOverDraft"
 > = {
   ovdSuggestion1({ expectAmount, expectEndDate }, desk) {
-    const day = stringToDate(expectEndDate, "dd/MM/yyyy", "/") || dayFromToday();
-    const fitting = free(desk).filter((deposit) => maturityOf(deposit) >= day && leftOn(deposit) >= Number(expectAmount));
+    const [amount, day] = [amountOf(desk, expectAmount), dueDayOf(desk, expectEndDate)];
+    const fitting = free(desk).filter((deposit) => maturityOf(deposit) >= day && leftOn(deposit) >= amount);
     return {
       suggestions: fitting.map((deposit) => {
         const { limit, rate, ends } = termsOf([deposit]);
@@ -49,11 +50,15 @@ export const newOverdrafts: Handlers<
     return { ...answer, ...askWhenSoon("SAV-0143", deposits, desk) };
   },
 
-  initCreateOverDraft({ listAccountSaving }, desk) {
+  initCreateOverDraft(ask, desk) {
+    const { listAccountSaving, ovdAccountNo, loanPurposes } = ask;
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    const initiated = initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
-      const deposits = chosen(listAccountSaving, desk);
-      const overdraft = plan(deposits, desk);
+    const deposits = chosen(listAccountSaving, desk);
+    const overdraft = plan(deposits, desk);
+    const isKnown = loanPurposes.every((ticked) => purposes(desk).some((purpose) => saysAgain(ticked, purpose)));
+    if (ovdAccountNo !== overdraft.accountNo || !isKnown) throw notOurs(desk);
+    const initiated = initiate(desk, codeFor(desk, overdraft.limit), (confirmed) => {
+      mustRepeat(desk, confirmed, ask);
       pledge(deposits);
       overdraftsOf(desk.store).push(overdraft);
       return recordOf(overdraft, desk);
@@ -64,24 +69,20 @@ export const newOverdrafts: Handlers<
   confirmCreateOverDraft: (ask, desk) => commit(desk, ask),
 
   calculateExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
-    const overdraft = overdraftOf(desk, ovdAccountNo);
     const deposits = chosen(listAccountSaving, desk);
-    const { limit, rate, ends } = termsOf(deposits);
-    const answer: RaisedOverdraft = {
-      ...recordOf({ ...overdraft, rate: Math.max(rate, overdraft.rate), ends: later(ends, overdraft.ends) }, desk),
-      ovdStartDate: formatDatePicker(dayFromToday()),
-      ovdLimitExtends: String(limit),
-      ovdLimitTotal: String(overdraft.limit + limit),
-    };
-    return { ...answer, ...askWhenSoon("SAV-0144", deposits, desk) };
+    return { ...raisedRecord(overdraftOf(desk, ovdAccountNo), deposits, desk), ...askWhenSoon("SAV-0144", deposits, desk) };
   },
 
-  initExtendsOverDraft({ ovdAccountNo, listAccountSaving }, desk) {
-    desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
-    const initiated = initiate(desk, codeFor(desk, termsOf(chosen(listAccountSaving, desk)).limit), () => {
-      const overdraft = overdraftOf(desk, ovdAccountNo);
-      const deposits = chosen(listAccountSaving, desk);
-      const { limit, rate, ends } = termsOf(deposits);
+  initExtendsOverDraft(ask, desk) {
+    desk.checkSignature(...ask.listAccountSaving.map(({ accountNo }) => accountNo));
+    const overdraft = overdraftOf(desk, ask.ovdAccountNo);
+    const deposits = chosen(ask.listAccountSaving, desk);
+    const totalSavingAmount = sum(deposits.map(principalOf));
+    const { limit, rate, ends } = termsOf(deposits);
+    const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdEndDate } = raisedRecord(overdraft, deposits, desk);
+    mustSayAgain(desk, ask, { totalSavingAmount, ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdEndDate });
+    const initiated = initiate(desk, codeFor(desk, limit), (confirmed) => {
+      mustRepeat(desk, confirmed, ask);
       pledge(deposits);
       overdraft.limit += limit;
       overdraft.rate = Math.max(rate, overdraft.rate);
@@ -98,11 +99,28 @@ export const newOverdrafts: Handlers<
 /** Nothing may have been borrowed on what secures an overdraft. */
 const free = ({ store }: Desk) => securitiesOf(store).filter(({ borrowed }) => borrowed === 0);
 
-const chosen = (records: DepositRecord[], desk: Desk) => records.map(({ accountNo = "" }) => depositOf(desk, accountNo));
+const chosen = (records: DepositRecord[], desk: Desk) =>
+  records.map((record) => {
+    const deposit = free(desk).find(({ number }) => number === record.accountNo);
+    if (!deposit) throw notOurs(desk);
+    mustBeWhole(desk, record, depositRecord(deposit, desk));
+    return deposit;
+  });
+
+/** An overdraft as it would be with these deposits. */
+function raisedRecord(overdraft: Overdraft, deposits: Deposit[], desk: Desk): RaisedOverdraft {
+  const { limit, rate, ends } = termsOf(deposits);
+  return {
+    ...recordOf({ ...overdraft, rate: Math.max(rate, overdraft.rate), ends: later(ends, overdraft.ends) }, desk),
+    ovdStartDate: formatDatePicker(dayFromToday()),
+    ovdLimitExtends: String(limit),
+    ovdLimitTotal: String(overdraft.limit + limit),
+  };
+}
 
 function plan(deposits: Deposit[], { store }: Desk): Overdraft {
   const { limit, rate, ends } = termsOf(deposits);
-  const accountNo = `0600OD00${89 + overdraftsOf(store).length}`;
+  const accountNo = `0600OD00${88 + overdraftsOf(store).length}`;
   return { accountNo, limit, used: 0, rate, opened: dayFromToday(), ends, deposits: deposits.map(({ number }) => number) };
 }
 

@@ -6,6 +6,7 @@ import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.
 import { dayFromToday } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
+import { amountOf, mustBeWallet, mustNameSource } from "./asked.ts";
 import { availableOn, type Overdraft, overdraftsOf, owedAtEnd, totalUsed } from "./overdrafts.ts";
 
 export const overdrafts: Handlers<
@@ -22,7 +23,8 @@ export const overdrafts: Handlers<
 
   initTransferOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    const [overdraft, amount] = [overdraftOf(desk, accountNo), Number(ovdAmount)];
+    mustNameSource(desk, accountEwallet);
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(desk, ovdAmount)];
     if (amount > overdraft.used) throw tooMuch(desk);
     mustHold(desk, accountEwallet, amount);
     return initiate(desk, codeFor(desk, amount), () => {
@@ -36,8 +38,9 @@ export const overdrafts: Handlers<
 
   initReceiveOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    const [overdraft, amount] = [overdraftOf(desk, accountNo), Number(ovdAmount)];
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(desk, ovdAmount)];
     if (amount > availableOn(overdraft)) throw tooMuch(desk);
+    mustBeWallet(desk, accountEwallet);
     return initiate(desk, codeFor(desk, amount), () => {
       payIn(desk, accountEwallet, amount);
       overdraft.used += amount;

@@ -26,8 +26,8 @@ const DONE = "thauchitiendienthanhcong";
 interface Form {
   visit: Visit;
   province?: Pick<Province, "provinceName" | "placeId">;
-  /** Those of the province. */
-  branches: Branch[];
+  /** Those of the province; nothing while they aren't known. */
+  branches?: Branch[];
   branch?: Branch;
   serviceType: Registration["serviceType"];
 }
@@ -36,7 +36,7 @@ interface Form {
 export function startPage(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue: customerUniqueValue } = user().customer;
-  const form: Form = { visit, branches: [], serviceType: "ALL" };
+  const form: Form = { visit, serviceType: "ALL" };
   loadPage("view/bank-service/bill-overdraft-registration", () =>
     askProvinces(visit, (provinces) =>
       visit.ask(
@@ -56,10 +56,15 @@ export function startPage(): void {
 
 /** The branches follow the province: whoever changes it chooses the branch anew. */
 function chooseProvince(form: Form, province: Province, done?: () => void): void {
-  Object.assign(form, { province, branches: [], branch: undefined });
+  Object.assign(form, { province, branches: undefined, branch: undefined });
   write("listProvince", province.provinceName);
   showBranch(form);
-  askBranches(form.visit, { placeId: province.placeId, province: province.provinceName }, (branches) => {
+  findBranches(form, done);
+}
+
+function findBranches(form: Form, done?: () => void): void {
+  const { placeId, provinceName: province } = form.province ?? {};
+  askBranches(form.visit, { placeId, province }, (branches) => {
     form.branches = branches;
     form.branch = branches.length === 1 ? branches[0] : undefined;
     showBranch(form);
@@ -104,6 +109,8 @@ function chooseBills(form: Form, place: number): void {
 function offerBranches(form: Form): void {
   const { visit, province, branches } = form;
   if (!province) return popUp(say("Quý khách vui lòng chọn tỉnh/TP!", "Please choose a province!"));
+  // They may have been asked for in vain
+  if (!branches) return findBranches(form, () => offerBranches(form));
   if (branches.length === 0) {
     return popUp(say("Không có chi nhánh cho tỉnh/TP Quý khách vừa chọn!", "There is no branch in the province that you chose!"));
   }

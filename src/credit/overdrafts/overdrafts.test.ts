@@ -19,6 +19,8 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
 
   const repay = "#detailOverDraft_tranfer_amountToPay";
   await tap("Trả nợ vay");
+  await tap("Số tài khoản thấu chi 0600OD0089");
+  await refused("chưa rút tiền về Ví");
   await tap("Số tài khoản thấu chi 0600OD0088");
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
@@ -32,6 +34,23 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   await tap("Đóng và quay lại");
   await tap("Đóng thấu chi");
   await see("tự động tất toán khi đến hạn");
+});
+
+test("an overdraft is repaid as the customer has said, however late their accounts come", async () => {
+  const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
+  await tap("Trả thấu chi");
+  const accounts = hold("getListSourceAccountLink");
+  await tap("Số tài khoản thấu chi 0600OD0088");
+  await type("#detailOverDraft_tranfer_amountToPay", "1234567");
+  const balance = hold("getBalanceAmount");
+  accounts();
+  await tap("Ví 0912345678");
+  await tap("Tài khoản thanh toán");
+  balance();
+  await see("khả dụng 86,250,000");
+  await tap("Trả nợ");
+  await see("Nhập mã OTP");
+  expect(asked("initTransferOverdraftAccount")).toMatchObject([{ ovdAmount: "1234567", accountEwallet: "100200300401" }]);
 });
 
 test("the detail of an overdraft leads to the deposits that secure it, and back", async () => {

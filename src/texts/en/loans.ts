@@ -38,8 +38,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "b.loan.open.validateAmount": "You have not entered the amount you need",
   "b.loan.open.validateAmount1":
     "Please enter a loan amount that is not above the total you can borrow against the pledged savings deposits.",
-  "b.loan.open.validateDate":
-    "Please enter a repayment date that is not later than the earliest due date of the pledged savings deposits.",
+  "b.loan.open.validateDate": "Please enter a repayment date that is not later than the last due date of your savings deposits.",
 
   "loanInfo.account": "Loan account number",
   "loanInfo.amountSavings": "Pledged savings",
@@ -60,7 +59,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
   "loanInfo.info_12": "Next principal payment",
   "loanInfo.info_13": "Next interest payment",
   "loanInfo.info_14": "Next total payment (d)",
-  "loanInfo.info_15": "Loan amount (d)",
+  "loanInfo.info_15": "Amount granted (d)",
   "loanInfo.info_16": "Loan interest (%/year)",
   "loanInfo.info_17": "Loan opening date",
   "loanInfo.info_18": "Loan end date",

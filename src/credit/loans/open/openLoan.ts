@@ -16,16 +16,14 @@ import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
-import type { TextKey } from "../../../texts/keys.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { showPledge } from "./pledge.ts";
-import { earliestFirst, type Offer, problemWithWish, sumOf, type Wish } from "./wish.ts";
+import { earliestFirst, type Offer, problemWithWish, sayProblem, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage";
-const TOO_MUCH = "b.loan.open.validateAmount1";
 const LIST = `#${PAGE}_listSaving`;
 
 /** One visit of the page on which a customer says what they want to borrow, and on which deposits. */
@@ -58,11 +56,7 @@ function showWish(opening: Opening): void {
     opening.isTyped = amountOn() > 0;
     showWanted();
   });
-  // An amount and a day are all that the bank needs to advise: it is asked at once
-  bindEvent(find(`#${PAGE}_datePay`), "change", () => adviseEarly(opening));
-  bindEvent(find(`#${PAGE}_amount`), "change", () => {
-    if (adviseEarly(opening) === TOO_MUCH) popUp(getText(TOO_MUCH));
-  });
+  bindEvent(find(`#${PAGE}_amount, #${PAGE}_datePay`), "change", () => adviseEarly(opening));
   bindClick(`#${PAGE}_tieptuc`, () => goOn(opening));
   askPledges(opening);
 }
@@ -122,17 +116,18 @@ function goOn(opening: Opening): void {
   const wish = wishOn(opening);
   const problem = problemWithWish(wish, opening);
   if (problem === "b.loan.open.maxDate") clearElement(`#${PAGE}_datePay`);
-  if (problem) popUp(getText(problem));
+  if (problem) popUp(sayProblem(problem));
   else askAdvice(opening, wish);
 }
 
-/** Gives what is in the way, which may only be that the customer hasn't finished. */
-function adviseEarly(opening: Opening): TextKey | undefined {
+/** An amount and a day are all that the bank needs to advise: it is asked as soon as both are there. */
+function adviseEarly(opening: Opening): void {
   const wish = wishOn(opening);
   if (wish.chosen.length > 0) return;
   const problem = problemWithWish(wish, opening);
   if (!problem) askAdvice(opening, wish);
-  return problem;
+  // Whoever has yet to say the one or the other isn't told
+  else if (wish.amount && problem !== "b.loan.open.nullChooseSavings") popUp(sayProblem(problem));
 }
 
 /** What the customer borrows, beside the button. */

@@ -10,7 +10,7 @@ export const pledgeRows = (pledges: Pledge[]): Safe =>
   join(
     headRow(
       safe`${getText("loanInfo.numberSavings")}<br>${getText("loanInfo.endDate")}`,
-      say("Có thể vay (đ)", "You can borrow (d)"),
+      leftToBorrow(),
       say("Lãi suất tiền gửi (%/năm)", "Deposit interest (%/year)"),
     ),
     ...pledges.map(({ savingsAccountNo, savingsEndDate, loanExpectedLimit, savingsRate }) =>
@@ -40,10 +40,12 @@ export const showProposedLoans = (pledges: Pledge[]): void =>
     ),
   );
 
+const leftToBorrow = () => say("Có thể vay (đ)", "You can borrow (d)");
+
 const pledgeFacts = (pledge: Pledge): Fact[] => [
   [getText("b.loan.open.accountSaving"), pledge.savingsAccountNo],
   [getText("b.loan.open.maxLoanAmount"), amountIn(pledge.loanLimitAmount)],
   [getText("b.loan.open.loanAmount"), amountIn(pledge.utilisationAmount)],
-  [getText("loanInfo.info_15"), amountIn(pledge.loanExpectedLimit)],
+  [leftToBorrow(), amountIn(pledge.loanExpectedLimit)],
   [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"],
 ];

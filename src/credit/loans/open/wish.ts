@@ -1,6 +1,8 @@
 import { stringToDate } from "../../../core/dates.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import type { TextKey } from "../../../texts/keys.ts";
+import { getText } from "../../../texts/texts.ts";
+import { dayHasPassed, hasPassed } from "../../dueDay.ts";
 import type { Pledge } from "./functions.ts";
 
 /** What the customer asks for. Without chosen deposits the bank chooses them. */
@@ -18,12 +20,18 @@ export interface Offer {
   most?: number;
 }
 
-/** The first reason for which the bank needn't be asked. */
-export function problemWithWish({ amount, date, chosen }: Wish, { pledges, most }: Offer): TextKey | undefined {
+/** Why the bank needn't be asked: a text of the tables, or the day has passed, of which they say nothing. */
+export type Problem = TextKey | "passed";
+
+export const sayProblem = (problem: Problem): string => (problem === "passed" ? dayHasPassed() : getText(problem));
+
+/** The first there is. */
+export function problemWithWish({ amount, date, chosen }: Wish, { pledges, most }: Offer): Problem | undefined {
   const cap = chosen.length > 0 ? sumOf(chosen) : most;
   const day = dayOf(date);
   if (!amount) return date ? "b.loan.open.validateAmount" : "b.loan.open.validate";
   if (cap !== undefined && amount > cap) return "b.loan.open.validateAmount1";
+  if (hasPassed(date)) return "passed";
   if (chosen.length > 0) return day > Math.min(...chosen.map(endOf)) ? "b.loan.open.maxDate" : undefined;
   if (pledges.length > 0 && day > Math.max(...pledges.map(endOf))) return "b.loan.open.validateDate";
   if (!date) return "b.loan.open.nullChooseSavings";

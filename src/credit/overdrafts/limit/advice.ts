@@ -13,6 +13,7 @@ import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
+import { dayHasPassed, hasPassed } from "../../dueDay.ts";
 import { chooseOne } from "./depositPicker.ts";
 import type { OpeningHeader, Suggestion } from "./functions.ts";
 
@@ -43,6 +44,7 @@ function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]
   showAdvised(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
+  if (hasPassed(date)) return popUp(dayHasPassed());
   const { categoryCode, productCode } = header;
   visit.ask(
     "ovdSuggestion1",
