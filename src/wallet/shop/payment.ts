@@ -4,13 +4,15 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
+import { thisSession } from "../../core/scope.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
-import { thisPlace } from "../../screen/place/place.ts";
+import { thisPage, thisPlace } from "../../screen/place/place.ts";
+import { isHeld } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -43,24 +45,28 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
   });
   changePageMobile(PAGE);
-  /** The bank's number of the payment, from the question for a code until one is sent: from then on it may be carried out. */
+  /** The bank's number of the payment, from the question for a code until it is settled: a wrong code leaves it open. */
   let transId = "";
+  const open = () => ({ agentSession, merchantSiteId, transId });
   const opened = (id = "") => {
     transId = id;
     if (!id) return;
+    const [page, session] = [thisPage(), thisSession()];
     thisPlace().whenOver(() => {
+      // What may have been carried out isn't called off, and after a sign-out nobody is there who could
+      const isOpen = transId && !isHeld() && !page.isOver() && !session.isOver();
       // Whoever has left needn't hear how this ends
-      if (transId) visit.load("cancelEPayment", open(), { dialog: DIALOG_MODE.HIDDEN, done: () => {} });
+      if (isOpen) TransactionService.call("cancelEPayment", open(), { answered: () => {}, failed: () => {} });
       transId = "";
     });
   };
-  const open = () => ({ agentSession, merchantSiteId, transId });
   const cancelled = () => {
     transId = "";
     leave();
   };
   bindClick(`#${PAGE}_xacNhan`, () => pay(payment, leave, opened));
   bindClick(`#${PAGE}_huyGD`, () => {
+    if (isHeld()) return;
     if (transId) visit.ask("cancelEPayment", open(), { done: cancelled });
     else leave();
   });
@@ -92,16 +98,15 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
       return { ...answer, authType: AUTH_TYPE.SMS };
     },
     commit: "confirmEPayment",
-    confirm({ otp }, order, { transId = "" }) {
-      opened();
-      return { ...partsOf(order), header: { transId }, transId, otp };
-    },
+    confirm: ({ otp }, order, { transId = "" }) => ({ ...partsOf(order), header: { transId }, transId, otp }),
     commitAs: { timeout: TRANS_TIMEOUT },
     notCommitted(answer) {
+      opened();
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();
     },
     resultPage: RESULT,
     fillResult(_, order) {
+      opened();
       writeParties(RESULT, { ...partiesOf(order), codes: [orderRow(order)] });
       setValueElement(`#${RESULT}_amount`, money(order.total));
       setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
