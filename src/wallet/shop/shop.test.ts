@@ -80,6 +80,13 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await see("Sách và văn phòng phẩm");
   expect(asked("cancelEPayment")).toHaveLength(1);
 
+  // What can't be paid any more leads back to the shop
+  await orderAt(person, "HOASEN", "HS-2043");
+  await tap("Thanh toán");
+  await see("Truyện Kiều");
+  await back();
+  await see("Sách và văn phòng phẩm");
+
   // The phone's back key calls it off as well
   await orderAt(person, "HOASEN", "HS-2042");
   await tap("Thanh toán");
