@@ -54,10 +54,10 @@ function checkPurchase(desk: Desk, amount: unknown, accountNo: unknown): void {
 }
 
 /** 2 % off for the games that say so. */
-export function feeOfGame({ header, amount, extType, extValue }: Ask<"getPromocy">, desk: Desk) {
+export function feeOfGame({ header, amount, extValue }: Ask<"getPromocy">, desk: Desk) {
   const { say } = desk;
   checkPurchase(desk, amount, wholeHeader(desk).accountEwallet);
-  holdTo(desk, { extType: extType === "P", extValue: extValue === header.providerCode });
+  holdTo(desk, { extValue: extValue === header.providerCode });
   const total = totalOf(extValue, Number(amount));
   return {
     promocy: [

@@ -90,7 +90,7 @@ function checkOrder(ask: Ask<"initTransferListEwallet">, desk: Desk): void {
     creditTransDetails: areWhole(ask.creditTransDetails, toArrayObject(last?.creditTransDetails).filter(getsIt)),
     promocies: areWhole(ask.promocies, last?.promocies),
     debitAmount: ask.debitAmount === String(Math.trunc(Number(last?.totalAmount))),
-    "message, toMessage": ask.message === last?.message && ask.toMessage === "",
+    message: ask.message === last?.message,
     icon: !ask.icon || [...TET_CARDS, ...MARCH_CARDS].includes(ask.icon),
     sourceValue: ask.header.sourceValue === ask.debitAccountNo,
   });

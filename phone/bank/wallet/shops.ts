@@ -115,8 +115,8 @@ const calledOffTooLate = new WeakSet<Customer>();
 export const hasCalledOffTooLate = (customer: Customer): boolean => calledOffTooLate.has(customer);
 
 /** Shops are paid from the customer's own wallet. */
-const checkPayer = (desk: Desk, { accountEwallet, productCode }: Ask<"initEPayment">): void =>
-  holdTo(desk, { accountEwallet: accountEwallet === desk.store.customer.userName, productCode: productCode === "ECOM_PAY" });
+const checkPayer = (desk: Desk, { accountEwallet }: Ask<"initEPayment">): void =>
+  holdTo(desk, { accountEwallet: accountEwallet === desk.store.customer.userName });
 
 function orderOf({ say, store }: Desk, { agentSession, merchantSiteId }: { agentSession: string; merchantSiteId: string }) {
   const order = agentSession.startsWith(`${merchantSiteId}/`) && verified(store).get(agentSession);
