@@ -45,30 +45,37 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
   });
   changePageMobile(PAGE);
-  /** The bank's number of the payment, from the question for a code until it is settled: a wrong code leaves it open. */
-  let transId = "";
-  const open = () => ({ agentSession, merchantSiteId, transId });
-  const opened = (id = "") => {
-    transId = id;
-    if (!id) return;
-    const [page, session] = [thisPage(), thisSession()];
-    thisPlace().whenOver(() => {
-      // What may have been carried out isn't called off, and after a sign-out nobody is there who could
-      const isOpen = transId && !isHeld() && !page.isOver() && !session.isOver();
-      // Whoever has left needn't hear how this ends
-      if (isOpen) TransactionService.call("cancelEPayment", open(), { answered: () => {}, failed: () => {} });
-      transId = "";
-    });
-  };
-  const cancelled = () => {
-    transId = "";
-    leave();
-  };
-  bindClick(`#${PAGE}_xacNhan`, () => pay(payment, leave, opened));
+  const open: Open = { transId: "" };
+  bindClick(`#${PAGE}_xacNhan`, () => pay(payment, open, leave));
   bindClick(`#${PAGE}_huyGD`, () => {
+    // The money may be moving
     if (isHeld()) return;
-    if (transId) visit.ask("cancelEPayment", open(), { done: cancelled });
-    else leave();
+    if (!open.transId) return leave();
+    const done = () => {
+      open.transId = "";
+      leave();
+    };
+    visit.ask("cancelEPayment", namesOf(payment, open), { done });
+  });
+}
+
+/** A payment that waits for its code, also after a wrong one. No number when there is none. */
+interface Open {
+  transId: string;
+}
+
+const namesOf = ({ agentSession, merchantSiteId }: EPayment, { transId }: Open) => ({ agentSession, merchantSiteId, transId });
+
+/** Calls it off for whoever goes elsewhere, and needn't hear how that ends. */
+function callOffWhenLeft(payment: EPayment, open: Open): void {
+  const [page, session] = [thisPage(), thisSession()];
+  thisPlace().whenOver(() => {
+    // It may be carried out by now, and after a sign-out nobody is there who could call it off
+    const isLate = isHeld() || page.isOver() || session.isOver();
+    if (open.transId && !isLate) {
+      TransactionService.call("cancelEPayment", namesOf(payment, open), { answered: () => {}, failed: () => {} });
+    }
+    open.transId = "";
   });
 }
 
@@ -80,7 +87,7 @@ const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
   source: walletName(accountEwallet),
 });
 
-function pay(payment: EPayment, leave: () => void, opened: (transId?: string) => void): void {
+function pay(payment: EPayment, open: Open, leave: () => void): void {
   runTransaction(payment, {
     by: TransactionService.carry,
     initiate: "initEPayment",
@@ -94,19 +101,20 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
     },
     brief: ({ shop, orderNo, total }) => ({ what: `${shop} ${orderNo}`, sum: total }),
     handOver(answer) {
-      opened(answer.transId);
+      open.transId = answer.transId ?? "";
+      callOffWhenLeft(payment, open);
       return { ...answer, authType: AUTH_TYPE.SMS };
     },
     commit: "confirmEPayment",
     confirm: ({ otp }, order, { transId = "" }) => ({ ...partsOf(order), header: { transId }, transId, otp }),
     commitAs: { timeout: TRANS_TIMEOUT },
     notCommitted(answer) {
-      opened();
+      open.transId = "";
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();
     },
     resultPage: RESULT,
     fillResult(_, order) {
-      opened();
+      open.transId = "";
       writeParties(RESULT, { ...partiesOf(order), codes: [orderRow(order)] });
       setValueElement(`#${RESULT}_amount`, money(order.total));
       setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
