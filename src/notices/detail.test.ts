@@ -19,6 +19,7 @@ test("every notice leads where it should, by its button or at once", async () =>
     ["gift", "", "vạn sự như ý! <3"],
     ["thanks", "", "Trần Quốc Bảo - 0987654321"],
     ["cardBought", "Gửi lại Email", "Quý khách đã gửi lại email thành công"],
+    ["cardConfirmed", "Xem chi tiết", "300,000"],
     ["loanRedeem", "Nạp tiền ngay", "D_DEPOSIT_EWALLET"],
     ["depositOpened", "", "TK0003"],
     ["depositFailed", "", "Không thành công"],

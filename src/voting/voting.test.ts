@@ -139,7 +139,7 @@ test("scores are predicted, and shown at the next visit", async () => {
 });
 
 test("the match has two questions, each sent by itself", async () => {
-  const { phone, tap, type, see, refused, asked } = await usePhone(here);
+  const { phone, tap, type, see, refused, asked, hold, back } = await usePhone(here);
   await tap("Bình chọn");
   await tap("U23 Việt Nam");
   await tap("Dự đoán vô địch");
@@ -160,11 +160,17 @@ test("the match has two questions, each sent by itself", async () => {
     { ...about, competitionId: 25, votedTogetherNumber: 20, votedPoint: "VN2-UZ1", score1: "2", score2: "1" },
   ]);
   expect(asked("competitionVote")[0]).not.toHaveProperty("votedPoint");
+  const goals = () => phone.web.contentDocument?.querySelector<HTMLInputElement>("#voteDetail2Page_scoreTeam1")?.value;
   await tap("U23 Việt Nam");
   await see("Đã dự đoán: 20");
-  await expect
-    .poll(() => phone.web.contentDocument?.querySelector<HTMLInputElement>("#voteDetail2Page_scoreTeam1")?.value)
-    .toBe("2");
+  await expect.poll(goals).toBe("2");
+  await back();
+  const tellEarlier = hold("getVotedTogetherNumber2");
+  await tap("U23 Việt Nam");
+  await type("Việt Nam", "4");
+  tellEarlier();
+  await see("Đã dự đoán: 20");
+  expect(goals()).toBe("4");
 });
 
 test("pictures come when they are seen, and move nothing", async () => {

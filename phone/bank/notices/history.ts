@@ -2,6 +2,7 @@ import type { PastTransaction } from "../../../src/notices/detail/functions.ts";
 import type { Item } from "../../../src/notices/detail/items.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part, type Store } from "../store.ts";
+import { holdTo, wholeHeader } from "../wallet/agreed.ts";
 
 type Say = Desk["say"];
 
@@ -48,35 +49,39 @@ export const history: Handlers<
 > = {
   getTransactionHistory({ transId }, desk) {
     desk.checkSignature();
-    const { productCategoryCode, productId, amount, gift } = find(desk, transId);
+    const { productCategoryCode, productId, amount, gift } = findNamed(desk, transId);
     return { transactionHistories: [{ productCategoryCode, productId, inputAmount: amount, amountTransfer: amount, ...gift }] };
   },
 
   getTransactionDetail({ transId }, desk) {
     desk.checkSignature(transId);
-    const deal = find(desk, transId);
-    const { productId } = desk.header as { productId?: unknown };
-    if (deal.productId !== productId) throw notFound(desk);
+    const deal = findNamed(desk, transId);
+    checkProduct(desk, deal);
     return { transAttribute: describe(deal, desk.say) };
   },
 
   getTransDetail4OnlyNotiSticky({ transId }, desk) {
     desk.checkSignature(transId);
-    return { transAttribute: describe(find(desk, transId), desk.say) };
+    const deal = findNamed(desk, transId);
+    checkProduct(desk, deal);
+    return { transAttribute: describe(deal, desk.say) };
   },
 
   /** The search key names what was tried. */
   getTransDetailWithoutTrans({ searchKey }, desk) {
     desk.checkSignature(searchKey);
-    return { transAttribute: describe(find(desk, searchKey), desk.say) };
+    const deal = find(desk, searchKey);
+    checkProduct(desk, deal);
+    return { transAttribute: describe(deal, desk.say) };
   },
 
   getHistoryOverDraft: ({ transId }, desk) => ({ ...describe(find(desk, transId), desk.say) }),
 
   savViewRedeemHistory: ({ closeTransId }, desk) => ({ ...describe(find(desk, closeTransId), desk.say) }),
 
-  giveThanks4Gift({ transId }, desk) {
-    const deal = find(desk, transId);
+  giveThanks4Gift({ giftId, transId }, desk) {
+    // Lucky money is known by its number alone
+    const deal = giftId === "1" ? find(desk, transId) : findNamed(desk, transId);
     if (!deal.gift) throw notFound(desk);
     if (deal.isThanked)
       throw new Refusal("ZLV-0002", desk.say("Quý khách đã cảm ơn rồi.", "You have given your thanks already."));
@@ -90,6 +95,17 @@ function find(desk: Desk, transId: string): Deal {
   if (!deal) throw notFound(desk);
   return deal;
 }
+
+/** The header names the transaction, too, and what it was for. */
+export function findNamed(desk: Desk, transId: string): Deal {
+  const deal = find(desk, transId);
+  const header = wholeHeader(desk);
+  holdTo(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
+  return deal;
+}
+
+const checkProduct = (desk: Desk, { productId }: Deal): void =>
+  holdTo(desk, { productId: wholeHeader(desk).productId === productId });
 
 const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 

@@ -16,7 +16,7 @@ export const NEWS = {
   },
   paid: {
     nsType: "U",
-    type: "1",
+    type: "0",
     title: ["Thanh toán thành công", "Payment successful"],
     message: [
       "Quý khách đã thanh toán 402,000 đ tiền điện cho Điện lực Sông Hồng.",
@@ -117,6 +117,21 @@ export const NEWS = {
     message: ["Thông tin thẻ đã được gửi tới email của Quý khách.", "Your card's particulars have been sent by email."],
     description: ["Thẻ có hiệu lực sau <b>24 giờ</b>.", "The card is valid after <b>24 hours</b>."],
     deal: deal("TOPUP", "BUYING_PREPAID_MASTERCARD", 500_000, ["Mua thẻ trả trước", "Prepaid card"], WALLET, "Thẻ trả trước"),
+  },
+  cardConfirmed: {
+    nsType: "U",
+    type: "11",
+    title: ["Thẻ trả trước đã được xác nhận", "Your prepaid card is confirmed"],
+    message: ["Quý khách có thể dùng thẻ ngay.", "You can use it now."],
+    description: ["Thẻ có hạn đến <b>12/2028</b>.", "It is valid until <b>12/2028</b>."],
+    deal: deal(
+      "TOPUP",
+      "BUYING_PREPAID_MASTERCARD",
+      300_000,
+      ["Xác nhận thẻ trả trước", "Prepaid card"],
+      WALLET,
+      "Thẻ trả trước",
+    ),
   },
   noBankAccount: {
     nsType: "U",

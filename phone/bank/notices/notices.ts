@@ -2,7 +2,8 @@ import type { Category, Notice } from "../../../src/notices/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { userIdOf } from "../signIn.ts";
 import { part, type Store } from "../store.ts";
-import { keep, timeOf } from "./history.ts";
+import { holdTo } from "../wallet/agreed.ts";
+import { findNamed, keep, timeOf } from "./history.ts";
 import { NEWS, type NewsKind } from "./news.ts";
 import type { News } from "./newsParts.ts";
 
@@ -16,7 +17,17 @@ interface Told {
 
 const DAY = 24 * 60 * 60 * 1000;
 
-const READ: NewsKind[] = ["due", "standingOrder", "cardBought", "depositOpened", "loanOpened", "joined", "promotion", "greeting"];
+const READ: NewsKind[] = [
+  "due",
+  "standingOrder",
+  "cardBought",
+  "cardConfirmed",
+  "depositOpened",
+  "loanOpened",
+  "joined",
+  "promotion",
+  "greeting",
+];
 
 /** Something of every kind, the newest first. Whom the bank doesn't know hears what it tells everybody. */
 const toldOf = part<Told[]>((store) => {
@@ -61,6 +72,10 @@ export const notices: Handlers<
 > = {
   /** Whoever hasn't signed in is told how many personal notices wait, and reads only the one that a push has named. */
   getNotificationSticky({ id, nsType, rowNumber, userId, user }, desk) {
+    holdTo(desk, {
+      nsType: !nsType || CATEGORIES.some((one) => one === nsType),
+      rowNumber: id ? rowNumber === "" : !rowNumber || rowNumber === 50,
+    });
     const isSignedIn = Boolean(desk.header.sessionId);
     const store = isSignedIn ? desk.store : desk.storeOf(userId || user);
     const wanted = toldOf(store).filter(({ id: one, news, status }) => {
@@ -72,9 +87,10 @@ export const notices: Handlers<
     return { notificationStickies: shown, resultDesc, ...unreadOf(store) };
   },
 
-  updateUserViewStatus({ ids, status }, desk) {
+  updateUserViewStatus({ ids, status, nsType }, desk) {
     if (!desk.header.sessionId) return {};
     for (const { dataType, dataValue } of [ids].flat()) {
+      holdTo(desk, { nsType: !nsType || nsType === dataType });
       const told = toldOf(desk.store).find(({ id, news }) => id === String(dataValue) && news.nsType === dataType);
       if (!told) throw new Refusal("ZLV-0004", desk.say("Không tìm thấy thông báo.", "There is no such notification."));
       if (told.status !== "C") told.status = status;
@@ -84,15 +100,22 @@ export const notices: Handlers<
 
   getUserNsUnview: (_, desk) => ({ refId: countUnread(desk.store) }),
 
-  resendMail4ConfirmBuying: (_, desk) => ({ resultDesc: desk.say("Thành công", "Successfully") }),
+  resendMail4ConfirmBuying(_, desk) {
+    findNamed(desk, desk.header.transId);
+    return { resultDesc: desk.say("Thành công", "Successfully") };
+  },
 };
 
 function unreadOf(store: Store) {
   const nsUnvew = CATEGORIES.map((dataType) => {
     const unread = toldOf(store).filter(({ news, status }) => status === "N" && news.nsType === dataType);
-    return { dataType, dataValue: unread.length };
+    return { dataType, dataValue: unread.length || "" };
   });
-  return { notifyUnview: countUnread(store), nsUnvew: nsUnvew.filter(({ dataValue }) => dataValue > 0) };
+  // Of events it says nothing when there is none, of the others that there is none
+  return {
+    notifyUnview: countUnread(store),
+    nsUnvew: nsUnvew.filter(({ dataType, dataValue }) => dataValue || dataType !== "N"),
+  };
 }
 
 function noticeOf({ id, news, at, transId, status }: Told, say: Desk["say"]): Notice {

@@ -1,6 +1,7 @@
 import { payableMoney } from "../../../src/platform/widgets/money.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { commit, initiate } from "../transactions.ts";
+import { holdTo } from "../wallet/agreed.ts";
 import { confirmingOf, MOST } from "./confirming.ts";
 
 const CHOICES = [500_000, 1_000_000, 2_000_000, MOST];
@@ -8,9 +9,11 @@ const CHOICES = [500_000, 1_000_000, 2_000_000, MOST];
 export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "confirmVerifyTrans"> = {
   getVerifyTransInfo(_, { store, say }) {
     const { method, from, softToken } = confirmingOf(store);
+    // Codes cost nothing where there is the wallet alone
+    const hasFees = Boolean(store.customer.bankAccount);
     const named = (amount: number) => `${amount.toLocaleString("en")} ${say("VNĐ", "d")}`;
     return {
-      verifyTransApp: method,
+      verifyTransApp: method === "D" ? "" : method,
       maxOtpAmount: String(MOST),
       softOtpStatus: softToken,
       otpAmounts: [
@@ -19,19 +22,24 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
         { otpAmountName: say("Số tiền khác", "Another amount"), otpAmountValue: "OTHER" },
       ],
       otpAmountDefault: { otpAmountName: named(from), otpAmountValue: String(from) },
-      productFeeNames: [
-        say("Chuyển tiền ngoài Quorvane", "Transfers to other banks"),
-        say("Thanh toán hóa đơn", "Bill payments"),
-        say("Nạp tiền điện thoại", "Phone top-ups"),
-      ],
-      productFeeMsg: say(
-        `Giao dịch từ <b id="otp-fee-trans">${from.toLocaleString("en")}</b> đ trở lên có phí tin nhắn OTP là 550 đ một lần, thu vào cuối tháng.`,
-        `Payments from <b id="otp-fee-trans">${from.toLocaleString("en")}</b> d on cost 550 d for the OTP message, charged at the end of the month.`,
-      ),
+      productFeeNames: hasFees
+        ? [
+            say("Chuyển tiền ngoài Quorvane", "Transfers to other banks"),
+            say("Thanh toán hóa đơn", "Bill payments"),
+            say("Nạp tiền điện thoại", "Phone top-ups"),
+          ]
+        : [],
+      productFeeMsg: hasFees
+        ? say(
+            `Giao dịch từ <b id="otp-fee-trans">${from.toLocaleString("en")}</b> đ trở lên có phí tin nhắn OTP là 550 đ một lần, thu vào cuối tháng.`,
+            `Payments from <b id="otp-fee-trans">${from.toLocaleString("en")}</b> d on cost 550 d for the OTP message, charged at the end of the month.`,
+          )
+        : "",
     };
   },
 
   changeVerifyTrans({ verifyTrans, verifyTransAmount }, desk) {
+    holdTo(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
     const from = payableMoney(verifyTransAmount);
     if (from === undefined || from > MOST) {
       const most = MOST.toLocaleString("en");
@@ -45,7 +53,9 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
       Object.assign(settings, { method: verifyTrans, from });
       return { verifyTrans, verifyTransAmount: String(from) };
     };
-    return initiate(desk, "2", change);
+    // That it takes a text message goes without saying
+    const { otpId } = initiate(desk, "2", change);
+    return { otpId };
   },
 
   confirmVerifyTrans: (ask, desk) => commit(desk, ask),

@@ -1,5 +1,7 @@
+import { type Many, toArrayObject } from "../../../src/core/values.ts";
 import { SERVICES } from "../../shell/home/services.ts";
 import type { Handlers } from "../desk.ts";
+import { holdTo } from "../wallet/agreed.ts";
 
 const codeOf = (group: number) => `GROUP_${group + 1}`;
 
@@ -27,8 +29,21 @@ export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvide
     ),
   }),
 
-  addFeedbackProcess(_, desk) {
+  addFeedbackProcess({ email, phoneNumber, feedBack, providerName, fileUrl, os, imageType }, desk) {
+    const { platform, platformVersion } = desk.header;
+    const photos = toArrayObject(fileUrl as Many<string>);
     desk.checkSignature();
+    holdTo(desk, {
+      email: email === "" || /^\S+@\S+$/.test(email),
+      "email, phoneNumber, feedBack, providerName": [email, phoneNumber, feedBack, providerName].every(isEscaped),
+      feedBack: feedBack !== "" || photos.length > 0,
+      fileUrl: photos.every((photo) => /^[\w+/]+=*$/.test(photo)),
+      os: os === `${platform?.toUpperCase()}: ${platformVersion}`,
+      imageType: imageType === (platform === "iOS" ? "jpg" : "jpeg"),
+    });
     return {};
   },
 };
+
+/** The signs of markup come as entities. */
+const isEscaped = (text: string): boolean => !/[<>"']|&(?!amp;|lt;|gt;|quot;|#039;)/.test(text);

@@ -1,15 +1,17 @@
 import { formatDate, getDateBefore, stringToDate } from "../../../src/core/dates.ts";
 import type { Friend } from "../../../src/settings/referral/functions.ts";
 import { CONTACTS } from "../../shell/layers/contacts.ts";
+import { identityOf } from "../customerFiles.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { svg } from "../pictures.ts";
 import { part } from "../store.ts";
+import { holdTo } from "../wallet/agreed.ts";
 
 interface Referred {
   at: Date;
   phone: string;
   name: string;
-  /** In đồng; nothing before the friend's first payment. */
+  /** In đồng; nothing before the friend's first payment, and 0 when that came too late. */
   bonus?: number;
 }
 
@@ -28,7 +30,7 @@ const FIRST_FRIENDS: [daysAgo: number, phone: string, name: string, bonus?: numb
   [0, "0905111222", "Phạm Ngọc Lan"],
   [2, "0977010203", "Hoàng Thị Thu", 50_000],
   [12, "0933204060", "Đặng Gia Huy", 50_000],
-  [24, "0918273645", "Ngô Phương Thảo"],
+  [24, "0918273645", "Ngô Phương Thảo", 0],
   [40, "0966102938", "Bùi Thanh Tùng", 100_000],
   [75, "0941526374", "Lý Mỹ Duyên", 50_000],
 ];
@@ -58,10 +60,16 @@ export const referrals: Handlers<Functions> = {
     return {};
   },
 
-  addUserInvite({ userMobile }, desk) {
+  addUserInvite({ userMobile, ...ask }, desk) {
     const { store, say } = desk;
     const kept = referralsOf(store);
     const { userName, name } = store.customer;
+    const { customerId, uniqueValue } = identityOf(store.customer);
+    holdTo(desk, {
+      userName: ask.userName === userName,
+      inviteCustId: ask.inviteCustId === customerId,
+      inviteUniqueValue: ask.inviteUniqueValue === uniqueValue,
+    });
     if (kept.toApp) throw new Refusal("REF-03", say("Quý khách đã có người giới thiệu.", "You have a referrer already."));
     const referrer = userMobile === userName ? undefined : whoHas(userMobile);
     if (!referrer) throw new Refusal("REF-04", say("Mã người giới thiệu không đúng.", "This code isn't known."));
@@ -71,6 +79,7 @@ export const referrals: Handlers<Functions> = {
   },
 
   sendRequestInvite({ mobilePhone }, desk) {
+    holdTo(desk, { mobilePhone: /^(?!84)[a-z\d]+$/i.test(mobilePhone) });
     const { reminders, friends } = referralsOf(desk.store);
     const friend = whoHas(mobilePhone);
     if (!friend || mobilePhone === desk.store.customer.userName)
@@ -88,6 +97,7 @@ export const referrals: Handlers<Functions> = {
 
   getInfoInviteByUser({ fromDate, toDate }, desk) {
     const [from, to] = [fromDate, toDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
+    holdTo(desk, { "fromDate, toDate": [fromDate, toDate].every((day) => DAY.test(day)) && Number(from) <= Number(to) });
     const friends = referralsOf(desk.store).friends.filter(({ at }) => {
       const day = new Date(at).setHours(0, 0, 0, 0);
       return day >= Number(from) && day <= Number(to);
@@ -102,13 +112,15 @@ export const referrals: Handlers<Functions> = {
   },
 };
 
+const DAY = /^\d{2}\/\d{2}\/\d{4}$/;
+
 const whoHas = (phone: string) => CONTACTS.find((contact) => contact.phone === phone);
 
 const asListed = ({ at, phone, name, bonus }: Referred): Friend => ({
   inviteTimeCreate: formatDate(at, "dd/MM/yyyy HH:mm"),
   primaryPhone: phone,
   fullName: name,
-  bonus: bonus ? String(bonus) : "",
+  bonus: String(bonus ?? ""),
   bonusStatusImage: bonus ? picture("#0b7a4b", "M7 12.500l3.500 3.500 6.500-7.500") : picture("#8a5a00", "M12 7v5.500l3.500 2"),
   fromSystemImage: picture("#0069cc", "M8 16V8l4 5 4-5v8"),
 });

@@ -2,19 +2,24 @@ import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { sign } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
+import { holdTo } from "../wallet/agreed.ts";
 
 /** Only what the password gives when it is hashed; nothing while none is set. */
-const passwordOf = part(() => ({ hash: "" }));
+const passwordOf = part(() => ({ hash: "", wasSet: false }));
 
 export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettingPassword"> = {
   updateSettingPassword(ask, desk) {
     const kept = passwordOf(desk.store);
+    holdTo(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
     switch (ask.actionCode) {
       case "CHECK_SETTING_PASS":
-        return { isDefault: "N", isSetupPassword: kept.hash ? "Y" : "N" };
+        // Whoever has never set one has the default
+        return kept.wasSet
+          ? { isDefault: "N", isSetupPassword: kept.hash ? "Y" : "N" }
+          : { isDefault: "Y", isSetupPassword: "Y" };
       case "UPDATE_SETTING_PASS":
         if (kept.hash) throw new Refusal("ZLV-0071", desk.say("Mật khẩu cài đặt đã có.", "There is a settings password."));
-        kept.hash = hashOfNew(desk, ask);
+        Object.assign(kept, { hash: hashOfNew(desk, ask), wasSet: true });
         return {};
       case "CHANGE_SETTING_PASS":
         if (hash(desk, ask.presentPassword) !== kept.hash)
@@ -36,6 +41,7 @@ export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettin
 /** What everybody would try first isn't taken. */
 function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string }): string {
   const next = hash(desk, newPassword);
+  holdTo(desk, { newPassword: /^\d{4}$/.test(newPassword) });
   if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordOf(desk.store).hash)
     throw new Refusal(
       "WRONG_INPUT",

@@ -4,6 +4,7 @@ import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit } from "../funds.ts";
 import { scene } from "../pictures.ts";
 import { part } from "../store.ts";
+import { holdTo } from "../wallet/agreed.ts";
 import { colour, people, singers, teams } from "./contestants.ts";
 
 type Functions =
@@ -41,18 +42,42 @@ export const competitions: Handlers<Functions> = {
     listCompetition: String(competitionId) === "53" ? matches(desk, candidateId) : groups(desk),
   }),
 
-  getVotedTogetherNumber: ({ competitionId, candidateId }, desk) => ({
-    votedTogetherNumber: predicted(desk, candidateId).find((one) => one.competitionId === String(competitionId))
-      ?.votedTogetherNumber,
-  }),
-  getVotedTogetherNumber2: ({ candidateId }, desk) => ({ listCompetition: predicted(desk, candidateId) }),
+  getVotedTogetherNumber({ competitionId, candidateId }, desk) {
+    holdTo(desk, { candidateId: isNumber(candidateId) });
+    const earlier = predicted(desk, candidateId).find((one) => one.competitionId === String(competitionId));
+    return { votedTogetherNumber: earlier?.votedTogetherNumber };
+  },
+  getVotedTogetherNumber2({ candidateId }, desk) {
+    holdTo(desk, { candidateId: isNumber(candidateId) });
+    return { listCompetition: predicted(desk, candidateId) };
+  },
 
-  competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "" }, desk) {
+  competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "", score1, score2 }, desk) {
+    const isOfMatch = candidateId === SQUAD;
+    holdTo(desk, {
+      votedTogetherNumber: Number(votedTogetherNumber) > 0 && /^\d+$/.test(String(votedTogetherNumber)),
+      competitionId: !isOfMatch || isNumber(competitionId),
+      votedPoint: votedPoint === (isOfMatch && competitionId === 25 ? `VN${score1}-UZ${score2}` : ""),
+    });
     return take(desk, { competitionId, candidateId, candidateVotedList: [{ competitionId, votedPoint, votedTogetherNumber }] });
   },
   competitionVote2: (ask, desk) => take(desk, ask),
-  competitionVote3: (ask, desk) => take(desk, ask),
+  /** The vote for a team names its competition only. */
+  competitionVote3(ask, desk) {
+    const [ballot, ...others] = ask.candidateVotedList;
+    const names = [ask.competitionId, ballot?.competitionId, ballot?.competitionName].map(String);
+    holdTo(desk, {
+      competitionId: names.every((name) => name === "51"),
+      candidateVotedList: ballot?.votedTogetherNumber === "" && others.length === 0,
+    });
+    return take(desk, ask);
+  },
 };
+
+const isNumber = (id: Id): boolean => typeof id === "number";
+
+/** Stands for the whole squad where a match is predicted. */
+const SQUAD = 70;
 
 /** Those with the wallet alone are asked to one competition, those whose account is closed to none. */
 function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
@@ -89,8 +114,9 @@ function candidatesOf(competitionId: Id, desk: Desk): Candidate[] {
   return listOf(contest, desk).map((candidate) => {
     const own = cast.filter((one) => one.candidate === String(candidate.candidateId)).length;
     const count = Number(candidate.generalVotedTotal) + own;
-    const competitionVoteList = [{ competitionName: desk.say("Lượt bình chọn", "Votes"), generalVotedTotal: count }];
-    return { ...candidate, generalVotedTotal: count, competitionVoteList };
+    // Only the pageant has a name for its votes, and a single vote may go without an entry of its own
+    const tally = { competitionName: contest === "26" ? desk.say("Lượt bình chọn", "Votes") : "", generalVotedTotal: count };
+    return { ...candidate, generalVotedTotal: count, competitionVoteList: contest === "5" ? [] : [tally] };
   });
 }
 

@@ -1,12 +1,19 @@
-import { type Handlers, Refusal } from "../desk.ts";
+import { toArrayObject } from "../../../src/core/values.ts";
+import type { Requirement } from "../../../src/wallet/claim/functions.ts";
+import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part } from "../store.ts";
+import { holdTo, isWhole } from "./agreed.ts";
 
 /** The contracts that have been claimed under. */
 const claimed = part(() => new Set<string>());
 
-/** Contracts begin with "PTI". Of those that end in an odd figure somebody else is the buyer. */
+const CLAIM = "CLAIM-";
+
+/** Contracts begin with "PTI". Of those that end in an odd figure somebody else is the buyer; with 0 the insurer knows enough. */
 export const claims: Handlers<"checkPTIFlightClaim" | "updatePTIFlightClaim"> = {
-  checkPTIFlightClaim({ contractCode }, { say, store }) {
+  checkPTIFlightClaim({ productCode, contractCode, mobile }, desk) {
+    const { say, store } = desk;
+    holdTo(desk, { productCode: isProduct(productCode), contractCode: contractCode.length <= 16, mobile: isOwn(desk, mobile) });
     if (!/^PTI\d+$/.test(contractCode))
       throw new Refusal("PTI-404", say("Hợp đồng không tồn tại.", "There is no such contract."));
     if (claimed(store).has(contractCode)) {
@@ -17,22 +24,41 @@ export const claims: Handlers<"checkPTIFlightClaim" | "updatePTIFlightClaim"> = 
     }
     const isForAnother = Number(contractCode.at(-1)) % 2 === 1;
     return {
-      claimId: `CLAIM-${contractCode}`,
-      requirement: [
-        { desc: say("Thẻ lên máy bay", "Boarding pass"), formCode: "BOARDING", required: true },
-        { desc: say("Giấy xác nhận trễ chuyến", "Confirmation of the delay"), formCode: "DELAY", required: true },
-        { desc: say("Hóa đơn ăn ở", "Bills for food and hotel"), formCode: "BILL", required: false },
-      ],
+      claimId: CLAIM + contractCode,
+      requirement: documentsFor(desk, contractCode),
       beneficiaryInfo: { fullname: store.customer.name, relationship: isForAnother ? say("Vợ/chồng", "Spouse") : "" },
       buyerInfo: isForAnother ? { fullname: "Lê Hoàng Nam", mobile: "0903222111", email: "nam@moravo.example" } : undefined,
     };
   },
 
-  updatePTIFlightClaim({ claimId, requirement }, { say, store }) {
-    if (requirement.some(({ required, value }) => required && !value)) {
+  updatePTIFlightClaim({ productCode, claimId, requirement }, desk) {
+    const { say, store } = desk;
+    const contractCode = claimId.replace(CLAIM, "");
+    const documents = toArrayObject(requirement);
+    const wanted = documentsFor(desk, contractCode);
+    holdTo(desk, {
+      productCode: isProduct(productCode),
+      requirement:
+        documents.length === wanted.length && documents.every(({ value, ...back }, i) => isWhole(back, wanted[i] ?? {})),
+      value: documents.every(({ value = "" }) => /^[\w+/]*=*$/.test(value)),
+    });
+    if (documents.some(({ required, value }) => required && !value)) {
       throw new Refusal("PTI-400", say("Hồ sơ chưa đủ giấy tờ.", "Documents are missing."));
     }
-    claimed(store).add(claimId.replace("CLAIM-", ""));
+    claimed(store).add(contractCode);
     return {};
   },
 };
+
+const isProduct = (code: string): boolean => code === "PTI_DELAY_FLIGHT_CLAIM";
+
+const isOwn = ({ store }: Desk, phone: string): boolean => phone === store.customer.userName;
+
+const documentsFor = ({ say }: Desk, contractCode: string): Requirement[] =>
+  contractCode.endsWith("0")
+    ? []
+    : [
+        { desc: say("Thẻ lên máy bay", "Boarding pass"), formCode: "BOARDING", required: true },
+        { desc: say("Giấy xác nhận trễ chuyến", "Confirmation of the delay"), formCode: "DELAY", required: true },
+        { desc: say("Hóa đơn ăn ở", "Bills for food and hotel"), formCode: "BILL", required: false },
+      ];

@@ -2,10 +2,11 @@ import type { Ask } from "../../../src/backend/functions.ts";
 import type { Game } from "../../../src/wallet/game/functions.ts";
 import { keepPayee } from "../book/payees.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { debit } from "../funds.ts";
+import { debit, fundOf, mustHold } from "../funds.ts";
 import { drawing } from "../pictures.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, type Initiated, initiate } from "../transactions.ts";
+import { holdTo, wholeHeader } from "./agreed.ts";
 
 export const isGame = (categoryCode: string): boolean => categoryCode.startsWith("D_GAME_");
 
@@ -27,15 +28,36 @@ const GAMES = [
 const PHONE_CARD = game("Thẻ điện thoại", "VTL_C_MO", "#5b6780", "20000|50000");
 
 export const games: Handlers<"getListDenominations" | "buyCard"> = {
-  getListDenominations: ({ productType }) => ({
-    listDenominations: productType === "GAME_TOPUP" ? GAMES : [...GAMES, PHONE_CARD],
-  }),
-  buyCard: (ask, desk) => commit(desk, ask),
+  getListDenominations({ header, productType }, desk) {
+    holdTo(desk, { productType: productType === (isTopUp(header.categoryCode) ? "GAME_TOPUP" : "GAME_CARD") });
+    return { listDenominations: productType === "GAME_TOPUP" ? GAMES : [...GAMES, PHONE_CARD] };
+  },
+
+  buyCard(ask, desk) {
+    const { categoryCode, providerCode } = ask.header;
+    holdTo(desk, { function: !isTopUp(categoryCode) && providerCode !== PHONE_CARD.productCode });
+    return commit(desk, ask);
+  },
 };
 
+const isTopUp = (categoryCode: string): boolean => categoryCode === "D_GAME_ACC";
+
+/** What is bought, and what pays for it, go by the same names all the way. */
+function checkPurchase(desk: Desk, amount: unknown, accountNo: unknown): void {
+  const { providerCode, sourceType, sourceId } = desk.header;
+  const { type, id } = fundOf(desk, String(accountNo));
+  const sold = [...GAMES, PHONE_CARD].find(({ productCode }) => productCode === providerCode);
+  holdTo(desk, {
+    amount: typeof amount === "number" && String(sold?.amount).split("|").includes(String(amount)),
+    source: sourceType === type && sourceId === id,
+  });
+}
+
 /** 2 % off for the games that say so. */
-export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, desk: Desk) {
+export function feeOfGame({ header, amount, extValue }: Ask<"getPromocy">, desk: Desk) {
   const { say } = desk;
+  checkPurchase(desk, amount, wholeHeader(desk).accountEwallet);
+  holdTo(desk, { extValue: extValue === header.providerCode });
   const total = totalOf(extValue, Number(amount));
   return {
     promocy: [
@@ -48,7 +70,7 @@ export function feeOfGame({ amount, extValue }: Ask<"getPromocy">, desk: Desk) {
       },
     ],
     otpStatus: codeFor(desk, total),
-    totalAmount: String(total),
+    totalAmount: total.toLocaleString("en"),
     description:
       extValue === "VQMAY" ? say("Mỗi tài khoản nạp tối đa 5 lần một ngày.", "Each account takes 5 top-ups a day.") : "",
   };
@@ -58,14 +80,22 @@ const totalOf = (productCode: string | undefined, amount: number): number =>
   GAMES.some((one) => one.productCode === productCode && one.discountRate) ? amount * 0.98 : amount;
 
 export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk): Initiated {
-  const { header, debitAccountNo, totalAmount, receiveAccount } = ask;
+  const { header, debitAccountNo, totalAmount, receiveAccount, billInfos, merchantAccountType, serviceType } = ask;
   const { categoryCode, providerCode } = header;
   desk.checkSignature(debitAccountNo, totalAmount);
+  checkPurchase(desk, totalAmount, debitAccountNo);
+  holdTo(desk, {
+    productCode: wholeHeader(desk).productCode === providerCode && ask.providerCode === providerCode,
+    receiveAccount: isTopUp(categoryCode) ? /^[\w@+-]+$/.test(receiveAccount) : receiveAccount === "1",
+    description: Boolean(ask.description),
+    "billInfos, merchantAccountType, serviceType": billInfos === null && merchantAccountType === 0 && serviceType === "",
+  });
   const total = totalOf(providerCode, totalAmount);
+  mustHold(desk, debitAccountNo, total);
   const deliver = () => {
     debit(desk, debitAccountNo, total);
     if (providerCode === PHONE_CARD.productCode) return {};
-    if (categoryCode !== "D_GAME_ACC") return { scratchCardInfos: Array.from({ length: Number(receiveAccount) }, newCard) };
+    if (!isTopUp(categoryCode)) return { scratchCardInfos: Array.from({ length: Number(receiveAccount) }, newCard) };
     keepPayee(desk, providerCode, receiveAccount, { categoryCode, saveStatus: "S" });
     return {};
   };

@@ -1,48 +1,69 @@
+import type { Ask, BankFunctions } from "../../../src/backend/functions.ts";
+import { type Many, toArrayObject } from "../../../src/core/values.ts";
 import type { Credit, CreditResult, GiftType } from "../../../src/wallet/gift/functions.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { debit } from "../funds.ts";
+import { debit, mustHold } from "../funds.ts";
 import { NEWS } from "../notices/news.ts";
 import { tell } from "../notices/notices.ts";
-import { svg } from "../pictures.ts";
+import { scene, svg } from "../pictures.ts";
 import { codeFor } from "../settings/confirming.ts";
+import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
+import { holdTo, isWhole } from "./agreed.ts";
 
 type Functions =
   "getGiftCategoryList" | "validateCreditAccount" | "getTransferListInfo2" | "initTransferListEwallet" | "transferListEwallet";
 
 export const gifts: Handlers<Functions> = {
-  getGiftCategoryList: (_, { say }) => ({
-    giftCategoryList: [
-      type("TET", say("Lì xì Tết", "New Year money"), TET_WISHES, TET_CARDS),
+  /** Customers with the wallet alone are offered one kind of gift, before pictures of its own. */
+  getGiftCategoryList(_, { say, storeOf, header }) {
+    const newYear = type("TET", say("Lì xì Tết", "New Year money"), TET_WISHES, TET_CARDS);
+    const isOffered = Boolean(storeOf(header.userName).customer.bankAccount);
+    const others = [
       type("83", say("Tặng quà 8/3", "Women's Day gift"), ["Chúc chị em luôn xinh đẹp và hạnh phúc!"], MARCH_CARDS),
       type("SN", say("Mừng sinh nhật", "Birthday gift"), ["Chúc mừng sinh nhật!", "Tuổi mới thật nhiều niềm vui!"], []),
-    ],
-    giftValues: [20, 50, 100, 200, 500, 1000].map((thousands) => ({ name: String(thousands * 1000), value: "images/lixi.svg" })),
-    backgroundImages: [],
-  }),
-
-  validateCreditAccount: ({ creditTransDetails }, desk) => ({
-    creditTransDetails: creditTransDetails.map(({ mobilePhone }) => ({ mobilePhone, ...verdictOn(desk, mobilePhone) })),
-  }),
-
-  getTransferListInfo2({ creditNumbers, message }, desk) {
-    const credits = creditNumbers.map(({ creditNumber, amount }): Credit => {
-      const { detailCode, detailDesc } = verdictOn(desk, creditNumber);
-      const isKnown = detailCode === "14-000";
-      const customerName = WALLETS[creditNumber]?.name;
-      return { mobilePhone: creditNumber, amount, customerName, detailDesc, detailCode: isKnown ? "0" : detailCode };
-    });
+    ];
     return {
-      creditTransDetails: credits,
-      promocies: [{ promocyName: desk.say("Phí tặng quà", "Gift fee"), promocyType: "F", promocyValue: String(FEE) }],
-      totalAmount: `${sumOf(credits) + FEE}.00`,
-      message,
+      giftCategoryList: isOffered ? [newYear, ...others] : [newYear],
+      giftValues: [20, 50, 100, 200, 500, 1000].map((thousands) => ({
+        name: String(thousands * 1000),
+        value: "images/lixi.svg",
+      })),
+      backgroundImages: isOffered ? [] : BACKGROUNDS.map((value, i) => ({ orderNo: i + 1, value })),
     };
   },
 
-  initTransferListEwallet({ creditTransDetails, debitAccountNo, debitAmount, message, icon }, desk) {
+  validateCreditAccount({ creditTransDetails }, desk) {
+    const phones = creditTransDetails.map(({ mobilePhone }) => mobilePhone);
+    holdTo(desk, { creditTransDetails: phones[0] === desk.store.customer.userName && areOnce(phones) && phones.length <= 21 });
+    return { creditTransDetails: phones.map((mobilePhone) => ({ mobilePhone, ...verdictOn(desk, mobilePhone) })) };
+  },
+
+  getTransferListInfo2({ amount, creditNumbers, message }, desk) {
+    holdTo(desk, {
+      amount: /^\d+$/.test(amount),
+      creditNumbers:
+        areOnce(creditNumbers.map(({ creditNumber }) => creditNumber)) &&
+        creditNumbers.every((one) => one.amount === amount && one.message === message && isTaken(desk, one.creditNumber)),
+    });
+    const credits = creditNumbers.map(({ creditNumber }) => quoteFor(desk, creditNumber, amount));
+    const total = sumOf(credits.filter(getsIt)) + FEE;
+    const quote = {
+      creditTransDetails: credits,
+      promocies: [{ promocyName: desk.say("Phí tặng quà", "Gift fee"), promocyType: "F", promocyValue: String(FEE) }],
+      totalAmount: `${total}.00`,
+      message: message.trim(),
+    };
+    quotes(desk.store).last = quote;
+    return quote;
+  },
+
+  initTransferListEwallet(ask, desk) {
+    const { creditTransDetails, debitAccountNo, debitAmount, message, icon } = ask;
     const perPerson = creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]);
     desk.checkSignature(debitAccountNo, debitAmount, ...perPerson);
+    checkOrder(ask, desk);
+    mustHold(desk, debitAccountNo, Number(debitAmount));
     const handOut = () => {
       const results = creditTransDetails.map((credit) => give(desk, credit));
       const given = creditTransDetails.filter((_, i) => results[i]?.resultCode === "0");
@@ -56,15 +77,37 @@ export const gifts: Handlers<Functions> = {
   transferListEwallet: (ask, desk) => commit(desk, ask),
 };
 
+const quotes = part(() => ({ last: undefined as BankFunctions["getTransferListInfo2"]["answer"] | undefined }));
+
+/** What was quoted is given: to whoever can get it, each with the bank's own word on them. */
+function checkOrder(ask: Ask<"initTransferListEwallet">, desk: Desk): void {
+  const { last } = quotes(desk.store);
+  const areWhole = (back: Many<object>, told: Many<object> | undefined) => {
+    const records = toArrayObject(told);
+    return toArrayObject(back).length === records.length && toArrayObject(back).every((one, i) => isWhole(one, records[i] ?? {}));
+  };
+  holdTo(desk, {
+    creditTransDetails: areWhole(ask.creditTransDetails, toArrayObject(last?.creditTransDetails).filter(getsIt)),
+    promocies: areWhole(ask.promocies, last?.promocies),
+    debitAmount: ask.debitAmount === String(Math.trunc(Number(last?.totalAmount))),
+    message: ask.message === last?.message,
+    icon: !ask.icon || [...TET_CARDS, ...MARCH_CARDS].includes(ask.icon),
+    sourceValue: ask.header.sourceValue === ask.debitAccountNo,
+  });
+}
+
+const areOnce = (phones: string[]): boolean => new Set(phones).size === phones.length;
+
 const FEE = 2_200;
 
-/** Whoever has a wallet. One that is full takes no gift, which only shows when it arrives. */
-const WALLETS: Record<string, { name: string; isFull?: true; isBlocked?: true } | undefined> = {
+/** Whoever has a wallet. One that is full takes no gift, which only shows when it arrives; one may take no more than so much. */
+const WALLETS: Record<string, { name: string; isFull?: true; isBlocked?: true; takes?: number } | undefined> = {
   "0912345678": { name: "NGUYEN THI MINH ANH" },
   "0987654321": { name: "TRAN QUOC BAO" },
   "0905111222": { name: "PHAM NGOC LAN", isFull: true },
   "0977010203": { name: "HOANG THI THU" },
   "0936777888": { name: "DO THI HANH", isBlocked: true },
+  "0966102938": { name: "BUI THANH TUNG", takes: 50_000 },
 };
 
 const sumOf = (credits: Credit[]): number => credits.reduce((sum, { amount }) => sum + Number(amount), 0);
@@ -79,6 +122,20 @@ function verdictOn({ say }: Desk, phone: string): { detailCode: string; detailDe
     detailDesc: say("Chưa có ví: người nhận cần đăng ký trong 24 giờ", "No wallet yet: they have 24 hours to open one"),
   };
 }
+
+/** The app asks the price only for those who can be given something. */
+const isTaken = (desk: Desk, phone: string): boolean =>
+  ["14-000", "ZLV-4028"].includes(verdictOn(desk, phone).detailCode) && phone !== desk.store.customer.userName;
+
+function quoteFor(desk: Desk, mobilePhone: string, amount: string): Credit {
+  const { detailCode, detailDesc } = verdictOn(desk, mobilePhone);
+  const { name: customerName, takes = Number(amount) } = WALLETS[mobilePhone] ?? {};
+  const credit = { mobilePhone, amount, customerName, detailDesc, detailCode: detailCode === "14-000" ? "0" : detailCode };
+  if (Number(amount) <= takes) return credit;
+  return { ...credit, detailCode: "14-021", detailDesc: desk.say("Vượt hạn mức nhận quà", "More than this wallet takes") };
+}
+
+const getsIt = ({ detailCode = "" }: Credit): boolean => ["0", "ZLV-4028"].includes(detailCode);
 
 function give({ say }: Desk, { mobilePhone = "", amount }: Credit): CreditResult {
   const { name: accountName, isFull } = WALLETS[mobilePhone] ?? {};
@@ -145,3 +202,5 @@ const TET_WISHES = [
   "Năm mới phát tài, phát lộc!",
   "Chúc ông bà mạnh khỏe, sống lâu trăm tuổi, sum vầy bên con cháu trong một năm mới bình an và hạnh phúc!",
 ];
+/** Behind the pages, and in the lower part of the first one. */
+const BACKGROUNDS = [scene("", "#f7d9d5", "poster"), scene("", "#f3b9b2", "photo")];

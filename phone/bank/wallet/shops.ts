@@ -1,11 +1,12 @@
-import type { Answer } from "../../../src/backend/functions.ts";
+import type { Answer, Ask } from "../../../src/backend/functions.ts";
 import type { ShopOrder } from "../../../src/wallet/shop/functions.ts";
 import type { Customer } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { debit } from "../funds.ts";
+import { debit, mustHold } from "../funds.ts";
 import { sign } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
+import { holdTo } from "./agreed.ts";
 
 /** A web shop that takes the wallet. */
 export interface Shop {
@@ -14,6 +15,8 @@ export interface Shop {
   site: string;
   /** What lies in the customer's basket there, an order each. */
   orders: { orderNo: string; orderDesc: string; discount: number; totalAmount: number }[];
+  /** The order that somebody else has just bought: it can't be paid any more, which the shop's own page says. */
+  gone?: string;
   /** Where it wants the customer after the payment. */
   returnTo: string;
 }
@@ -26,7 +29,9 @@ export const SHOPS: Shop[] = [
     orders: [
       { orderNo: "HS-2041", orderDesc: "Truyện Kiều, bìa cứng", discount: 20_000, totalAmount: 180_000 },
       { orderNo: "HS-2042", orderDesc: "Vở ô ly, 10 quyển", discount: 0, totalAmount: 65_000 },
+      { orderNo: "HS-2043", orderDesc: "Bút máy, chiếc cuối cùng", discount: 0, totalAmount: 95_000 },
     ],
+    gone: "HS-2043",
     returnTo: "https://hoasen.example/ket-qua",
   },
   {
@@ -66,11 +71,18 @@ export const shops: Handlers<Functions> = {
     return { ...order, merchantSiteName: shop.name, merchantSiteId: shop.id, agentSession };
   },
 
-  initEPayment({ accountEwallet, agentSession, merchantSiteId }, desk) {
-    const { returnTo } = shopOf(desk, merchantSiteId);
-    const order = verified(desk.store).get(agentSession);
-    if (!order) throw new Refusal("EP-404", desk.say("Không tìm thấy đơn hàng.", "There is no such order."));
+  initEPayment(ask, desk) {
+    const { returnTo, gone, site } = shopOf(desk, ask.merchantSiteId);
+    const order = orderOf(desk, ask);
+    const { accountEwallet } = ask;
+    checkPayer(desk, ask);
     refusePaid(desk, order.orderNo);
+    if (order.orderNo === gone) {
+      const resultDesc = desk.say("Đơn hàng không còn.", "This order has gone.");
+      const refusal: Answer<"initEPayment"> = { resultCode: "EP-411", resultDesc, paymentReturnUrl: site };
+      return refusal;
+    }
+    mustHold(desk, accountEwallet, order.totalAmount);
     return initiate(desk, "2", () => {
       refusePaid(desk, order.orderNo);
       debit(desk, accountEwallet, order.totalAmount);
@@ -80,12 +92,17 @@ export const shops: Handlers<Functions> = {
   },
 
   confirmEPayment(ask, desk) {
+    orderOf(desk, ask);
+    checkPayer(desk, ask);
     const answer = commit<Answer<"confirmEPayment">>(desk, ask);
     settled(desk.store).add(ask.transId);
     return answer;
   },
 
-  cancelEPayment({ transId }, { say, store }) {
+  cancelEPayment(ask, desk) {
+    const { say, store } = desk;
+    const { transId } = ask;
+    orderOf(desk, ask);
     if (!settled(store).has(transId)) return {};
     calledOffTooLate.add(store.customer);
     throw new Refusal("EP-410", say("Giao dịch đã được thực hiện.", "This payment has been carried out."));
@@ -96,6 +113,16 @@ const calledOffTooLate = new WeakSet<Customer>();
 
 /** Whether the app has ever called off a payment of theirs that was carried out. */
 export const hasCalledOffTooLate = (customer: Customer): boolean => calledOffTooLate.has(customer);
+
+/** Shops are paid from the customer's own wallet. */
+const checkPayer = (desk: Desk, { accountEwallet }: Ask<"initEPayment">): void =>
+  holdTo(desk, { accountEwallet: accountEwallet === desk.store.customer.userName });
+
+function orderOf({ say, store }: Desk, { agentSession, merchantSiteId }: { agentSession: string; merchantSiteId: string }) {
+  const order = agentSession.startsWith(`${merchantSiteId}/`) && verified(store).get(agentSession);
+  if (order) return order;
+  throw new Refusal("EP-404", say("Không tìm thấy đơn hàng.", "There is no such order."));
+}
 
 function refusePaid({ say, store }: Desk, orderNo: string): void {
   if (paid(store).has(orderNo))

@@ -34,7 +34,7 @@ test("a friend who is reminded shows in the report, which follows period and fil
 });
 
 test("chosen days stay within the limit; a refused report names its reason, and no figures", async () => {
-  const { phone, bank, tap, see, asked } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, see, asked, skip } = await usePhone({ signedIn: true });
   phone.storage.setItem("phone.config.SHARE_TIME_SEARCH/shareTimeSearch", "20");
   bank.next("failure", "getInfoInviteByUser");
   await tap("Giới thiệu bạn bè");
@@ -48,14 +48,27 @@ test("chosen days stay within the limit; a refused report names its reason, and 
   await tap("Tra cứu");
   await see("tối đa là 20 ngày");
   expect(asked("getInfoInviteByUser")).toHaveLength(1);
+
+  // Whoever chooses something else before the limit is known gets that, once
+  phone.next("none", "AppPlugin.getMobileConfig");
+  await tap("Tra cứu");
+  await tap("Tùy chỉnh");
+  await tap("Hôm nay");
+  await see("Đã đăng ký 1");
+  await skip(3000);
+  expect(asked("getInfoInviteByUser")).toHaveLength(2);
 });
 
 test("the own code changes once, after a question; the referrer is named on the page or by a push", async () => {
-  const { phone, tap, type, see, notSee, refused, native, asked, skip } = await usePhone({ signedIn: true });
+  const { phone, tap, type, see, notSee, refused, native, asked, skip, hold } = await usePhone({ signedIn: true });
   const own = () => phone.web.contentDocument?.querySelector<HTMLInputElement>("#shareMRVPage_user")?.value;
+  // Whoever is writing another one when it comes goes on
+  const tellCode = hold("getStatusEditable");
   await tap("Giới thiệu bạn bè");
-  await expect.poll(own).toBe("0912345678");
   await type("#shareMRVPage_user", "MINHANH");
+  tellCode();
+  await skip(500);
+  expect(own()).toBe("MINHANH");
   await tap("Lưu ý");
   await tap("Hủy");
   await expect.poll(own).toBe("0912345678");

@@ -98,7 +98,7 @@ function searchChosenDays(report: Report): void {
   };
   getMobileConfig(
     { parCode: "SHARE_TIME_SEARCH", parName: "shareTimeSearch" },
-    visit.here((entry) => search(entry?.parValue)),
+    visit.here((entry) => search(entry?.parValue), "report"),
   );
 }
 

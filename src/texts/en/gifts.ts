@@ -2,11 +2,11 @@ import type { gifts as vietnamese } from "../vi/gifts.ts";
 
 export const gifts: Record<keyof typeof vietnamese, string> = {
   "gift.accountNotEwallet": "Account not registered",
-  "gift.accountReceiver": "Receiving account",
+  "gift.accountReceiver": "Recipient's phone number",
   "gift.addListUser": "Add to the gift list",
   "gift.giveAGift": "gift",
   "gift.imgGift": "Card design",
-  "gift.importAccountReceiver": "Enter the receiving account",
+  "gift.importAccountReceiver": "Enter the phone number",
   "gift.importAmount": "Enter the gift amount",
   "gift.importMessage": "Enter/select wishes <span>(Maximum {0} characters)</span>",
   "gift.listPhoneNumber": "Phone numbers that receive the gift",

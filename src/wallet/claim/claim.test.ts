@@ -38,4 +38,14 @@ test.each(["Android", "iOS"] as const)("a claim goes out with the last photo of 
   expect(pass).toMatch(/^\/9j\/[\w+/]+=*$/);
   expect([delay, bill]).toEqual([pass, undefined]);
   expect(sent).toMatchObject({ claimId: "CLAIM-PTI000124", header: { categoryCode: "D_INSURANCE_CLAIM" } });
+
+  // The insurer may want to see nothing
+  await tap("Đóng và quay lại");
+  await tap("Bồi thường trễ chuyến");
+  await type(CONTRACT, "PTI000120");
+  await tap("Tiếp tục");
+  await see("Số hợp đồng bảo hiểm PTI000120");
+  await notSee("Ảnh chụp giấy tờ");
+  await tap(CONTINUE);
+  await see("số PTI000120 của Quý khách đã được ghi nhận");
 });

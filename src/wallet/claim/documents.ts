@@ -46,6 +46,7 @@ export function openDocuments(claim: Claim, contract: string, answer: ClaimCheck
   showIf(`${PAGE}_buyerBlock`, beneficiary.relationship && buyerInfo);
 
   const documents = toArrayObject(answer.requirement).map((document) => ({ ...document }));
+  showIf(`${PAGE}_photosBlock`, documents.length > 0);
   showDocuments(claim, documents);
   bindClick(`#${PAGE}_continue`, () => send(claim, contract, answer.claimId ?? "", documents));
   setTitle(PAGE, claim.title);

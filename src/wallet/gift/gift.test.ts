@@ -132,9 +132,9 @@ test("a kind of gift without cards takes a wish alone, which stays a text; the r
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, refused, confirmWithCode, asked } = person;
   await tap("Tặng quà");
-  await add(person, "0388456456");
+  await add(person, "0388456456", "0966102938");
   await tap("Tiếp tục");
-  await tap("20,000");
+  await tap("100,000");
   await tap("Tiếp tục");
   await type("#giftChooseImagePage_wish", "Chúc mừng <b>Bảo</b>");
   await tap("Chọn loại thiệp Lì xì Tết");
@@ -144,6 +144,9 @@ test("a kind of gift without cards takes a wish alone, which stays a text; the r
   await type("#giftChooseImagePage_wish", "Chúc mừng <b>Bảo</b>");
   await tap("Tiếp tục");
   await see("Chúc mừng <b>Bảo</b>");
+  // Too much for one of them
+  await see("0966102938 BUI THANH TUNG Vượt hạn mức nhận quà");
+  await see("Tổng số tiền (đ) 102,200");
   expect(asked("getTransferListInfo2")[0]?.message).toBe("Chúc mừng <b>Bảo</b>");
   await tap("Gửi quà");
   await confirmWithCode();

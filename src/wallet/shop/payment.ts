@@ -4,13 +4,15 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
+import { thisSession } from "../../core/scope.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
-import { thisPlace } from "../../screen/place/place.ts";
+import { thisPage, thisPlace } from "../../screen/place/place.ts";
+import { isHeld } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -43,26 +45,37 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
     costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
   });
   changePageMobile(PAGE);
-  /** The bank's number of the payment, from the question for a code until one is sent: from then on it may be carried out. */
-  let transId = "";
-  const opened = (id = "") => {
-    transId = id;
-    if (!id) return;
-    thisPlace().whenOver(() => {
-      // Whoever has left needn't hear how this ends
-      if (transId) visit.load("cancelEPayment", open(), { dialog: DIALOG_MODE.HIDDEN, done: () => {} });
-      transId = "";
-    });
-  };
-  const open = () => ({ agentSession, merchantSiteId, transId });
-  const cancelled = () => {
-    transId = "";
-    leave();
-  };
-  bindClick(`#${PAGE}_xacNhan`, () => pay(payment, leave, opened));
+  const open: Open = { transId: "" };
+  bindClick(`#${PAGE}_xacNhan`, () => pay(payment, open, leave));
   bindClick(`#${PAGE}_huyGD`, () => {
-    if (transId) visit.ask("cancelEPayment", open(), { done: cancelled });
-    else leave();
+    // The money may be moving
+    if (isHeld()) return;
+    if (!open.transId) return leave();
+    const done = () => {
+      open.transId = "";
+      leave();
+    };
+    visit.ask("cancelEPayment", namesOf(payment, open), { done });
+  });
+}
+
+/** A payment that waits for its code, also after a wrong one. No number when there is none. */
+interface Open {
+  transId: string;
+}
+
+const namesOf = ({ agentSession, merchantSiteId }: EPayment, { transId }: Open) => ({ agentSession, merchantSiteId, transId });
+
+/** Calls it off for whoever goes elsewhere, and needn't hear how that ends. */
+function callOffWhenLeft(payment: EPayment, open: Open): void {
+  const [page, session] = [thisPage(), thisSession()];
+  thisPlace().whenOver(() => {
+    // It may be carried out by now, and after a sign-out nobody is there who could call it off
+    const isLate = isHeld() || page.isOver() || session.isOver();
+    if (open.transId && !isLate) {
+      TransactionService.call("cancelEPayment", namesOf(payment, open), { answered: () => {}, failed: () => {} });
+    }
+    open.transId = "";
   });
 }
 
@@ -74,7 +87,7 @@ const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
   source: walletName(accountEwallet),
 });
 
-function pay(payment: EPayment, leave: () => void, opened: (transId?: string) => void): void {
+function pay(payment: EPayment, open: Open, leave: () => void): void {
   runTransaction(payment, {
     by: TransactionService.carry,
     initiate: "initEPayment",
@@ -88,20 +101,20 @@ function pay(payment: EPayment, leave: () => void, opened: (transId?: string) =>
     },
     brief: ({ shop, orderNo, total }) => ({ what: `${shop} ${orderNo}`, sum: total }),
     handOver(answer) {
-      opened(answer.transId);
+      open.transId = answer.transId ?? "";
+      callOffWhenLeft(payment, open);
       return { ...answer, authType: AUTH_TYPE.SMS };
     },
     commit: "confirmEPayment",
-    confirm({ otp }, order, { transId = "" }) {
-      opened();
-      return { ...partsOf(order), header: { transId }, transId, otp };
-    },
+    confirm: ({ otp }, order, { transId = "" }) => ({ ...partsOf(order), header: { transId }, transId, otp }),
     commitAs: { timeout: TRANS_TIMEOUT },
     notCommitted(answer) {
+      open.transId = "";
       if (!openReturnPage(answer.paymentReturnUrl, leave)) leave();
     },
     resultPage: RESULT,
     fillResult(_, order) {
+      open.transId = "";
       writeParties(RESULT, { ...partiesOf(order), codes: [orderRow(order)] });
       setValueElement(`#${RESULT}_amount`, money(order.total));
       setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
