@@ -49,12 +49,15 @@ export function showUnread(): boolean {
   return newest !== undefined;
 }
 
-addEventListener(
-  "click",
-  (event) => {
-    if (!showUnread()) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  },
-  { capture: true },
-);
+/** To be called once the taps that come too early are dropped: those show nothing. */
+export function startNotices(): void {
+  addEventListener(
+    "click",
+    (event) => {
+      if (!showUnread()) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    { capture: true },
+  );
+}

@@ -3,6 +3,7 @@ import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, isShown, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
+import { startNotices } from "../layers/mustRead.ts";
 import { comeBackTo, comeUp, startTaps } from "../place/seen.ts";
 import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
@@ -20,6 +21,7 @@ export function startPages(): void {
   document.addEventListener("input", keepLength, true);
   document.addEventListener("error", leaveOut, true);
   startTaps();
+  startNotices();
   startFields();
 }
 

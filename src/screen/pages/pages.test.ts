@@ -38,6 +38,7 @@ startPages();
 publish({ back: backPage, UIHeader: { backPage } });
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["Date"] });
   vi.stubGlobal("fetch", async (path: string) => new Response(files[path], { status: path in files ? 200 : 404 }));
   vi.spyOn(console, "error").mockImplementation(() => {});
   files = { "header.html": HEADER };
@@ -164,7 +165,8 @@ test("the home page is left by a second press within three seconds", () => {
 });
 
 /** Nobody taps on what they haven't seen. */
-const look = () => new Promise((done) => setTimeout(done, 401));
+/** The customer looks at the screen for so long, in ms. */
+const look = (ms = 401) => vi.setSystemTime(Date.now() + ms);
 
 test("a page gets its header, with the title written before and the help icon of its service", async () => {
   const page = document.querySelector("#bill") as HTMLElement;
@@ -179,7 +181,7 @@ test("a page gets its header, with the title written before and the help icon of
   changePageMobile("bill");
   expect(help?.hidden).toBe(false);
 
-  await look();
+  look();
   page.querySelector<HTMLElement>(".ic-back")?.click();
   expect(activePage()?.id).toBe("fee");
 });
@@ -191,7 +193,7 @@ test("the controls of a page work without its header, and field rules hold", asy
   const count = vi.fn();
   publish({ count });
   changePageMobile("result");
-  await look();
+  look();
   page.querySelector("button")?.click();
   expect(count).toHaveBeenCalledOnce();
 
@@ -204,36 +206,44 @@ test("the controls of a page work without its header, and field rules hold", asy
   expect(overlay?.hidden).toBe(true);
 });
 
-test.each(["confirm-page", "result-page"])("a %s is there to be read: it takes no tap in its first second", async (kind) => {
+test.each([
+  ["confirm-page", 1],
+  ["result-page", 0],
+])("a %s is there to be read: in its first second only a confirmation can be left", (kind, leftAtOnce) => {
   const page = document.querySelector("#result") as HTMLElement;
   page.className = kind;
-  page.innerHTML = "<button>Đóng</button>";
-  const tapped = vi.fn();
-  page.addEventListener("click", tapped);
+  page.innerHTML = "<i class=ic-back></i><button>Đóng</button>";
+  const [left, tapped] = [vi.fn(), vi.fn()];
+  page.querySelector("i")?.addEventListener("click", left);
+  page.querySelector("button")?.addEventListener("click", tapped);
   changePageMobile("result");
-  await look();
+  look();
   page.querySelector("button")?.click();
-  expect(tapped).not.toHaveBeenCalled();
-  await new Promise((done) => setTimeout(done, 600));
+  page.querySelector("i")?.click();
+  expect([tapped, left].map(({ mock }) => mock.calls.length)).toEqual([0, leftAtOnce]);
+  look(600);
   page.querySelector("button")?.click();
   expect(tapped).toHaveBeenCalledOnce();
 });
 
-test("once a list has closed, only a second tap on the same place is dropped", async () => {
+test("once a list has closed, only a second tap on the same place is dropped", () => {
   const page = document.querySelector("#result") as HTMLElement;
-  page.innerHTML = "<button>x</button><dialog open></dialog>";
+  page.innerHTML = "<button>x</button><label>Trả cả <input type=checkbox></label><dialog open></dialog>";
   const tapped: number[] = [];
   page.addEventListener("click", ({ clientY }) => tapped.push(clientY));
-  const tapAt = (clientY: number) =>
-    page.querySelector("button")?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientY }));
+  const tapAt = (clientY: number, control = "button") =>
+    page.querySelector(control)?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientY }));
   changePageMobile("result");
   const close = openLayer(page.querySelector("dialog") as HTMLElement);
-  await look();
+  look();
   tapAt(300);
   close();
   tapAt(310);
   tapAt(500);
   expect(tapped).toEqual([300, 500]);
+  // The browser passes the tap on a label on to its box
+  tapAt(700, "label");
+  expect(page.querySelectorAll(":checked")).toHaveLength(1);
 });
 
 test("a sum that would go on in a second line is written smaller", async () => {
