@@ -50,7 +50,7 @@ export interface Person {
   tapTwice(control: string): Promise<void>;
   /** Taps the place of the last tap again, at once, whatever lies there by now. */
   tapThere(): void;
-  /** Types into the field of that label, or placeholder, or selector. "\n" is Enter. */
+  /** Types into the field of that label; of that placeholder, where it has no label; or of that selector. "\n" is Enter. */
   type(field: string, value: string): Promise<void>;
   /** Calls the page as native does. */
   native(name: string, ...params: unknown[]): void;

@@ -29,7 +29,8 @@ export function phoneDoor(): Plugin {
     // The address that the server prints leads to the phone, not to the bare page
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
-        if (request.url === "/") response.writeHead(302, { Location: "/phone/" }).end();
+        const [path, ...query] = (request.url ?? "").split("?");
+        if (path === "/") response.writeHead(302, { Location: ["/phone/", ...query].join("?") }).end();
         else next();
       });
     },
