@@ -1,6 +1,7 @@
 import { type Safe, setHtml } from "../../core/markup.ts";
 import { onSwipe } from "../../platform/gestures.ts";
 import { leaveRow } from "../focus.ts";
+import { comeBackTo } from "../place/seen.ts";
 import { bindClick } from "../taps/taps.ts";
 
 /** A row of a list that slides aside for its buttons. Without any it stays where it is. */
@@ -61,6 +62,8 @@ const slide = (row: Element, aside: boolean) => row.scrollTo({ left: aside ? row
 function toggle(row: HTMLElement): void {
   const isClosed = row.scrollLeft === 0;
   slide(row, isClosed);
+  // What has slid under the finger takes no second tap there; a tap on anything else is meant
+  comeBackTo();
   if (isClosed) row.querySelector("button")?.focus({ preventScroll: true });
 }
 
