@@ -35,8 +35,9 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
   expect([...list.children]).toEqual([second]);
 });
 
-test("the second of two quick taps on a row isn't meant for the button that has come under the finger", async () => {
+test("the second of two quick taps on a row isn't meant for the button that has come under the finger", () => {
   startTaps();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1000 });
   const run = vi.fn();
   const row = slidingRow({ name: "Điện", content: safe`<b>Điện</b>`, buttons: [{ label: "Xóa", danger: true, run }] });
   row.style.scrollBehavior = "auto";
@@ -49,5 +50,13 @@ test("the second of two quick taps on a row isn't meant for the button that has 
   tap();
   expect(document.elementFromPoint(x + 5, y + 5)?.textContent).toBe("Xóa");
   tap();
+  // A slow phone lets it glide for longer
+  vi.setSystemTime(Date.now() + 1000);
+  row.dispatchEvent(new Event("scroll"));
+  tap();
   expect(run).not.toHaveBeenCalled();
+  vi.setSystemTime(Date.now() + 1000);
+  tap();
+  expect(run).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });
