@@ -45,7 +45,9 @@ export async function changePayee(
   if (repaid && isSameCard) started = { ...(await replaceRepayment(book, repaid, terms)), wasThere: wasRepaid };
   else if (repaid) started = await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
 
-  const saved = started.isDone ? await saveEntry(book, wanted, terms.source, entry) : started;
+  // Only a first order brings its account's id
+  const source = started.isRenewed && terms.source ? { ...terms.source, sourceId: undefined } : terms.source;
+  const saved = started.isDone ? await saveEntry(book, wanted, source, entry) : started;
   if (saved.isDone) return saved;
   // What may have been written needs its order
   if (started.isDone && saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
