@@ -223,11 +223,16 @@ test("entries that were written by others are changed and taken out like any", a
   await see(/5544 .* Số tiền Toàn bộ dư nợ/);
 
   // Its card has been replaced by another
-  expect(repaid()).toEqual(["5544", "8877"]);
-  await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 8877");
-  await tap("Đồng ý");
-  await refused("Xóa thành công danh bạ giao dịch.");
-  expect(repaid()).toEqual(["5544"]);
+  bank.next("noConnection", "inquiryCreditCardInfo");
+  for (const [answer, cards] of [
+    ["Dịch vụ không sẵn sàng", ["5544", "8877"]],
+    ["Xóa thành công danh bạ giao dịch.", ["5544"]],
+  ] as const) {
+    await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 8877");
+    await tap("Đồng ý");
+    await refused(answer);
+    expect(repaid()).toEqual(cards);
+  }
 
   await tap("Sửa Chứng khoán Vạn Niên");
   await see("Dịch vụ không hỗ trợ Ủy thác thanh toán.");

@@ -81,6 +81,15 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
   await tap("Lưu");
   await refused(/đã được lưu thành công|không có gì thay đổi/);
   expect([repaid(), asked("cancelRegisterAutoPayCreditCard")]).toEqual([["1234"], []]);
+
+  // The order from the counter can't be had back: what has taken its place stays, and the customer knows
+  native("TransactionBook.addCreditTransaction", "880012");
+  await tap("Đăng ký Ủy thác thanh toán");
+  await tap(`${FORM}_agreed`);
+  bank.next("failure", "modifyProductRecently");
+  await tap("Lưu");
+  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  expect(repaid()).toEqual(["1234"]);
 });
 
 test("the book orders no repayment of a card that has yet to be activated", async () => {
@@ -107,6 +116,13 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await see("đã được đăng ký trích chuyển tự động tại quầy");
   await tap("Hủy");
   expect(asked("addProductRecently")).toEqual([]);
+  bank.next("failure", "addProductRecently");
+  await tap("Thêm");
+  await tap("Đồng ý");
+  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  native("TransactionBook.addCreditTransaction", "880012");
+  await tap("Đăng ký Ủy thác thanh toán");
+  await tap(`${FORM}_agreed`);
   await tap("Thêm");
   await tap("Đồng ý");
   await refused("Danh bạ giao dịch đã được thêm thành công");

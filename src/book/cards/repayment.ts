@@ -21,7 +21,7 @@ export interface Terms {
   keptUnder: "cardNumber" | "cardId";
 }
 
-/** `wasThere`: the bank had an order for the card before. `isRenewed`: this one has replaced whatever there was. */
+/** `wasThere`: the bank had an order for the card before, or may have had one. `isRenewed`: this one has replaced whatever there was. */
 export type Started = ChangeOutcome & { wasThere?: boolean; isRenewed?: boolean };
 
 /**
@@ -113,5 +113,7 @@ export async function endRepaymentOf(book: Book, entry: BookEntry, card?: Card):
   const listed = toArrayObject(cards.answer.listCard).find(({ cardId }) => cardId === inputValue);
   if (listed) return endRepayment(book, listed, entry);
   const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue), { signed: [inputValue] });
+  // Without its card, the bank would say that none is repaid
+  if (!found.isDone && !found.code) return found;
   return endRepayment(book, found.isDone ? found.answer : undefined, entry);
 }
