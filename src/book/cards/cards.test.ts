@@ -161,6 +161,7 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
     await tap("Thêm");
   };
   const replace = async () => {
+    native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
     await see("Sửa ủy thác trả thẻ");
     await tap(`${CARDS}_card`);
     await tap("Quorvane Platinum *5566");
@@ -168,23 +169,28 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
     await tap(`${CARDS}_agreed`);
     await tap("Lưu");
   };
+  const remove = async () => {
+    await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 1234");
+    await tap("Đồng ý");
+  };
+  const ways = { add: () => add("880011"), replace, remove };
   const steps = {
     add: ["registerAutoPayCreditCard", "addProductRecently"],
     replace: ["cancelRegisterAutoPayCreditCard", "registerAutoPayCreditCard", "modifyProductRecently"],
+    remove: ["getCreditCardList", "cancelRegisterAutoPayCreditCard", "removeProductRecently"],
   } as const;
 
   const faults: string[] = [];
-  for (const way of ["add", "replace"] as const) {
+  for (const way of ["add", "replace", "remove"] as const) {
     for (const fn of steps[way]) {
       for (const trouble of ["failure", "goHome", "noConnection", "none"] as const) {
         bank.startOver();
-        if (way === "replace") {
+        if (way !== "add") {
           await add("880012");
           await see("5310 **** **** 1234");
-          native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
         }
         const callOff = bank.next(trouble, fn);
-        await (way === "add" ? add("880011") : replace());
+        await ways[way]();
         await skip(400_000);
         closeDialog(phone);
         await skip(1000);
