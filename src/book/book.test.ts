@@ -234,6 +234,8 @@ test("entries that were written by others are changed and taken out like any", a
     expect(repaid()).toEqual(cards);
   }
 
+  await tap("Xóa Đường sắt");
+  await refused("Mã danh bạ giao dịch không xác định!");
   await tap("Sửa Chứng khoán Vạn Niên");
   await see("Dịch vụ không hỗ trợ Ủy thác thanh toán.");
   await tap("Lưu");

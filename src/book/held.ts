@@ -9,8 +9,8 @@ export const forEntries = ({ categoryCode }: Book, tab: Tab) => ({ header: { cat
 /** The entries of an answer as the customer knows them: the bank keeps what they have typed with entities for the signs of markup. */
 export const readEntries = (held?: Many<BookEntry>): BookEntry[] =>
   toArrayObject(held).map((entry) => {
-    const [inputValue, objectValue, message] = [entry.inputValue, entry.objectValue, entry.message].map(unEscape);
-    return { ...entry, inputValue, objectValue, message };
+    const { inputValue = "", objectValue = "", message = "" } = entry;
+    return { ...entry, inputValue: unEscape(inputValue), objectValue: unEscape(objectValue), message: unEscape(message) };
   });
 
 /** The bank's word for a half without any entry. */

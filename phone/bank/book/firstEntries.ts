@@ -60,6 +60,7 @@ const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Pa
   }),
   entry("NSBM", "nb&amp;12", { productShortName: "Bạch Mai", saveStatus: "RD", ...account }),
   entry("CKVN", "008C445566", { saveStatus: "RD", scheduleType: "MONTH" }),
+  { ...entry("DSTN", "TN-0001", { saveStatus: "S" }), id: "" },
   entry("CTB_CC", "HOALA888", {
     objectValue: "CTY HOA &amp; LA",
     ...MONTHLY,
