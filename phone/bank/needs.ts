@@ -73,7 +73,7 @@ export const NEEDS: Record<FunctionName, string> = {
   inquiryCreditCardInfo: "categoryCode? | cardNumber",
   registerAutoPayCreditCard:
     "categoryCode? productCode | productCode cardNumber cardAccount customerNumber paymentAmountAlgo reNew",
-  cancelRegisterAutoPayCreditCard: "categoryCode? productCode | productCode cardNumber cardAccount customerNumber",
+  cancelRegisterAutoPayCreditCard: "categoryCode? productCode | productCode",
 
   // Deposits
   savQueryListAccountTD: "categoryCode | requestType",

@@ -26,7 +26,7 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
           providerCode: productCode,
           categoryCode: book.categoryCode,
           sourceType: source?.sourceType,
-          // Kept with a card's first order alone
+          // Beside a card's first order alone
           ...(saveStatus === "CO" && !earlier && { sourceId: source?.sourceId }),
           sourceValues: accountEwallet,
         },

@@ -16,9 +16,16 @@ const TRANSFERS: Record<string, { name: [vi: string, en: string]; number: [vi: s
   },
 };
 
+/** Each kind has two more codes, for the same transfer. */
+const kindOf = (productCode: string): string => productCode.replace(/_C[BC]$/, "");
+
+export const isTransfer = (productCode: string): boolean => kindOf(productCode) in TRANSFERS;
+
+export const isAtOtherBank = (productCode: string): boolean => productCode.startsWith("CT_OTHER");
+
 /** Nothing when it is no transfer that the code stands for. */
 export function transferNames(productCode: string, { say }: Desk) {
-  const transfer = TRANSFERS[productCode];
+  const transfer = TRANSFERS[kindOf(productCode)];
   return transfer && { productName: say(...transfer.name), inputType: say(...transfer.number) };
 }
 
@@ -40,25 +47,52 @@ const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
   { kind: "CT", number: "0905111222", name: "PHAM NGOC LAN" },
   { kind: "CT", number: "0977010203", name: "HOANG THI THU" },
   { kind: "CTB", number: "100200300777", name: "LE TIEN DUNG" },
+  { kind: "CTB", number: "HOALA888", name: "CTY HOA & LA" },
   { kind: "CT_OTHER_B_BY_ACC", number: "19035512345678", name: "DO THI HANH", at: "970407" },
   { kind: "CT_OTHER_B_BY_ACC", number: "0451000223344", name: "VO ANH TUAN", at: "970401" },
   { kind: "CT_OTHER_B_BYCARD", number: "9704120088776655", name: "HOANG THI THU", at: "970412" },
+  { kind: "CT_OTHER_B_BYCARD", number: "9704990011223344", name: "LE TIEN DUNG" },
 ];
+
+const personAt = (productCode: string, number: string, bank?: string) =>
+  PEOPLE.find((one) => one.kind === kindOf(productCode) && one.number === number && one.at === bank);
+
+/** Whose number it is. Only accounts and cards of other banks have a bank. */
+export const holderOf = (productCode: string, number: string, bank?: string): string | undefined =>
+  personAt(productCode, number, bank || undefined)?.name;
 
 export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "validateInputValue"> = {
   getProduct: (_, { say }) => ({
-    listproduct: Object.entries(TRANSFERS).map(([productCode, { name }]) => ({ productCode, productName: say(...name) })),
+    listproduct: [
+      ...Object.entries(TRANSFERS).map(([productCode, { name }]) => ({ productCode, productName: say(...name) })),
+      // The book doesn't know all of them
+      { productCode: "CT_QR", productName: say("Chuyển tiền bằng mã QR", "By QR code") },
+    ],
   }),
 
-  getRecentlyBankList: () => ({ listIbftBank: BANKS }),
+  getRecentlyBankList({ header }, desk) {
+    mustHaveBank(header.productCode, true, desk);
+    return { listIbftBank: BANKS };
+  },
 
   validateInputValue({ header, inputValue, bankCode }, desk) {
-    const kind = header.productCode.replace(/_C[BC]$/, "");
-    const found = PEOPLE.find((one) => one.kind === kind && one.number === inputValue && (!bankCode || one.at === bankCode));
+    const { productCode } = header;
+    mustHaveBank(productCode, Boolean(bankCode), desk);
+    const found = PEOPLE.find(
+      ({ kind, number, at }) => kind === kindOf(productCode) && number === inputValue && (!bankCode || at === bankCode),
+    );
     if (found) return { objectName: found.name, bankName: bankName(found.at), bankCode: found.at };
+    // It has no words for a wallet that doesn't exist
+    if (kindOf(productCode) === "CT") return {};
     throw new Refusal("ZLV-5015", desk.say("Số này không tồn tại.", "There is no such number."));
   },
 };
+
+/** The customer names the bank of an account alone: that of a card is found. */
+function mustHaveBank(productCode: string, hasBank: boolean, desk: Desk): void {
+  if (hasBank === (kindOf(productCode) === "CT_OTHER_B_BY_ACC")) return;
+  throw new Refusal("ZLV-0400", desk.say("Thông tin ngân hàng không hợp lệ.", "The bank doesn't fit the kind of transfer."));
+}
 
 function inCapitals(name: string): string {
   return name.toUpperCase().replaceAll("Đ", "D").normalize("NFD").replace(/\p{M}/gu, "");

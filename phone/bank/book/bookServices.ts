@@ -6,7 +6,10 @@ import { operators } from "../payment/operators.ts";
 
 /** Under which the bank keeps its own credit cards' repayment. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
-const CARDS = "D_PAYBILL_CREDIT_CARD";
+export const CARDS = "D_PAYBILL_CREDIT_CARD";
+/** Older entries have its code within a longer one. */
+export const isForCard = (productCode: string): boolean => productCode.includes(CARD_REPAYMENT);
+
 const FLATS = "D_PAYBILL_APARTMENT";
 
 /** Tickets and deposits are paid once: there is nothing to remind of. */
@@ -30,7 +33,7 @@ export const bookServices: Handlers<
   findProductCategoryCode({ productCode }, desk) {
     const flats = operators(desk).map((operator) => ({ providerCode: operator.productCode, categories: [FLATS] }));
     const company = [...COMPANIES, ...flats].find(({ providerCode }) => providerCode === productCode);
-    const codes = productCode === CARD_REPAYMENT ? [CARDS] : company?.categories;
+    const codes = isForCard(productCode) ? [CARDS] : company?.categories;
     const group = [...servicesOf(desk), ...groups(desk)].find(({ categoryCode }) => codes?.includes(categoryCode));
     if (group) return group;
     throw new Refusal("ZLV-5014", desk.say("Không tìm thấy nhóm dịch vụ.", "There is no such group of services."));

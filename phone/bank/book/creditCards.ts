@@ -1,30 +1,40 @@
-import type { Card, RepaymentRule } from "../../../src/book/functions.ts";
+import type { Card, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part, type Store } from "../store.ts";
+import { CARD_REPAYMENT, CARDS } from "./bookServices.ts";
 
 interface CreditCard extends Card {
   /** How the bank repays it by itself, and from which account. */
-  repaid?: { from: string; rule: RepaymentRule };
+  repaid?: { from: string; rule: RepaymentRule; isFromCounter?: true; isRenewed?: boolean };
+  /** The customer has another in its place. Only whoever names it finds it. */
+  isReplaced?: true;
 }
 
 /** Two to use, one of them registered at the counter; and one of each that can't be used. */
 const cardsOf = part<CreditCard[]>(({ customer }) => {
-  if (!customer.cardNumber) return [];
   const card = (cardId: string, cardNumber: string, name: string, more: Partial<CreditCard> = {}): CreditCard => ({
     cardId,
     cardNumber,
     cardMask: `${cardNumber.slice(0, 4)} **** **** ${cardNumber.slice(-4)}`,
     description: `${name} *${cardNumber.slice(-4)}`,
-    cardType: "CREDIT",
+    cardType: "MASTER CREDIT",
     cardStatus: "CSTS01",
     accountNumber: `77${cardId}`,
     clientCode: "000412",
     ...more,
   });
+  const from = customer.bankAccount ?? "";
+  if (customer.isUnverified) {
+    return [
+      card("880021", "5310120077665544", "Quorvane Cashback", { repaid: { from, rule: "POAA0002" } }),
+      card("880022", "5310120011998877", "Quorvane Cashback", { repaid: { from, rule: "POAA0001" }, isReplaced: true }),
+    ];
+  }
+  if (!customer.cardNumber) return [];
   return [
     card("880011", "4890120033445566", "Quorvane Platinum"),
     card("880012", "5310120099881234", "Quorvane Cashback", {
-      repaid: { from: customer.bankAccount ?? "", rule: "POAA0001" },
+      repaid: { from, rule: "POAA0001", isFromCounter: true },
     }),
     card("880013", "4890120055667788", "Quorvane Travel", { cardStatus: "CSTS12" }),
     card("880014", "4890120011112222", "Quorvane Classic", { cardStatus: "CARD_CLOSE" }),
@@ -36,34 +46,46 @@ const cardsOf = part<CreditCard[]>(({ customer }) => {
 export const repaidCards = (store: Store): string[] =>
   cardsOf(store).flatMap(({ repaid, cardNumber }) => (repaid ? [cardNumber] : []));
 
+/** What an entry of the book has to say of a card. */
+export function factsOf(store: Store, id: string) {
+  const card = cardsOf(store).find(({ cardId }) => cardId === id);
+  return { mask: card?.cardMask, isRenewed: card?.repaid?.isRenewed };
+}
+
 export const creditCards: Handlers<
   "getCreditCardList" | "inquiryCreditCardInfo" | "registerAutoPayCreditCard" | "cancelRegisterAutoPayCreditCard"
 > = {
-  getCreditCardList(_, desk) {
+  getCreditCardList({ header, productCode }, desk) {
     desk.checkSignature();
-    return { listCard: cardsOf(desk.store).map(({ repaid, ...card }) => card) };
+    mustBe(desk, header.categoryCode === CARDS && header.productCode === CARD_REPAYMENT && productCode === CARD_REPAYMENT);
+    const held = cardsOf(desk.store).filter(({ isReplaced }) => !isReplaced);
+    return { listCard: held.map(({ repaid, ...card }) => card) };
   },
 
-  inquiryCreditCardInfo({ cardNumber }, desk) {
-    desk.checkSignature(cardNumber);
-    const { repaid, description, ...card } = cardWith(desk, ({ cardId }) => cardId === cardNumber);
-    return card;
+  inquiryCreditCardInfo(ask, desk) {
+    desk.checkSignature(ask.cardNumber);
+    const { cardNumber, accountNumber, clientCode, cardId, cardMask } = cardWith(desk, ({ cardId }) => cardId === ask.cardNumber);
+    return { cardNumber, accountNumber, clientCode, cardId, cardMask };
   },
 
-  registerAutoPayCreditCard({ cardNumber, directAccount, paymentAmountAlgo, reNew }, desk) {
-    const card = cardWith(desk, (one) => one.cardNumber === cardNumber);
+  registerAutoPayCreditCard(ask, desk) {
+    const { productCode, directAccount, paymentAmountAlgo: rule, reNew, inputValue, cardId, cardMask } = ask;
+    const card = cardWith(desk, (one) => isSame(one, ask) && one.cardId === cardId && one.cardMask === cardMask);
+    const from = directAccount ?? desk.store.customer.userName;
+    const isFromCustomer = desk.store.funds.some(({ number }) => number === from);
+    mustBe(desk, isFromCustomer && productCode === CARD_REPAYMENT && [card.cardNumber, cardId].includes(inputValue));
     if (card.repaid && reNew !== "1") {
       throw new Refusal(
-        "CRD-18",
+        card.repaid.isFromCounter ? "ESB-225" : "CRD-18",
         desk.say("Thẻ đã được đăng ký trích nợ tự động.", "This card is repaid automatically already."),
       );
     }
-    card.repaid = { from: directAccount ?? desk.store.customer.userName, rule: paymentAmountAlgo };
+    card.repaid = { from, rule, isRenewed: reNew === "1" };
     return {};
   },
 
-  cancelRegisterAutoPayCreditCard({ cardNumber }, desk) {
-    const card = cardsOf(desk.store).find((one) => one.cardNumber === cardNumber);
+  cancelRegisterAutoPayCreditCard(ask, desk) {
+    const card = cardsOf(desk.store).find((one) => isSame(one, ask));
     if (!card?.repaid) {
       throw new Refusal("CRD-18", desk.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));
     }
@@ -71,6 +93,14 @@ export const creditCards: Handlers<
     return {};
   },
 };
+
+/** Its account and its holder belong to a card. */
+const isSame = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>
+  card.cardNumber === cardNumber && card.accountNumber === cardAccount && card.clientCode === customerNumber;
+
+function mustBe(desk: Desk, isAgreed: boolean): void {
+  if (!isAgreed) throw new Refusal("CRD-02", desk.say("Thông tin thẻ không hợp lệ.", "What is said of the card isn't valid."));
+}
 
 function cardWith(desk: Desk, fits: (card: CreditCard) => boolean): CreditCard {
   const card = cardsOf(desk.store).find(fits);

@@ -3,48 +3,12 @@ import { unEscape } from "../../../src/core/values.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { COMPANIES, type Company } from "../payment/billers.ts";
 import { part } from "../store.ts";
-import { bankName, transferNames } from "./beneficiaries.ts";
-import { CARD_REPAYMENT, canPayByItself } from "./bookServices.ts";
+import { bankName, isAtOtherBank, transferNames } from "./beneficiaries.ts";
+import { canPayByItself, isForCard } from "./bookServices.ts";
+import { checkEntry } from "./entryRules.ts";
+import { entry, firstEntries, type Payee } from "./firstEntries.ts";
 
-/** An entry of a customer's transaction book. Its names come from the bank's own lists, whatever it was saved under. */
-export interface Payee extends BookEntry {
-  id: string;
-  productCode: string;
-  inputValue: string;
-  /** The service that it was saved from, if it was one. */
-  categoryCode?: string;
-}
-
-let lastId = 0;
-const entry = (productCode: string, inputValue: string, more: Omit<Payee, "id" | "productCode" | "inputValue">): Payee => {
-  lastId += 1;
-  return { id: String(lastId), productCode, inputValue, ...more };
-};
-
-export const payeesOf = part<Payee[]>(({ customer }) => [
-  entry("DLSH", "PD0100234567", {
-    saveStatus: "SO",
-    scheduleType: "MONTH",
-    sourceType: "COREPN",
-    sourceValue: customer.userName,
-  }),
-  entry("MBHX", "0905112238", { categoryCode: "D_PAYBILL_POSTPAID", saveStatus: "RD", scheduleType: "MONTH" }),
-  entry("VTLBILLING", "0243812356", { categoryCode: "D_PAYBILL_TELECOM", saveStatus: "S" }),
-  entry("DSTN", "tn-88e7", { saveStatus: "S" }),
-  entry("CKVN", "008C112233", { saveStatus: "S" }),
-  entry("CT", "0987654321", { objectValue: "TRAN QUOC BAO", saveStatus: "S" }),
-  entry("CT_OTHER_B_BY_ACC", "19035512345678", {
-    objectValue: "DO THI HANH",
-    benefitBankId: "970407",
-    saveStatus: "SO",
-    scheduleType: "MONTH",
-    sourceType: "COREPN",
-    sourceValue: customer.userName,
-    transferAmount: 4_500_000,
-    transferDay: 32,
-    message: "Tien thue nha",
-  }),
-]);
+export const payeesOf = part<Payee[]>(({ customer }) => firstEntries(customer));
 
 const favouritesOf = part(() => new Set<string>());
 
@@ -60,24 +24,26 @@ export const payees: Handlers<
   getListProductRecently({ inputType }, desk) {
     desk.checkSignature(inputType);
     const held = payeesOf(desk.store).filter((one) => tabOf(one) === inputType);
-    if (held.length === 0) throw new Refusal("ZLV-5010", desk.say("Danh bạ chưa có dữ liệu.", "The book is empty."));
+    // An empty half may also come as an empty list
+    if (held.length === 0 && inputType === "TT") {
+      throw new Refusal("ZLV-5010", desk.say("Danh bạ chưa có dữ liệu.", "The book is empty."));
+    }
     return { listProductRecently: held.map((one) => withNames(one, desk)) };
   },
 
   addProductRecently(ask, desk) {
     const written = readEntry(ask, desk);
-    if (find(desk, ask.productCode, written.inputValue)) {
+    if (find(desk, ask.productCode, ask.inputValue)) {
       throw new Refusal("ZLV-5011", desk.say("Danh bạ này đã được lưu.", "This contact has been saved already."));
     }
-    payeesOf(desk.store).push(entry(written.productCode, written.inputValue, written));
+    payeesOf(desk.store).push(entry(ask.productCode, ask.inputValue, written));
     return {};
   },
 
   modifyProductRecently(ask, desk) {
     const written = readEntry(ask, desk);
-    const all = payeesOf(desk.store);
-    const place = placeOf(desk, ask.id);
-    all[place] = { ...written, id: String(ask.id) };
+    const known = payeesOf(desk.store)[placeOf(desk, ask.id)];
+    if (known) Object.assign(known, written);
     return {};
   },
 
@@ -86,9 +52,12 @@ export const payees: Handlers<
     return {};
   },
 
-  updateProductRecently({ header, productCode, inputValue, saveStatus, providerName, billType }, desk) {
+  updateProductRecently({ header, productCode, inputValue, saveStatus, owner, providerName, billType }, desk) {
     const isOrder = saveStatus === "SO";
-    keepPayee(desk, productCode, unEscape(inputValue), {
+    if (owner !== { S: "0", RD: "1", SO: "1" }[saveStatus]) {
+      throw new Refusal("ZLV-0400", desk.say("Thông tin danh bạ không hợp lệ.", "The contact isn't valid."));
+    }
+    keepPayee(desk, productCode, inputValue, {
       categoryCode: header.categoryCode,
       saveStatus: saveStatus as BookEntry["saveStatus"],
       scheduleType: saveStatus === "S" ? undefined : "MONTH",
@@ -101,8 +70,9 @@ export const payees: Handlers<
   },
 
   checkExistStandingOrder({ productCode, inputValue }, desk) {
-    if (!canPayByItself(productCode)) throw new Refusal("404", "Not found");
-    const saved = find(desk, productCode, unEscape(inputValue))?.saveStatus;
+    // It says so in either way
+    if (!canPayByItself(productCode)) throw new Refusal(productCode === "CKVN" ? "NotFound" : "404", "Not found");
+    const saved = find(desk, productCode, inputValue)?.saveStatus;
     return { saveStatus: saved === "SO" ? "C_SO" : saved === "RD" ? "C_RD" : "P_SO" };
   },
 
@@ -123,8 +93,9 @@ export function keepPayee(desk: Desk, productCode: string, inputValue: string, a
 export const isInBook = (desk: Desk, providerCode: string, inputValue: string): boolean =>
   Boolean(find(desk, providerCode, inputValue));
 
+/** Texts stand in the book as they were written, with the signs of markup as entities. */
 const find = (desk: Desk, productCode: string, inputValue: string) =>
-  payeesOf(desk.store).find((one) => one.productCode === productCode && one.inputValue === inputValue);
+  payeesOf(desk.store).find((one) => one.productCode === productCode && unEscape(one.inputValue) === unEscape(inputValue));
 
 function placeOf(desk: Desk, id: unknown): number {
   const place = payeesOf(desk.store).findIndex((one) => one.id === String(id));
@@ -132,32 +103,24 @@ function placeOf(desk: Desk, id: unknown): number {
   return place;
 }
 
-/** What moves money must say from where. Without a source that is the wallet. */
-function readEntry(ask: EntryRequest, desk: Desk): Omit<Payee, "id"> {
-  const { header, productCode, saveStatus, accountEwallet, scheduleType, lastValue, transferAmount, transferDay } = ask;
-  desk.checkSignature(ask.inputValue, saveStatus, accountEwallet);
-  const isBill = tabOf({ productCode }) === "TT" && productCode !== CARD_REPAYMENT;
-  if (isBill && saveStatus !== "S" && !canPayByItself(productCode)) {
+/** What an entry says from now on. What isn't written stays as it was; what moves money must say from where: else that is the wallet. */
+function readEntry(ask: EntryRequest, desk: Desk): Partial<Payee> {
+  const { header, id, userId, accountEwallet, providerCode, benefitBankid, ...written } = ask;
+  desk.checkSignature(ask.inputValue, ask.saveStatus, accountEwallet);
+  checkEntry(ask, desk);
+  if (ask.saveStatus !== "S" && !canPayByItself(ask.productCode)) {
     throw new Refusal(
       "ZLV-5013",
       desk.say("Dịch vụ không hỗ trợ Ủy thác thanh toán.", "This service can't be paid automatically."),
     );
   }
-  const isPaid = saveStatus === "SO" || saveStatus === "CO";
-  const fromWallet = { sourceType: "COREPN", sourceValue: desk.store.customer.userName };
-  const source = accountEwallet ? { sourceType: header.sourceType, sourceValue: accountEwallet } : fromWallet;
+  const isPaid = ask.saveStatus === "SO" || ask.saveStatus === "CO";
+  const wallet = { sourceType: "COREPN", sourceValue: desk.store.customer.userName };
+  const source = accountEwallet ? { sourceType: header.sourceType, sourceValue: accountEwallet } : wallet;
   return {
-    productCode,
-    inputValue: unEscape(ask.inputValue),
-    objectValue: unEscape(ask.objectValue),
-    benefitBankId: ask.benefitBankid,
-    message: unEscape(ask.message),
-    saveStatus,
-    scheduleType,
-    lastValue,
-    transferAmount,
-    transferDay,
-    ...(isPaid && source),
+    ...written,
+    ...(benefitBankid && { benefitBankId: benefitBankid }),
+    ...(isPaid ? source : { sourceType: "", sourceValue: "" }),
   };
 }
 
@@ -167,8 +130,8 @@ function withNames(payee: Payee, desk: Desk): BookEntry {
   const { say } = desk;
   const { categoryCode, ...known } = payee;
   const transfer = transferNames(payee.productCode, desk);
-  if (transfer) return { ...known, ...transfer, bankName: bankName(payee.benefitBankId) };
-  if (payee.productCode === CARD_REPAYMENT) {
+  if (transfer) return { ...known, ...transfer, bankName: isAtOtherBank(payee.productCode) ? bankName(payee.benefitBankId) : "" };
+  if (isForCard(payee.productCode)) {
     return {
       ...known,
       productName: say("Thanh toán thẻ tín dụng", "Credit card repayment"),
@@ -208,6 +171,6 @@ export function savedFor(all: Payee[], categoryCode: string) {
       billType,
       addFavourite,
     }: Partial<Company> = companyOf(payee) ?? payee;
-    return { providerCode, providerName, inputValue: payee.inputValue, billType, addFavourite };
+    return { providerCode, providerName, inputValue: unEscape(payee.inputValue), billType, addFavourite };
   });
 }

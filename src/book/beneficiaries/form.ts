@@ -64,9 +64,10 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   const form: BeneficiaryForm = { book, visit, page, entry, day: 1, automatic };
 
   bindClick(`#${page}_product`, () =>
-    pickOne(`${page}_product`, products, shortName, form.product, (product) =>
-      fill(form, product, product === own ? entry : undefined),
-    ),
+    pickOne(`${page}_product`, products, shortName, form.product, (product) => {
+      if (entry) fill(form, product, product === own ? entry : undefined);
+      else if (product !== form.product) fillBeneficiary(form, product);
+    }),
   );
   bindClick(`#${page}_bank`, () => pickBank(form));
   bindClick(`#${page}_contacts`, () => pickPhone(form));
@@ -85,25 +86,32 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
 
 const DAYS = Array.from({ length: 32 }, (_, i) => i + 1);
 
-/** Writes an entry into the form, or leaves it empty for another kind of transfer. */
+/** Writes an entry into the form, or leaves it empty. */
 function fill(form: BeneficiaryForm, product?: TransferProduct, saved: BookEntry = {}): void {
   const { page, automatic } = form;
-  const { objectValue, bankName, benefitBankId, transferDay, transferAmount, message } = saved;
+  const { transferDay, transferAmount, message } = saved;
+  fillBeneficiary(form, product, saved);
+  form.day = Number(transferDay) || 1;
+  showPicked(`${page}_day`, dayOf(form.day));
+  setValueElement(`#${page}_amount`, transferAmount);
+  setValueElement(`#${page}_message`, message);
+  startAutomatic(automatic, saved);
+}
+
+/** Another kind of transfer has other numbers. What is sent each month stays. */
+function fillBeneficiary(form: BeneficiaryForm, product?: TransferProduct, saved: BookEntry = {}): void {
+  const { page } = form;
+  const { objectValue, bankName, benefitBankId } = saved;
   const kind = product && kindOf(product);
   form.product = product;
   form.bank = benefitBankId ? { benefitBankId, benefitBankName: bankName ?? "" } : undefined;
-  form.day = Number(transferDay) || 1;
   showPicked(`${page}_product`, product && shortName(product));
-  showPicked(`${page}_day`, dayOf(form.day));
   showBank(form);
   setValueElement(`#${page}_numberLabel`, kind && getText(kind.label));
   for (const field of find(`#${page}_number`)) if (kind) field.setAttribute("placeholder", getText(kind.placeholder));
   showIf(`#${page}_contacts`, baseOf(product?.productCode) === "CT");
   writeNumber(form, saved.inputValue);
   if (objectValue) showHolder(form, { name: objectValue, bankName, bankCode: benefitBankId });
-  setValueElement(`#${page}_amount`, transferAmount);
-  setValueElement(`#${page}_message`, message);
-  startAutomatic(automatic, saved);
 }
 
 function writeNumber(form: BeneficiaryForm, number?: string): void {

@@ -81,6 +81,15 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
   await tap("Lưu");
   await refused(/đã được lưu thành công|không có gì thay đổi/);
   expect([repaid(), asked("cancelRegisterAutoPayCreditCard")]).toEqual([["1234"], []]);
+
+  // The order from the counter can't be had back: what has taken its place stays, and the customer knows
+  native("TransactionBook.addCreditTransaction", "880012");
+  await tap("Đăng ký Ủy thác thanh toán");
+  await tap(`${FORM}_agreed`);
+  bank.next("failure", "modifyProductRecently");
+  await tap("Lưu");
+  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  expect(repaid()).toEqual(["1234"]);
 });
 
 test("the book orders no repayment of a card that has yet to be activated", async () => {
@@ -107,6 +116,13 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await see("đã được đăng ký trích chuyển tự động tại quầy");
   await tap("Hủy");
   expect(asked("addProductRecently")).toEqual([]);
+  bank.next("failure", "addProductRecently");
+  await tap("Thêm");
+  await tap("Đồng ý");
+  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  native("TransactionBook.addCreditTransaction", "880012");
+  await tap("Đăng ký Ủy thác thanh toán");
+  await tap(`${FORM}_agreed`);
   await tap("Thêm");
   await tap("Đồng ý");
   await refused("Danh bạ giao dịch đã được thêm thành công");
@@ -145,6 +161,7 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
     await tap("Thêm");
   };
   const replace = async () => {
+    native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
     await see("Sửa ủy thác trả thẻ");
     await tap(`${CARDS}_card`);
     await tap("Quorvane Platinum *5566");
@@ -152,23 +169,28 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
     await tap(`${CARDS}_agreed`);
     await tap("Lưu");
   };
+  const remove = async () => {
+    await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 1234");
+    await tap("Đồng ý");
+  };
+  const ways = { add: () => add("880011"), replace, remove };
   const steps = {
     add: ["registerAutoPayCreditCard", "addProductRecently"],
     replace: ["cancelRegisterAutoPayCreditCard", "registerAutoPayCreditCard", "modifyProductRecently"],
+    remove: ["getCreditCardList", "cancelRegisterAutoPayCreditCard", "removeProductRecently"],
   } as const;
 
   const faults: string[] = [];
-  for (const way of ["add", "replace"] as const) {
+  for (const way of ["add", "replace", "remove"] as const) {
     for (const fn of steps[way]) {
       for (const trouble of ["failure", "goHome", "noConnection", "none"] as const) {
         bank.startOver();
-        if (way === "replace") {
+        if (way !== "add") {
           await add("880012");
           await see("5310 **** **** 1234");
-          native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
         }
         const callOff = bank.next(trouble, fn);
-        await (way === "add" ? add("880011") : replace());
+        await ways[way]();
         await skip(400_000);
         closeDialog(phone);
         await skip(1000);

@@ -31,7 +31,7 @@ export function askCards(
   visit: Visit,
   book: Book,
   isNamed: (card: Card) => boolean,
-  done: (cards: Card[], named?: Card) => void,
+  done: (usable: Card[], named: Card | undefined, all: Card[]) => void,
 ): void {
   visit.ask("getCreditCardList", forCards(), {
     signed: [],
@@ -41,7 +41,7 @@ export function askCards(
       const isUsable = (card: Card) => book.screen.cards.takes(card) && isActivated(card) && card.cardStatus !== CLOSED;
       const usable = all.filter((card) => isUsable(card) || isNamed(card));
       const named = usable.find(isNamed);
-      if (usable.length > 0) done(usable, named);
+      if (usable.length > 0) done(usable, named, all);
       else popUp(getText(whyNone(all)), { handler: loadHome });
     },
   });

@@ -21,8 +21,8 @@ export interface Terms {
   keptUnder: "cardNumber" | "cardId";
 }
 
-/** `wasThere`: the bank had an order for the card before. */
-export type Started = ChangeOutcome & { wasThere?: boolean };
+/** `wasThere`: the bank had an order for the card before, or may have had one. `isRenewed`: this one has replaced whatever there was. */
+export type Started = ChangeOutcome & { wasThere?: boolean; isRenewed?: boolean };
 
 /**
  * Has the bank begin to repay a card each month. Where it does so already, by an order given at the counter, that order is
@@ -40,7 +40,7 @@ export async function startRepayment(
   if (!wasThere && !first.mayHaveChanged) return first;
   if (wasThere && !(await mayReplace())) return { ...first, tell: () => {} };
   // After no answer, it may be this very order that is in the way now
-  return { ...(await replaceRepayment(book, card, terms)), wasThere };
+  return { ...(await replaceRepayment(book, card, terms)), wasThere, isRenewed: true };
 }
 
 /** Has the bank repay a card in this way, whatever it did before. */
@@ -113,5 +113,7 @@ export async function endRepaymentOf(book: Book, entry: BookEntry, card?: Card):
   const listed = toArrayObject(cards.answer.listCard).find(({ cardId }) => cardId === inputValue);
   if (listed) return endRepayment(book, listed, entry);
   const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue), { signed: [inputValue] });
+  // Without its card, the bank would say that none is repaid
+  if (!found.isDone && !found.code) return found;
   return endRepayment(book, found.isDone ? found.answer : undefined, entry);
 }

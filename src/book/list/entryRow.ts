@@ -1,6 +1,6 @@
 import { addCurrency } from "../../core/checks.ts";
 import { type Safe, safe } from "../../core/markup.ts";
-import { format, replace, unEscape } from "../../core/values.ts";
+import { format, replace } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { walletName } from "../../screen/paying.ts";
@@ -27,7 +27,7 @@ function payment(entry: BookEntry) {
   const isReminded = isPaid || saveStatus === "RD";
   const rule = ruleOf(entry);
   const code = productCode && !isCard(entry) ? inputValue : objectValue;
-  const facts: Fact[] = [[inputType, unEscape(code)?.toUpperCase()]];
+  const facts: Fact[] = [[inputType, code?.toUpperCase()]];
   const order: Fact[] = [
     ...sourceOf(entry),
     [getText("common.amount"), isCard(entry) && rule ? getText(RULES[rule]) : ""],

@@ -1,7 +1,6 @@
 import { tellFailure } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatted, safe, setHtml } from "../../core/markup.ts";
-import { toArrayObject } from "../../core/values.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -15,7 +14,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
 import type { BookEntry, Tab } from "../functions.ts";
-import { EMPTY, forEntries } from "../held.ts";
+import { EMPTY, forEntries, readEntries } from "../held.ts";
 import { entryContent, entryTitle } from "./entryRow.ts";
 import { askToRemove } from "./remove.ts";
 
@@ -57,7 +56,7 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     signed: [tab],
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
-    done: ({ listProductRecently }) => keep(toArrayObject(listProductRecently)),
+    done: ({ listProductRecently }) => keep(readEntries(listProductRecently)),
     failed(answer, problem) {
       if (answer?.resultCode === EMPTY) return keep([]);
       tellFailure(answer, problem);

@@ -42,16 +42,20 @@ export async function changePayee(
     if (!ended.isDone) return ended;
   }
   let started: Started = DONE;
-  if (repaid && isSameCard) started = { ...(await replaceRepayment(book, repaid, terms)), wasThere: wasRepaid };
+  if (repaid && isSameCard) started = { ...(await replaceRepayment(book, repaid, terms)), wasThere: true };
   else if (repaid) started = await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
 
-  const saved = started.isDone ? await saveEntry(book, wanted, terms.source, entry) : started;
+  // Only a first order brings its account's id
+  const source = started.isRenewed && terms.source ? { ...terms.source, sourceId: undefined } : terms.source;
+  const saved = started.isDone ? await saveEntry(book, wanted, source, entry) : started;
   if (saved.isDone) return saved;
   // What may have been written needs its order
   if (started.isDone && saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
 
   const mayBeStarted = started.isDone || started.mayHaveChanged;
-  const isLeft = repaid && mayBeStarted && !started.wasThere && !(await endRepayment(book, repaid)).isDone;
+  const isItsOwn = isSameCard && wasRepaid;
+  // An order that was there before can't be had back: what has taken its place must not end, too
+  const isLeft = repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, repaid)).isDone);
   const isResumed = !earlier || !wasRepaid || (isSameCard && !mayBeStarted) || (await resumeRepayment(book, earlier, entryCard));
   if (isLeft) return { ...saved, mayHaveChanged: true, tell: sayUnshown };
   return isResumed ? saved : { ...saved, mayHaveChanged: true };

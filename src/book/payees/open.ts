@@ -10,7 +10,8 @@ import { onlyOne, openPayeeForm } from "./form.ts";
 
 /** Opens the form with a payee of the book. The bank may have stopped to pay its biller automatically. */
 export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
-  const { productCode = "", productName = "", inputValue = "", providerName = productName, billType } = entry;
+  const { productCode = "", productName = "", inputValue = "", billType } = entry;
+  const providerName = entry.providerName || productName;
   const providerCode = isCard(entry) ? CARD_REPAYMENT : productCode;
   const header = { productCode, providerCode, categoryCode: book.categoryCode, sourceType: "", sourceValue: "" };
   askGroup(book, productCode, (group) => {
@@ -67,14 +68,14 @@ export function openCard(book: Book, cardId?: string, entry?: BookEntry): void {
  * customer chooses another for its entry.
  */
 function withCards(book: Book, cardId: string | undefined, isInBook: boolean, done: (cards: Card[], card?: Card) => void): void {
-  const isShown = (card: Card) => !isInBook || book.screen.cards.showsInactive || isActivated(card);
-  const isNamed = (card: Card) => card.cardId === cardId && isShown(card);
-  askCards(book.visit, book, isNamed, (cards, named) => {
+  const isIt = (card: Card) => card.cardId === cardId;
+  const isNamed = (card: Card) => isIt(card) && (!isInBook || book.screen.cards.showsInactive || isActivated(card));
+  askCards(book.visit, book, isNamed, (cards, named, all) => {
     if (named || !cardId) return done(cards, named ?? onlyOne(cards));
-    if (!isInBook) return done(cards);
+    if (!isInBook || all.some(isIt)) return done(cards);
     book.visit.ask("inquiryCreditCardInfo", forCard(book, cardId), {
       signed: [cardId],
-      done: (card) => (isShown(card) ? done([...cards, card], card) : done(cards)),
+      done: (card) => done([...cards, card], card),
       failed: () => done(cards),
     });
   });

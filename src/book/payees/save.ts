@@ -53,15 +53,18 @@ function cardEntry(
   instruction: Instruction,
   entry?: BookEntry,
 ): EntryToSave {
-  const { ruleWithout = instruction.rule, scheduleType } = screen.cards;
+  const { isAutomatic, rule } = instruction;
+  const { ruleWithout = rule, scheduleType } = screen.cards;
+  const saveStatus = statusOf(instruction, "CO");
   return {
     productCode: CARD_REPAYMENT,
     inputValue: cardId,
     objectValue: cardMask,
-    saveStatus: statusOf(instruction, "CO"),
-    scheduleType,
-    lastValue: instruction.isAutomatic ? instruction.rule : ruleWithout,
-    ...namesOf(biller, entry),
+    saveStatus,
+    // Beside what the bank is to do, only a new entry says when and how much; a new order goes by its card alone
+    ...((!entry || saveStatus === "RD") && { scheduleType }),
+    ...((!entry || isAutomatic) && { lastValue: isAutomatic ? rule : ruleWithout }),
+    ...((entry || !isAutomatic) && biller.providerName && namesOf(biller, entry)),
   };
 }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { safe } from "../../core/markup.ts";
+import { startTaps } from "../place/seen.ts";
 import { removeRow, slidingRow } from "./slidingRows.ts";
 
 test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {
@@ -32,4 +33,30 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
   expect(run).toHaveBeenCalledExactlyOnceWith(first);
   await removeRow(first);
   expect([...list.children]).toEqual([second]);
+});
+
+test("the second of two quick taps on a row isn't meant for the button that has come under the finger", () => {
+  startTaps();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1000 });
+  const run = vi.fn();
+  const row = slidingRow({ name: "Điện", content: safe`<b>Điện</b>`, buttons: [{ label: "Xóa", danger: true, run }] });
+  row.style.scrollBehavior = "auto";
+  document.querySelector("ul")?.replaceChildren(row);
+  const { x = 0, y = 0 } = row.querySelector(".icon-edit")?.getBoundingClientRect() ?? {};
+  const tap = () => {
+    const click = new MouseEvent("click", { clientX: x + 5, clientY: y + 5, detail: 1, bubbles: true, cancelable: true });
+    document.elementFromPoint(x + 5, y + 5)?.dispatchEvent(click);
+  };
+  tap();
+  expect(document.elementFromPoint(x + 5, y + 5)?.textContent).toBe("Xóa");
+  tap();
+  // A slow phone lets it glide for longer
+  vi.setSystemTime(Date.now() + 1000);
+  row.dispatchEvent(new Event("scroll"));
+  tap();
+  expect(run).not.toHaveBeenCalled();
+  vi.setSystemTime(Date.now() + 1000);
+  tap();
+  expect(run).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });

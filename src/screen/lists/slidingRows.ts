@@ -1,6 +1,8 @@
 import { type Safe, setHtml } from "../../core/markup.ts";
 import { onSwipe } from "../../platform/gestures.ts";
+import { find } from "../elements.ts";
 import { leaveRow } from "../focus.ts";
+import { comeBackTo } from "../place/seen.ts";
 import { bindClick } from "../taps/taps.ts";
 
 /** A row of a list that slides aside for its buttons. Without any it stays where it is. */
@@ -43,7 +45,7 @@ export function slidingRow({ content, name, buttons, tapped = toggle }: SlidingR
 }
 
 export function closeRows(list: Element | null, except?: Element): void {
-  for (const row of list?.children ?? []) if (row !== except) slide(row, false);
+  for (const row of find(list?.children)) if (row !== except) slide(row, false);
 }
 
 /** Takes a row out of its list, for everybody to see. */
@@ -56,11 +58,17 @@ export async function removeRow(row: HTMLElement): Promise<void> {
 }
 
 /** Whether it glides is up to the style sheet. */
-const slide = (row: Element, aside: boolean) => row.scrollTo({ left: aside ? row.scrollWidth : 0 });
+function slide(row: HTMLElement, aside: boolean): void {
+  row.onscroll = null;
+  row.scrollTo({ left: aside ? row.scrollWidth : 0 });
+}
 
 function toggle(row: HTMLElement): void {
   const isClosed = row.scrollLeft === 0;
   slide(row, isClosed);
+  // What glides under the finger takes no second tap there. A tap on anything else is meant
+  comeBackTo();
+  row.onscroll = comeBackTo;
   if (isClosed) row.querySelector("button")?.focus({ preventScroll: true });
 }
 
