@@ -166,7 +166,9 @@ async function setOut(road: Road | Order, largeText = false) {
     const isElsewhere = () => phone.front === "native" && phone.layers.length === 0;
     for (let [presses, read] = [0, 0]; presses < MOST_PRESSES && read < READ_AFTER && !isElsewhere(); presses++) {
       await skip(BETWEEN_PRESSES);
-      press();
+      // They agree first
+      if (question && findText(phone, question)) agreedTo.push(...putAway(phone));
+      else press();
       read = isThere() ? read + 1 : 0;
     }
   };
@@ -269,7 +271,8 @@ async function setOut(road: Road | Order, largeText = false) {
     travel,
     lastAsked: () => [asked, road.sharesWay || isOrder ? atConfirmation : 0, !isOrder] as const,
     pairs: () => pairsAmong(asked, road.sharesWay || isOrder ? atConfirmation : 0, settles),
-    reloads: () => (isOrder ? [] : reloadsAmong(asked, atConfirmation, settles, !road.sharesWay)),
+    reloads: () =>
+      isOrder && road.isRepeatable ? [] : reloadsAmong(asked, atConfirmation, settles, !isOrder && !road.sharesWay),
     leave: phone.remove,
   };
 }

@@ -7,18 +7,15 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
-import { holdHere, whenFree } from "../screen/place/waiting.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
-import { markUnsettled } from "../session/unsettled.ts";
+import { markUnsettled, settleOnceRead } from "../session/unsettled.ts";
 import { thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
 import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, type Sent, send } from "./requests.ts";
-
-/** In ms: by then whoever has the receipt before them knows. */
-const READ_AFTER = 1000;
 
 /** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
 const commits = new Map<string, Sent>();
@@ -71,7 +68,7 @@ export function sendCommit<F extends FunctionName>(
         handling.done(readAnswer<Answer<F>>(response));
       } finally {
         letGo();
-        whenFree(() => setTimeout(settle, READ_AFTER));
+        settleOnceRead(settle);
       }
     });
   };

@@ -6,6 +6,7 @@ import { tellSurely } from "../screen/layers/mustRead.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
 import { holdHere } from "../screen/place/waiting.ts";
+import { markUnsettled, settleOnceRead } from "../session/unsettled.ts";
 import { getText, say } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
@@ -43,8 +44,10 @@ export function runOrder<F extends FunctionName>(
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];
-  let isOver = false;
+  let [isOver, isUnknown] = [false, false];
   isOut = () => !isOver && !session.isOver();
+  const notice = `${say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.")} ${look}`;
+  const settle = isRepeatable ? () => {} : markUnsettled(notice);
   openGuard();
   by(fn, ask, {
     ...sending,
@@ -56,14 +59,20 @@ export function runOrder<F extends FunctionName>(
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return tellRefusal(answer, refused);
-      const isBusy = say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.");
-      const leave = { label: getText("common.close_return"), handler: goHome };
-      if (!isRepeatable) closePage(page);
-      tellSurely(`${isBusy} ${look}`, isRepeatable ? {} : leave);
+      if (isRepeatable) return tellSurely(notice);
+      isUnknown = true;
+      closePage(page);
+      const handler = () => {
+        settle();
+        goHome();
+      };
+      tellSurely(notice, { label: getText("common.close_return"), handler });
     },
     ended() {
       isOver = true;
       letGo();
+      // Whoever has signed out hasn't heard of it
+      if (!isUnknown && !session.isOver()) settleOnceRead(settle);
     },
   });
 }

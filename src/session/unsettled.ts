@@ -2,6 +2,7 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { isArray, isObject, isString, tryParseJSON } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "../native/store.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
+import { whenFree } from "../screen/place/waiting.ts";
 import { getText } from "../texts/texts.ts";
 import { user } from "./user.ts";
 
@@ -29,6 +30,12 @@ export function markUnsettled(notice: string): () => void {
   keep([...unsettled, watched({ customer: user().name, notice, doubt, session: thisSession() })]);
   return doubt.end;
 }
+
+/** In ms: by then whoever has a receipt before them has read it. */
+const READ_AFTER = 1000;
+
+/** It has gone through, which the customer is about to read. */
+export const settleOnceRead = (settle: () => void): void => whenFree(() => setTimeout(settle, READ_AFTER));
 
 /** The customer has signed in: has them read, with the next `showUnread`, what they have left unsettled. */
 export function recallUnsettled(): void {
