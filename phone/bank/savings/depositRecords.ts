@@ -19,7 +19,7 @@ export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDe
   savQueryListAccountTD(ask, desk) {
     const found = latestFirst(depositsOf(desk.store))
       .filter(LISTS[ask.requestType])
-      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel))
+      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel ?? ""))
       .filter(({ opened }) => isBetween(opened, ask.fromOpenDate, ask.toOpenDate))
       .slice(0, Number(ask.resultLimit) || undefined);
     if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);

@@ -26,7 +26,9 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
       const deposits = depositsOf(store);
       if (isWhole) deposits.splice(deposits.indexOf(deposit), 1);
       else for (const lot of deposit.lots) lot.amount -= amount;
-      payIn(desk, deposit.account, payout);
+      const debt = Math.min(deposit.due ?? 0, payout);
+      if (deposit.due) deposit.due -= debt;
+      payIn(desk, debt > 0 ? store.customer.userName : deposit.account, payout - debt);
       return {
         savings: before,
         redeemAmount: String(isWhole ? payout : amount),
@@ -34,8 +36,8 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
         accruedInterest: String(interest),
         redeemInterestAmount: String(takenBack),
         totalRegressAmount: String(takenBack),
-        debtAmount: "0",
-        remainAmount: "0",
+        debtAmount: String(debt),
+        remainAmount: String(debt && payout - debt),
       };
     });
     return withOwnId(desk, initiated);
