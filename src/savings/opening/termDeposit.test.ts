@@ -73,7 +73,7 @@ test.each([
 
 test("what is missing in the form is told in its order, and a promise goes with what it was made for", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, notSee, refused, asked, bank } = person;
+  const { tap, type, see, notSee, refused, confirmWithCode, asked, bank } = person;
   const [customer] = bank.customers;
   if (customer) customer.email = "";
   await openForm(person);
@@ -115,6 +115,10 @@ test("what is missing in the form is told in its order, and a promise goes with 
     email: "ha@moravo.example",
     inviteCode: "0912000111",
   });
+  await tap("Gửi tiền");
+  await confirmWithCode();
+  await see("mở tiết kiệm thành công");
+  await see("Đỗ Ngọc Lan 0912000111");
 });
 
 test.each([
