@@ -106,7 +106,6 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
       opening.accountClass = usual?.accountClass ?? USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
-      plan.fitTerm();
       arrived();
     });
   };
@@ -156,10 +155,6 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
   return {
     /** Nothing when no money is to come in by itself. */
     read: () => (isTicked(box) ? form.read() : undefined),
-    /** Of a plan that was ticked before the term was known. */
-    fitTerm() {
-      if (isTicked(box) && days && !form.read().partialCycle) begin();
-    },
     reset() {
       days = undefined;
       visit.forget("plan");
