@@ -31,7 +31,10 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
 export const BRANCH = "010";
 
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
-  savCheckCIFExistence(_, { say, store: { customer } }): CustomerFile {
+  savCheckCIFExistence({ categoryCode, header }, { say, store: { customer } }): CustomerFile {
+    // Some services say it in the header, others in the request
+    if (!categoryCode && !header?.categoryCode)
+      throw new Refusal("ZLV-0400", say("Yêu cầu thiếu mã dịch vụ.", "The request names no service."));
     if (customer.barred === "noAccount")
       throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
     if (customer.barred === "mustPayIn")

@@ -1,8 +1,9 @@
-import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
+import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
 import { BRANCH } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { fundOf } from "../funds.ts";
+import { checkAgreed, dayOf } from "./agreed.ts";
 import {
   type Deposit,
   depositsOf,
@@ -17,16 +18,31 @@ import { DEMAND_RATE, dayFromToday, sum } from "./interest.ts";
 
 export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDetail"> = {
   savQueryListAccountTD(ask, desk) {
+    const days = [ask.fromOpenDate, ask.toOpenDate].filter(Boolean);
+    const [from, to] = days.map(dayOf);
+    checkAgreed(desk, {
+      openDate: days.length === 0 || Boolean(from && to && from <= to),
+      productCode: ask.requestType !== "1" || ask.header.productCode === "SAVINGS_REDEEM",
+    });
     const found = latestFirst(depositsOf(desk.store))
       .filter(LISTS[ask.requestType])
-      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel))
-      .filter(({ opened }) => isBetween(opened, ask.fromOpenDate, ask.toOpenDate))
+      .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel ?? ""))
+      .filter(({ opened }) => !from || !to || (opened >= from && opened <= to))
       .slice(0, Number(ask.resultLimit) || undefined);
     if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);
     return listOf(found, desk, grouped);
   },
 
-  savViewSavingDetail: ({ coreAccountNo }, desk) => ({ coreAccount: recordOf(depositOf(desk, coreAccountNo), desk) }),
+  savViewSavingDetail({ header, coreAccountNo, branchCode, source, channel }, desk) {
+    const deposit = depositOf(desk, coreAccountNo);
+    const record = recordOf(deposit, desk);
+    checkAgreed(desk, {
+      branchCode: branchCode === record.branchCode && header.branchCode === branchCode,
+      source: source === record.source,
+      channel: channel === record.channel,
+    });
+    return { coreAccount: { ...record, accountOwner: undefined } };
+  },
 };
 
 const LISTS: Record<"0" | "1" | "2" | "3", (deposit: Deposit) => boolean> = {
@@ -45,11 +61,17 @@ export function listOf(deposits: Deposit[], desk: Desk, amount: (amount: number)
   const total = sum(deposits.map(principalOf));
   return {
     customerName: desk.store.customer.name,
-    coreAccounts: deposits.map((deposit) => ({ ...recordOf(deposit, desk), tdAmount: amount(principalOf(deposit)) })),
+    coreAccounts: deposits.map((deposit) => ({ ...listedRecord(deposit, desk), tdAmount: amount(principalOf(deposit)) })),
     formattedTotalAmount: grouped(total),
     totalAmount: total,
   };
 }
+
+/** In a list the owner goes by another name than in the details. */
+export const listedRecord = (deposit: Deposit, desk: Desk): DepositRecord => ({
+  ...recordOf(deposit, desk),
+  fullName: undefined,
+});
 
 export function depositOf(desk: Desk, number: string): Deposit {
   const deposit = depositsOf(desk.store).find((one) => one.number === number);
@@ -70,9 +92,9 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     accountOwner: customer.name,
     fullName: customer.name,
     cifNo: `CIF${customer.userName.slice(-6)}`,
-    branchCode: BRANCH,
+    branchCode: branchOf(deposit),
     mediateAccountNo: deposit.account,
-    source: "CORE",
+    source: channel === "TELLER" ? "CORE" : "ONLINE",
     channel,
     accountDesc: kind === "GG" ? "TIET KIEM GUI GOP" : "TIET KIEM CO KY HAN",
     savingsCreateType: kind,
@@ -89,7 +111,7 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     accruedInterest: String(deposit.method === "DK" ? 0 : paidOut),
     totalBeforeInterest: String(deposit.method === "DK" ? paidOut : 0),
     totalRegressAmount: String(today.takenBack),
-    flexLimitAmount: kind === "LH" ? "100000" : "",
+    flexLimitAmount: kind === "LH" ? String(STEP) : "",
     amt: rate,
     rate: String(DEMAND_RATE),
     listRate: [{ code: "RATE", value: rate, description: desk.say("Lãi suất của tài khoản", "The account's own rate") }],
@@ -100,12 +122,12 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     accountingDate: formatDatePicker(dayFromToday()),
     autoRollOver: rollsOver === "nothing" ? "N" : "Y",
     rolloverType: { all: "I", principal: "P", nothing: "" }[rollsOver],
-    isRollOver: startOf(deposit) > deposit.opened,
+    rollOver: startOf(deposit) > deposit.opened ? "true" : "false",
     followType: deposit.onPaper ? "ON" : "OFF",
     email: deposit.email ?? "",
     inviteCode: deposit.inviteCode ?? "",
     refId: deposit.inviteCode ? REFERRER : "",
-    isAutoPartialTransfer: Boolean(plan),
+    isAutoPartialTransfer: plan ? "true" : "false",
     partialCycle: plan?.cycle ?? "",
     partialCycleUnit: plan?.unit ?? "",
     partialDate: plan?.day ?? "",
@@ -115,8 +137,13 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
   };
 }
 
-/** Who has referred a customer, whatever number was given. */
+/** Who has referred a customer, whatever number was given, and the branch that they belong to: it keeps the deposit. */
 export const REFERRER = "Đỗ Ngọc Lan";
+const REFERRER_BRANCH = "027";
+export const branchOf = ({ inviteCode }: Pick<Deposit, "inviteCode">): string => (inviteCode ? REFERRER_BRANCH : BRANCH);
+
+/** A part of a flexible deposit is a multiple of this. */
+export const STEP = 100_000;
 
 export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
   term.unit === "W" ? say("tuần", "week") : say("tháng", "month");
@@ -124,11 +151,6 @@ export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): str
 const grouped = (amount: number): string => amount.toLocaleString("en-US");
 
 const latestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
-
-function isBetween(day: Date, from = "", to = ""): boolean {
-  const [first, last] = [from, to].map((text) => text && stringToDate(text, "dd/MM/yyyy", "/"));
-  return (!first || day >= first) && (!last || day <= last);
-}
 
 const nothingFound = ({ say }: Desk) =>
   new Refusal("SAV-0047", say("Không có tài khoản tiết kiệm nào phù hợp.", "No deposit matches your search."));

@@ -14,7 +14,8 @@ export interface Deposit {
   opened: Date;
   /** What is on it. All but a pot have one lot, which begins anew when the deposit rolls over. */
   lots: Lot[];
-  channel: "PNONLINE" | "MRV_PN" | "MRV_IB" | "TELLER";
+  /** Where it was opened. Of old ones the bank doesn't know it. */
+  channel?: "PNONLINE" | "MRV_PN" | "MRV_IB" | "TELLER";
   /** What rolls over at the end of the term. */
   rollsOver: "all" | "principal" | "nothing";
   /** Where the money came from and goes back to. */
@@ -26,6 +27,8 @@ export interface Deposit {
   plan?: Plan;
   /** What is borrowed on it. Until that is paid back it can't be settled. */
   borrowed: number;
+  /** A debt that is due. A settlement pays it first, and the rest into the wallet. */
+  due?: number;
 }
 
 /** Money that comes into a pot by itself. */
@@ -149,5 +152,14 @@ const FIRST_DEPOSITS: Record<string, (() => Deposit[]) | undefined> = {
       plan: { cycle: "MONTH", unit: "1", day: "15", amount: 1_000_000, account: "100200300401" },
     },
     deposit("060077003344", 2_000_000, 5.4, months(6), 30, { accountClass: "VM06GG", kind: "GG", channel: "MRV_IB" }),
+  ],
+  "0903456789": () => [
+    deposit("060012347701", 30_000_000, 5, months(12), 60, {
+      accountClass: "VM12LH",
+      kind: "LH",
+      channel: undefined,
+      account: "0903456789",
+      due: 10_000_000,
+    }),
   ],
 };

@@ -1,14 +1,16 @@
+import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
-import { BRANCH } from "../customerFiles.ts";
+import { BRANCH, identityOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { debit, mustHold, payIn } from "../funds.ts";
+import { debit, fundOf, mustHold, payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { REFERRER, unitName } from "./depositRecords.ts";
+import { checkAgreed, isAmount, isSame, isSource } from "./agreed.ts";
+import { branchOf, REFERRER, unitName } from "./depositRecords.ts";
 import { type Deposit, depositsOf, interestOfTerm, maturityOf, nextNumber, principalOf } from "./deposits.ts";
 import { planOf } from "./plans.ts";
-import { BOOK_OFFERS, LEAST, newDeposit, rateOf, TERM_OFFERS } from "./rates.ts";
+import { BOOK_OFFERS, LEAST, newDeposit, type Offer, rateOf, TERM_OFFERS } from "./rates.ts";
 
 export const openings: Handlers<
   "savGetListSavingsInterest" | "savGetListInterestGuide" | "savViewSavingsAccount" | "savInitSavingAccount" | "savSavingAccount"
@@ -18,26 +20,50 @@ export const openings: Handlers<
     savingsInterest: offersTo(savingsType === "RD").map((offer) => rateOf(offer)),
   }),
 
-  savGetListInterestGuide: ({ savingsType, interestType, intputAmount }) => ({
-    savingsInterest: offersTo(savingsType === "RD")
-      .filter(({ method }) => method === interestType)
-      .map((offer) => rateOf(offer, Number(intputAmount))),
-  }),
+  savGetListInterestGuide({ savingsType, isNewFunction, interestType, intputAmount }, desk) {
+    const isPot = savingsType === "RD";
+    checkAgreed(desk, {
+      intputAmount: isAmount(intputAmount),
+      savingsType: isPot || savingsType === (interestType === "DK" ? "ND" : "N"),
+      isNewFunction: isNewFunction === (savingsType !== "N"),
+    });
+    const offered = offersTo(isPot).filter(({ method }) => method === interestType);
+    return { savingsInterest: offered.map((offer) => rateOf(offer, Number(intputAmount))) };
+  },
 
-  savViewSavingsAccount: (ask, desk) => openedOf(draftOf(ask, desk), desk),
+  savViewSavingsAccount(ask, desk) {
+    const draft = draftOf(ask, desk);
+    checkAgreed(desk, { branchCode: ask.header.branchCode === BRANCH });
+    return {
+      ...termsOf(draft, desk),
+      amountCoreBank: String(principalOf(draft) + interestOfTerm(draft)),
+      branchCode: draft.inviteCode ? branchOf(draft) : "",
+      refId: draft.inviteCode ? REFERRER : "",
+    };
+  },
 
   savInitSavingAccount(ask, desk) {
     const { amount, debitAccountNo } = ask.accountTrans;
     desk.checkSignature(debitAccountNo, amount);
     const draft = draftOf(ask, desk);
+    checkAgreed(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
     mustHold(desk, debitAccountNo, Number(amount));
-    return initiate(desk, codeFor(desk, Number(amount)), () => {
+    return initiate(desk, codeFor(desk, Number(amount)), (confirmed: Ask<"savSavingAccount">) => {
+      checkAgreed(desk, {
+        order: isSame(orderIn(confirmed), orderIn(ask)),
+        sourceValue: confirmed.header.sourceValue === debitAccountNo,
+      });
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);
       const opened = { ...draft, number: nextNumber(desk.store) };
       deposits.push(opened);
       if (opened.method === "DK") payIn(desk, debitAccountNo, interestOfTerm(opened));
-      return openedOf(opened, desk);
+      return {
+        ...termsOf(opened, desk),
+        accountOwner: desk.store.customer.name,
+        coreAccountNo: opened.number,
+        followType: opened.onPaper ? "ON" : "OFF",
+      };
     });
   },
 
@@ -46,12 +72,22 @@ export const openings: Handlers<
 
 const offersTo = (isPot: boolean) => (isPot ? BOOK_OFFERS : TERM_OFFERS);
 
-function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningRequest, desk: Desk): Deposit {
+const orderIn = ({ accountTrans, coreAccount, flagEmail, email, inviteCode }: OpeningRequest) => ({
+  accountTrans,
+  coreAccount,
+  flagEmail,
+  email,
+  inviteCode,
+});
+
+function draftOf(ask: OpeningRequest, desk: Desk): Deposit {
+  const { accountTrans, coreAccount, email, inviteCode } = ask;
   const { say } = desk;
   const isPot = coreAccount.savingsCreateType === "GG";
   const amount = Number(accountTrans.amount);
   const offer = offersTo(isPot).find(({ accountClass }) => accountClass === coreAccount.accountClass);
   if (!offer) throw new Refusal("SAV-0011", say("Quý khách chưa chọn kỳ hạn.", "Please choose a term."));
+  checkOrder(ask, offer, desk);
   if (amount < (isPot ? LEAST.pot : LEAST.term))
     throw new Refusal("SAV-0012", say("Số tiền gửi quá nhỏ.", "This amount is too small."));
   return {
@@ -66,25 +102,52 @@ function draftOf({ accountTrans, coreAccount, email, inviteCode }: OpeningReques
   };
 }
 
-function openedOf(deposit: Deposit, { say, store }: Desk): OpenedDeposit {
-  const { plan, method, term, lots } = deposit;
-  const principal = principalOf(deposit);
+function checkOrder(
+  { header, accountTrans, coreAccount, flagEmail, email, inviteCode }: OpeningRequest,
+  offer: Offer,
+  desk: Desk,
+) {
+  const { customer } = desk.store;
+  const { amount, debitAccountNo } = accountTrans;
+  const { savingsCreateType, partialAccountNo, partialAmount, partialCycle, partialCycleUnit, partialDate } = coreAccount;
+  const isPot = savingsCreateType === "GG";
+  const rollover = `${coreAccount.autoRollOver}${coreAccount.rolloverType}`;
+  checkAgreed(desk, {
+    amount: isAmount(amount),
+    debitAccountNo: isSource(header, debitAccountNo, desk),
+    productCode: header.productCode === (isPot ? undefined : "CREATE_SAVINGS"),
+    savingsCreateType: isPot || savingsCreateType === "ST",
+    savingsClassType: coreAccount.savingsClassType === offer.method,
+    savingType: coreAccount.savingType === "S",
+    branchCode: coreAccount.branchCode === header.branchCode,
+    custNo: coreAccount.custNo === identityOf(customer).customerNo,
+    fullName: coreAccount.fullName === customer.name,
+    // Interest that is paid before the end can't roll over
+    rolloverType: [...(offer.method === "CK" ? ["YI"] : []), "YP", "N"].includes(rollover),
+    followType: ["ON", "OFF"].includes(String(coreAccount.followType)),
+    flagEmail: flagEmail === "false" || (flagEmail === "true" && email !== ""),
+    email: coreAccount.email === email,
+    inviteCode: /^(0\d+)?$/.test(inviteCode),
+    partialAccountNo: partialAccountNo === (isPot ? debitAccountNo : ""),
+    partialAmount: isPot || [partialAmount, partialCycle, partialCycleUnit, partialDate].every((field) => field === ""),
+  });
+}
+
+/** What is said of a deposit before it is opened and afterwards. */
+function termsOf(deposit: Deposit, desk: Desk): OpenedDeposit {
+  const { plan, method, term, lots, kind } = deposit;
+  const principal = String(principalOf(deposit));
   return {
-    accountOwner: store.customer.name,
-    coreAccountNo: deposit.number,
-    amountSaving: String(principal),
-    amountEwallet: String(principal),
-    amountCoreBank: String(principal + interestOfTerm(deposit)),
+    // Only a term deposit that the bank account pays for has both
+    amountSaving: kind === "ST" && fundOf(desk, deposit.account).type === "COREBANK" ? principal : "",
+    amountEwallet: principal,
     amountInterest: method === "DK" ? String(interestOfTerm(deposit)) : "0",
     amt: String(lots[0]?.rate),
     period: String(term.length).padStart(2, "0"),
-    unitName: unitName(deposit, say),
+    unitName: unitName(deposit, desk.say),
     effectDate: formatDatePicker(deposit.opened),
     expireDate: formatDatePicker(maturityOf(deposit)),
     savingsInterestType: method,
-    followType: deposit.onPaper ? "ON" : "OFF",
-    branchCode: deposit.inviteCode ? BRANCH : "",
-    refId: deposit.inviteCode ? REFERRER : "",
     isAutoPartialTransfer: Boolean(plan),
     partialCycle: plan?.cycle,
     partialCycleUnit: plan?.unit,

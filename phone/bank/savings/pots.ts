@@ -1,10 +1,13 @@
-import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
-import type { Movement } from "../../../src/savings/pots/functions.ts";
+import type { Ask } from "../../../src/backend/functions.ts";
+import { formatDatePicker, monthDiff } from "../../../src/core/dates.ts";
+import type { Movement, TopUpRequest } from "../../../src/savings/pots/functions.ts";
+import { identityOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { depositOf, listOf, recordOf } from "./depositRecords.ts";
+import { checkAgreed, dayOf, isAmount, isSame, isSource, isWhole } from "./agreed.ts";
+import { depositOf, listedRecord, listOf, recordOf } from "./depositRecords.ts";
 import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
 import { dayFromToday, daysBetween } from "./interest.ts";
 import { planOf } from "./plans.ts";
@@ -26,20 +29,33 @@ export const pots: Handlers<
     throw new Refusal("SAV-0052", desk.say("Quý khách chưa có tài khoản tiết kiệm gửi góp.", "You have no savings book yet."));
   },
 
-  savViewSavingsForTopup({ coreAccountNo }, desk) {
-    const pot = depositOf(desk, coreAccountNo);
-    const description = desk.say("Lãi suất của khoản gửi thêm", "Rate of what is added today");
-    return {
-      coreAccounts: [{ ...recordOf(pot, desk), listRate: [{ code: "RATE", value: String(rateToday(pot)), description }] }],
-    };
+  savViewSavingsForTopup({ coreAccountNo, channel, cifNo, customerNo }, desk) {
+    const pot = toppedUp(depositOf(desk, coreAccountNo), desk);
+    checkAgreed(desk, {
+      channel: channel === pot.channel,
+      cifNo: cifNo === pot.cifNo,
+      customerNo: customerNo === identityOf(desk.store.customer).customerNo,
+    });
+    return { coreAccounts: [pot] };
   },
 
-  savInitTopupSavingsPart({ savCoreAccount, transAccountNo, amount }, desk) {
+  savInitTopupSavingsPart(ask, desk) {
+    const { header, savCoreAccount, transAccountNo, amount, description } = ask;
     const number = savCoreAccount.accountNo ?? "";
     desk.checkSignature(number, transAccountNo, amount);
-    depositOf(desk, number);
+    const given = toppedUp(depositOf(desk, number), desk);
+    checkAgreed(desk, {
+      savCoreAccount: isWhole(savCoreAccount, given),
+      description: description === given.listRate[0]?.description,
+      transAccountNo: isSource(header, transAccountNo, desk),
+      amount: isAmount(amount) && Number(amount) >= LEAST.pot,
+    });
     mustHold(desk, transAccountNo, Number(amount));
-    return initiate(desk, codeFor(desk, Number(amount)), () => {
+    return initiate(desk, codeFor(desk, Number(amount)), (confirmed: Ask<"savTopupSavingsPart">) => {
+      checkAgreed(desk, {
+        order: isSame(orderIn(confirmed), orderIn(ask)),
+        transId: confirmed.transId === confirmed.header.transId,
+      });
       const pot = depositOf(desk, number);
       debit(desk, transAccountNo, Number(amount));
       pot.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(pot) });
@@ -51,27 +67,66 @@ export const pots: Handlers<
 
   savQuerySavingsPart: (_, desk) => listed(desk),
 
-  savQueryTransferPart({ coreAccountNo, fromDate, toDate }, desk) {
-    const [from, to] = [fromDate, toDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
-    const lots = depositOf(desk, coreAccountNo).lots.map((lot, i): Movement & { at: number } => ({
-      at: lot.since.getTime(),
-      transferDate: formatDatePicker(lot.since),
+  savQueryTransferPart({ coreAccountNo, cifNo, coreAccount, fromDate, toDate }, desk) {
+    const pot = depositOf(desk, coreAccountNo);
+    const given = listedRecord(pot, desk);
+    const [from = NO_DAY, to = NO_DAY] = [fromDate, toDate].map(dayOf);
+    checkAgreed(desk, {
+      fromDate: from <= to && monthDiff(from, to) <= MOST_MONTHS,
+      cifNo: cifNo === given.cifNo,
+      coreAccount: isWhole(coreAccount, given),
+    });
+    const movements = pot.lots.map(({ since, amount, rate }, i): Movement & { since: Date } => ({
+      since,
+      transferDate: formatDatePicker(since),
       transType: i === 0 ? "MTK" : "GGV",
-      amount: String(lot.amount),
-      rate: String(lot.rate),
+      amount: String(amount),
+      rate: String(rate),
     }));
-    const found = lots.filter(({ at }) => at >= (from ?? 0) && at <= (to ?? 0));
-    return { transferSavingsPart: found.map(({ at, ...movement }) => movement) };
+    const found = movements.filter(({ since }) => since >= from && since <= to);
+    return { transferSavingsPart: found.map(({ since, ...movement }) => movement) };
   },
 
   savGetInfoDatePartial: () => ({ dayOfWeek: "FRI", dayOfMonth: "15" }),
 
-  savUpdateTransferPart({ coreAccount, updateType }, desk) {
+  savUpdateTransferPart(ask, desk) {
+    const { header, coreAccount, updateType, amount, transAccountNo } = ask;
     const pot = depositOf(desk, coreAccount.accountNo ?? "");
-    pot.plan = updateType === "3" ? undefined : planOf(coreAccount, pot.term, desk);
-    return { coreAccount: recordOf(pot, desk) };
+    const isCancelled = updateType === "3";
+    checkAgreed(desk, {
+      updateType: (updateType === "1") === !pot.plan,
+      coreAccount: isWhole(coreAccount, listedRecord(pot, desk), "isAutoPartialTransfer", "partialAccountType", ...PLAN),
+      transAccountNo: isSource(header, transAccountNo, desk) && ask.transAcccountNo === transAccountNo,
+      isAutoPartialTransfer: coreAccount.isAutoPartialTransfer === !isCancelled,
+      amount: String(amount) === (isCancelled ? "0" : coreAccount.partialAmount),
+      partialAccountNo: isCancelled || coreAccount.partialAccountNo === transAccountNo,
+      plan: !isCancelled || PLAN.every((name) => coreAccount[name] === ""),
+    });
+    pot.plan = isCancelled ? undefined : planOf(coreAccount, pot.term, desk);
+    const { accountNo, tdAmount, unitName, period, valueRate, openDate, endDate } = recordOf(pot, desk);
+    return { coreAccount: { accountNo, tdAmount, unitName, period, valueRate, openDate, endDate } };
   },
 };
+
+/** A history goes over so many months at most. */
+const MOST_MONTHS = 6;
+const NO_DAY = new Date(Number.NaN);
+
+const PLAN = ["partialAmount", "partialAccountNo", "partialCycle", "partialCycleUnit", "partialDate"] as const;
+
+const orderIn = ({ amount, description, savCoreAccount, transAccountNo, transBranchCode }: TopUpRequest) => ({
+  amount,
+  description,
+  savCoreAccount,
+  transAccountNo,
+  transBranchCode,
+});
+
+/** A pot that money is about to be added to, with the rate of that. */
+function toppedUp(pot: Deposit, desk: Desk) {
+  const description = desk.say("Lãi suất của khoản gửi thêm", "Rate of what is added today");
+  return { ...recordOf(pot, desk), listRate: [{ code: "RATE", value: String(rateToday(pot)), description }] };
+}
 
 const potsOf = ({ store }: Desk) => depositsOf(store).filter(({ kind }) => kind === "GG");
 

@@ -1,5 +1,6 @@
 import { BRANCH, customerFiles } from "../customerFiles.ts";
 import { type Handlers, Refusal } from "../desk.ts";
+import { checkAgreed, dayOf } from "./agreed.ts";
 
 export const registrations: Handlers<"createCIFBank"> = {
   createCIFBank(ask, desk) {
@@ -9,10 +10,15 @@ export const registrations: Handlers<"createCIFBank"> = {
       ask.encodedUniqueImageBack || ask.uniqueImageBack,
       ask.encodedSign1 || ask.sign1,
     ];
+    checkAgreed(desk, {
+      dob: dayOf(ask.dob) !== undefined,
+      termConditionCreateCif: ask.termConditionCreateCif,
+      mobilePhone: ask.mobilePhone === customer.userName,
+    });
     if (!photos.every(Boolean)) throw new Refusal("SAV-0071", desk.say("Hồ sơ thiếu ảnh.", "A photo is missing."));
     customer.name = ask.customerName;
     customer.bankAccount = `1002003${customer.userName.slice(-5)}`;
-    const { cifNo, coreCustomer } = customerFiles.savCheckCIFExistence({}, desk);
+    const { cifNo, coreCustomer } = customerFiles.savCheckCIFExistence({ categoryCode: "D_SAVINGS_REGULAR" }, desk);
     return { cifNo, branchCode: BRANCH, coreCustomer };
   },
 };

@@ -4,8 +4,9 @@ import { type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate, withOwnId } from "../transactions.ts";
-import { depositOf, recordOf } from "./depositRecords.ts";
-import { depositsOf, principalOf, settledToday } from "./deposits.ts";
+import { checkAgreed, isAmount } from "./agreed.ts";
+import { branchOf, depositOf, recordOf, STEP } from "./depositRecords.ts";
+import { type Deposit, depositsOf, principalOf, settledToday } from "./deposits.ts";
 import { dayFromToday } from "./interest.ts";
 
 export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"> = {
@@ -13,29 +14,42 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
     desk.checkSignature(header.branchCode, coreAccountNo);
     const { store, say } = desk;
     const settled = depositOf(desk, coreAccountNo);
+    checkAgreed(desk, {
+      productCode: header.productCode === "SAVINGS_REDEEM",
+      branchCode: header.branchCode === branchOf(settled),
+    });
     if (settled.borrowed > 0)
       throw new Refusal("SAV-0031", say("Tài khoản đang được cầm cố.", "A loan is secured by this deposit."));
     // How much of it is only said at the commit
     const code = codeFor(desk, principalOf(settled));
-    const initiated = initiate(desk, code, ({ redeemPart, redeemAmount }: Ask<"savCompleteRedeem">) => {
+    const initiated = initiate(desk, code, (ask: Ask<"savCompleteRedeem">) => {
+      const { redeemPart, redeemAmount } = ask;
       const deposit = depositOf(desk, coreAccountNo);
-      const before = recordOf(deposit, desk);
+      checkAgreed(desk, {
+        coreAccountNo: ask.coreAccountNo === coreAccountNo,
+        channel: ask.channel === (deposit.channel ?? ""),
+        transId: ask.transId === ask.header.transId,
+        redeemAmount: redeemPart ? isPartOf(deposit, redeemAmount) : redeemAmount === "",
+      });
+      const savings = recordOf(deposit, desk);
       const amount = redeemPart ? Number(redeemAmount) : principalOf(deposit);
       const isWhole = amount >= principalOf(deposit);
       const { interest, takenBack, payout } = settledToday(deposit, amount);
       const deposits = depositsOf(store);
       if (isWhole) deposits.splice(deposits.indexOf(deposit), 1);
       else for (const lot of deposit.lots) lot.amount -= amount;
-      payIn(desk, deposit.account, payout);
+      const debt = Math.min(deposit.due ?? 0, payout);
+      if (deposit.due) deposit.due -= debt;
+      payIn(desk, debt > 0 ? store.customer.userName : deposit.account, payout - debt);
       return {
-        savings: before,
+        savings,
         redeemAmount: String(isWhole ? payout : amount),
         redeemDate: formatDatePicker(dayFromToday()),
         accruedInterest: String(interest),
         redeemInterestAmount: String(takenBack),
         totalRegressAmount: String(takenBack),
-        debtAmount: "0",
-        remainAmount: "0",
+        debtAmount: String(debt),
+        remainAmount: String(debt && payout - debt),
       };
     });
     return withOwnId(desk, initiated);
@@ -43,3 +57,7 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
 
   savCompleteRedeem: (ask, desk) => commit(desk, ask),
 };
+
+/** Only a flexible deposit has parts. */
+const isPartOf = (deposit: Deposit, amount: string): boolean =>
+  deposit.kind === "LH" && isAmount(amount) && Number(amount) % STEP === 0 && Number(amount) < principalOf(deposit);

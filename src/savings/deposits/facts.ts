@@ -32,8 +32,11 @@ export function atMaturity({ savingsInterestType, channel, accountClass, totalAm
   return savingsInterestType === "CK" && !isSecret ? readMoney(totalAmount) : undefined;
 }
 
-/** Of a settlement before the end. It may be less than the principal: interest that was paid before goes back. */
-export const payoutLabel = (): string => say("Quý khách nhận (đ)", "You receive (d)");
+/**
+ * Of a settlement before the end. It may be less than the principal: interest that was paid before goes back. And the customer may
+ * receive less than this: a debt is paid first, of which the bank only says afterwards.
+ */
+export const payoutLabel = (): string => say("Số tiền chi trả (đ)", "Paid out (d)");
 
 /** Whether the interest comes before the end: in advance, by month or by quarter. */
 export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);

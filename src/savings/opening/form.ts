@@ -34,8 +34,8 @@ const ROLLOVERS = [
   { autoRollOver: "N", rolloverType: "" },
 ];
 
-/** Writes what the bank has said, and takes all choices back to their first state. Amount and referrer stay. */
-export function fillOpeningForm({ product, file, minimum }: Opening): void {
+/** Writes who opens the deposit, and takes all choices back to their first state. Amount and referrer stay. */
+export function beginForm({ product, file }: Opening): void {
   const page = product.form;
   const { customerName, uniqueIdName, uniqueValue, email } = file.customer ?? {};
   const rows: Fact[] = [
@@ -45,8 +45,6 @@ export function fillOpeningForm({ product, file, minimum }: Opening): void {
   ];
   setTitle(page, product.formTitle);
   setValueElement(`#${page}_customer`, factRows(rows));
-  const amount = getText("bankService.savings.TermDeposit.inputAmountPlacehoder");
-  setValueElement(`#${page}_minimum`, minimum ? fill(formatted(getText("b.os.minAmount")), plainMoney(minimum)) : amount);
   setStatusInput(`#${page}_emailTitle1`, "uncheck");
   setStatusInput(`#${page}_nhangiaychungnhan`, "uncheck");
   setStatusInput(`#${page}_condition`, "uncheck");
@@ -55,6 +53,13 @@ export function fillOpeningForm({ product, file, minimum }: Opening): void {
   // A known address is used as it is
   showIf(`#${page}_emailTitle`, !email);
   offerRollovers(page, 0);
+}
+
+/** The smallest amount, where the bank has said it, stands over the field. */
+export function showMinimum({ product, minimum }: Opening): void {
+  const amount = getText("bankService.savings.TermDeposit.inputAmountPlacehoder");
+  const least = minimum && fill(formatted(getText("b.os.minAmount")), plainMoney(minimum));
+  setValueElement(`#${product.form}_minimum`, least || amount);
 }
 
 export function emptyForm(page: string): void {

@@ -51,7 +51,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
       [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(order), "full"],
       [
         getText("bankService.savings.TermDeposit.method.follow"),
-        followText(known.followType || order.followType, order.wantsMail),
+        followText(known.followType || order.followType, Boolean(order.email)),
         "full",
       ],
       [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],

@@ -42,9 +42,12 @@ test.each([
   if (shown) expect(await amountAfter(person, shown)).toBe(interestFirst ? interest : promised);
   if (method !== "Cuối kỳ") await see("Số tiền gốc tại ngày đáo hạn (đ) 20,000,000");
   await see("Kỳ lĩnh lãi");
+  // The bank has the customer's address
+  await see("nhận xác nhận qua Email");
   await tap("Gửi tiền");
   await confirmWithCode();
   await see("Chúc mừng Quý khách mở tiết kiệm thành công");
+  await see("nhận xác nhận qua Email");
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 - 20_000_000 + (interestFirst ? interest : 0));
   expect(asked("savSavingAccount")).toMatchObject([
     {
@@ -70,7 +73,7 @@ test.each([
 
 test("what is missing in the form is told in its order, and a promise goes with what it was made for", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, notSee, refused, asked, bank } = person;
+  const { tap, type, see, notSee, refused, confirmWithCode, asked, bank } = person;
   const [customer] = bank.customers;
   if (customer) customer.email = "";
   await openForm(person);
@@ -112,6 +115,10 @@ test("what is missing in the form is told in its order, and a promise goes with 
     email: "ha@moravo.example",
     inviteCode: "0912000111",
   });
+  await tap("Gửi tiền");
+  await confirmWithCode();
+  await see("mở tiết kiệm thành công");
+  await see("Đỗ Ngọc Lan 0912000111");
 });
 
 test.each([
@@ -139,6 +146,45 @@ test.each([
   await see(term);
   await refused(/chưa (đồng ý|nhập số tiền)/);
   expect([asked("savGetListSavingsInterest").length, asked("savViewSavingsAccount").length]).toEqual([3, 0]);
+});
+
+test.each([
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "6 tháng" },
+  { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
+])("$service: rates that come late replace nothing that has been filled in", async ({ service, page, more, term }) => {
+  const { bank, tap, type, see, back, hold, asked } = await usePhone({ signedIn: true });
+  const [customer] = bank.customers;
+  if (customer) customer.email = "";
+  for (const step of [service, ...more]) await tap(step);
+  await see(term);
+  const rates = hold("savGetListSavingsInterest");
+  await tap(`${page}_sourceLabel`);
+  await tap("Tài khoản thanh toán");
+  await expect.poll(() => asked("savGetListSavingsInterest")).toHaveLength(2);
+  // Whoever doesn't wait for them
+  await back();
+  await type(`${page}_amount`, "2000000");
+  await tap("Không tái tục");
+  await tap("Xác nhận qua email");
+  await type(`${page}_inputEmail`, "ha@moravo.example");
+  await tap(`${page}_nhangiaychungnhan`);
+  await type(`${page}_userInviteCode`, "0912000111");
+  await tap(`${page}_condition`);
+  if (more.length > 0) await tap(`${page}_dktrichtudong`);
+  rates();
+  await see(term);
+  if (more.length > 0) await type(`${page}_partialAmount`, "300000");
+  await tap("Tiếp tục");
+  await see("Đỗ Ngọc Lan 0912000111");
+  if (more.length > 0) await see("1 tuần/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển Thứ 6");
+  expect(asked("savViewSavingsAccount")).toMatchObject([
+    {
+      accountTrans: { amount: "2000000", debitAccountNo: "100200300401" },
+      coreAccount: { autoRollOver: "N", rolloverType: "", followType: "ON" },
+      flagEmail: "true",
+      email: "ha@moravo.example",
+    },
+  ]);
 });
 
 test.each([

@@ -17,7 +17,7 @@ import { getText } from "../../texts/texts.ts";
 import { enter } from "../entrance.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "./confirm.ts";
-import { bindForm, emptyForm, offerRollovers } from "./form.ts";
+import { beginForm, bindForm, emptyForm, offerRollovers } from "./form.ts";
 import type { Opening, Product } from "./opening.ts";
 import { askRates } from "./rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
@@ -79,13 +79,19 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     const kind = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
     compareTerms(opening, kind, (rate) => chooseTerm(opening, rate));
   });
+  let begunFor: string | undefined;
   let offeredTo: string | undefined;
   const offer: AskTerms = ({ sourceType }, arrived, otherwise) => {
     // The bank's offer depends on the kind of account alone
     if (sourceType === offeredTo) return arrived();
     offeredTo = undefined;
-    askRates(opening, { header: headerOf(opening) }, otherwise, () => {
+    if (sourceType !== begunFor) {
+      beginForm(opening);
       chooseMethod(opening, "CK");
+    }
+    begunFor = sourceType;
+    askRates(opening, { header: headerOf(opening) }, otherwise, () => {
+      chooseTerm(opening, usualRate(opening));
       offeredTo = sourceType;
       arrived();
     });
@@ -145,9 +151,13 @@ function chooseMethod(opening: Opening, method: string): void {
   setValueElement(`#${PAGE}_method`, text && getText(text));
   // Only interest that is paid at the end can be added to what rolls over
   offerRollovers(PAGE, method === "CK" ? 0 : 1);
-  const rates = ratesOf(opening.rates, method);
-  const usual = method === "CK" && rates.filter(({ interestDefault }) => interestDefault === "Y").at(-1);
-  chooseTerm(opening, usual || rates.find(({ accountClass }) => accountClass === "VM01CK") || rates[0]);
+  chooseTerm(opening, usualRate(opening));
+}
+
+function usualRate({ rates, method }: Opening): Rate | undefined {
+  const offered = ratesOf(rates, method);
+  const usual = method === "CK" && offered.filter(({ interestDefault }) => interestDefault === "Y").at(-1);
+  return usual || offered.find(({ accountClass }) => accountClass === "VM01CK") || offered[0];
 }
 
 const ratesOf = (rates: Rate[], method: string) => rates.filter(({ savingsInterestType }) => savingsInterestType === method);

@@ -51,7 +51,8 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
         dialog: PAGE,
         done({ dayOfWeek = "MON", dayOfMonth = "1" }) {
           days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
-          form.show(cyclesOf(term())[0], dayOfWeek);
+          // What the customer has chosen meanwhile stays
+          if (!form.read().partialDate) form.begin(dayOfWeek);
           updateType = "1";
         },
       },
@@ -93,7 +94,9 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
     changePageMobile(PAGE);
     // What was asked for another pot is none of this one's
     visit.forget("plan");
-    if (!hasPlan) register();
+    if (hasPlan) return;
+    form.begin();
+    register();
   });
 }
 

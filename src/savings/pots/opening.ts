@@ -15,11 +15,11 @@ import { getText } from "../../texts/texts.ts";
 import { enter } from "../entrance.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "../opening/confirm.ts";
-import { bindForm, emptyForm } from "../opening/form.ts";
+import { beginForm, bindForm, emptyForm } from "../opening/form.ts";
 import type { Opening, Product } from "../opening/opening.ts";
 import { askRates } from "../opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
-import { cyclesOf, planFault } from "./plan.ts";
+import { planFault } from "./plan.ts";
 import { planForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
@@ -88,19 +88,24 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   );
 
   let earlierClass = "";
-  // Each other account has the whole form begin anew
-  const offer: AskTerms = (_, arrived, otherwise) => {
+  let begunFor = "";
+  const offer: AskTerms = ({ sourceObjectNumber }, arrived, otherwise) => {
+    // Each other account has the whole form begin anew
+    if (sourceObjectNumber !== begunFor) {
+      emptyForm(PAGE);
+      beginForm(opening);
+      plan.reset();
+    }
+    begunFor = sourceObjectNumber;
     earlierClass = opening.accountClass || earlierClass;
     const known = earlierClass ? { accountClass: earlierClass, interestType: "CK" } : {};
     const ask = { header: headerOf(opening), ...known, ccy: "VND", isNewFunction: true, savingsType: "RD" } as const;
     askRates(opening, ask, otherwise, () => {
-      emptyForm(PAGE);
       const offered = opening.rates.filter((rate) => rate.savingsInterestType === "CK");
       const usual = offered.filter(({ accountClass }) => accountClass === USUAL_CLASS).at(-1) ?? offered[0];
       opening.accountClass = usual?.accountClass ?? USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
-      plan.reset();
       arrived();
     });
   };
@@ -118,7 +123,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
     clearElement(`#${PAGE}_load_ajax`);
   };
   const begin = () => {
-    form.show(cyclesOf(term())[0], days?.dayOfWeek ?? "");
+    form.begin(days?.dayOfWeek);
     open(true);
   };
   const untick = () => {

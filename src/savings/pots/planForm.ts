@@ -9,6 +9,8 @@ import { type Cycle, cyclesOf, daysOf, findDay } from "./plan.ts";
 interface PlanForm {
   /** Shows a plan for the customer to change. */
   show(cycle: Cycle | undefined, day: string): void;
+  /** Shows what a new plan begins with: the first cycle of the term, and its day if that is known. */
+  begin(dayOfWeek?: string): void;
   /** What the customer has chosen. */
   read(): PlanFields & { amount: number };
 }
@@ -47,6 +49,10 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
 
   return {
     show,
+    begin(dayOfWeek = "") {
+      const [first] = cyclesOf(term());
+      show(first, first ? dayOfWeek : "");
+    },
     read() {
       const amount = Number(getValueElement(`#${page}_partialAmount`)) || 0;
       const { cycle: partialCycle = "", unit: partialCycleUnit = "" } = chosen ?? {};

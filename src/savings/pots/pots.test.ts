@@ -189,6 +189,30 @@ test("a page that waits for an account never comes up late, and what a new plan 
   await see("Đăng ký thông tin trích chuyển tự động thành công");
 });
 
+test.each([
+  { chosen: [["chooseDay", "Thứ 4"]], plan: "1 tuần/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển Thứ 4" },
+  {
+    chosen: [
+      ["chooseCycle", "1 tháng"],
+      ["chooseDay", "20"],
+    ],
+    plan: "1 tháng/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển 20",
+  },
+])("what the bank would begin a plan with comes late and replaces nothing: $plan", async ({ chosen, plan }) => {
+  const { tap, type, see, hold } = await usePhone({ signedIn: true });
+  const usualDays = hold("savGetInfoDatePartial");
+  await tap("Đổi kỳ nạp");
+  await tap("060077003344");
+  for (const [field, choice = ""] of chosen) {
+    await tap(`${CHANGE}_${field}`);
+    await tap(choice);
+  }
+  await type(`${CHANGE}_partialAmount`, "300000");
+  usualDays();
+  await tap("Xác nhận");
+  await see(plan);
+});
+
 test("the form names the term that is ordered, and a plan is confirmed and told with all that it says", async () => {
   const { bank, tap, type, see, confirmWithCode, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;

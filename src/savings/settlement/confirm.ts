@@ -34,7 +34,7 @@ export function confirmSettlement(settlement: Settlement): void {
   fillSummary(PAGE, {
     sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
     facts: [
-      paidIntoRow(deposit),
+      paidIntoRow(deposit, say(", sau khi trừ khoản nợ (nếu có)", ", less what you owe the Bank (if anything)")),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
       leftRow(deposit.tdAmount, amount),
@@ -127,8 +127,8 @@ const leftRow = (before: unknown, part?: number): Fact => [
 ];
 
 /** To whom the money goes. The wallet goes by its name. */
-const paidIntoRow = ({ mediateAccountNo: account }: Deposit): Fact => [
-  say("Tài khoản nhận của Quý khách", "Paid into your account"),
+const paidIntoRow = ({ mediateAccountNo: account }: Deposit, less = ""): Fact => [
+  say("Tài khoản nhận của Quý khách", "Paid into your account") + less,
   account && account === user().accountNo ? walletName(account) : account,
 ];
 
