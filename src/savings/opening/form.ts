@@ -8,7 +8,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, hide, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, setStatusInput, unlessAgreed } from "../../screen/fields/marks.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -105,16 +105,15 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
   const typed = (field: string) => String(getValueElement(`#${page}_${field}`) ?? "");
   const email = wantsMail ? typed("inputEmail") : (file.customer?.email ?? "");
   const inviteCode = formatPhoneNumber(typed("userInviteCode"));
-  const problem = [
-    amountProblem(amount, minimum),
-    amount > (source.availableBalance ?? 0) && getText("open_saving.TKNguonKoDuTien"),
-    wantsMail && !email && say("Quý khách vui lòng nhập địa chỉ email!", "Please enter your email address!"),
-    !isTicked(`${page}_condition`) && getText("open_saving.DKhoan"),
-    more,
-    inviteCode &&
+  const problem =
+    amountProblem(amount, minimum) ||
+    (amount > (source.availableBalance ?? 0) && getText("open_saving.TKNguonKoDuTien")) ||
+    (wantsMail && !email && say("Quý khách vui lòng nhập địa chỉ email!", "Please enter your email address!")) ||
+    unlessAgreed(`${page}_condition`, getText("open_saving.DKhoan")) ||
+    more ||
+    (inviteCode &&
       !beginsAsMobile(inviteCode) &&
-      say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!"),
-  ].find(Boolean);
+      say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!"));
   if (problem) return problem;
   const rollover = ROLLOVERS[rollovers(page).findIndex(({ checked }) => checked)] ?? ROLLOVERS[0];
   const followType = isTicked(`${page}_nhangiaychungnhan`) ? "ON" : "OFF";

@@ -7,7 +7,7 @@ import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, setStatusInput, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -54,7 +54,8 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
     const missing = FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
-    if (!filled.termConditionCreateCif) return popUp(getText("open_saving.DKhoan"));
+    const problem = unlessAgreed(TERMS, getText("open_saving.DKhoan"));
+    if (problem) return popUp(problem);
     const encoded = Object.fromEntries([...photos].map(([frame, photo]) => [frame.encoded, photo]));
     const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
     runOrder("createCIFBank", sent, {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { replaceDatePicker } from "./dateFields.ts";
-import { setStatusInput } from "./marks.ts";
+import { setStatusInput, unlessAgreed } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 
@@ -15,6 +15,14 @@ test("setStatusInput unticks by default, and takes two states", () => {
   expect(state()).toEqual([false, false, ""]);
   setStatusInput("#terms", "check", "disable");
   expect(state()).toEqual([true, true, "checked disabled"]);
+});
+
+test("whoever hasn't agreed to the terms has their box before them, however far down it stands", () => {
+  document.body.innerHTML = '<p style="height: 3000px"></p><label><input type="checkbox" id="terms"></label>';
+  const box = () => el("terms").getBoundingClientRect().top;
+  expect([box() > 3000, unlessAgreed("terms", "Chưa đồng ý"), box() < innerHeight]).toEqual([true, "Chưa đồng ý", true]);
+  el("terms").checked = true;
+  expect(unlessAgreed("terms", "Chưa đồng ý")).toBeUndefined();
 });
 
 test("a date field is picked natively", () => {

@@ -24,6 +24,13 @@ export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Sta
 
 export const isTicked = (ref: Ref): boolean => inputs(ref).some(({ checked }) => checked);
 
+/** The text, unless the customer has agreed to the terms at this box: the box then comes into view, however far down it stands. */
+export function unlessAgreed(ref: Ref, text: string): string | undefined {
+  if (isTicked(ref)) return undefined;
+  for (const el of inputs(ref)) (el.closest("label") ?? el).scrollIntoView({ block: "center" });
+  return text;
+}
+
 type Status = "check" | "uncheck" | "enable" | "disable";
 
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);

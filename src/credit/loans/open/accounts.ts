@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { showIf } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { isTicked } from "../../../screen/fields/marks.ts";
+import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
 import { type SelectItem, selectRadio } from "../../../screen/layers/pickers.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
@@ -165,7 +165,7 @@ function goOn(borrowing: Borrowing): void {
 function problemWith({ date, repayment, purposes }: Borrowing): string | undefined {
   if (date && !repayment) return say("Quý khách vui lòng chọn tài khoản thu nợ.", "Please choose the account to repay from.");
   if (purposes.length === 0) return getText("b.loan.open.choosePurposes");
-  if (!isTicked(`#${PAGE}_dieukhoan`)) return getText("b.loan.open.ruleLoan");
+  return unlessAgreed(`#${PAGE}_dieukhoan`, getText("b.loan.open.ruleLoan"));
 }
 
 const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);

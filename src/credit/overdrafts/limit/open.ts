@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { isTicked, prepareBoxes } from "../../../screen/fields/marks.ts";
+import { prepareBoxes, unlessAgreed } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { loadHome } from "../../../screen/pages/home.ts";
@@ -77,8 +77,11 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
   changePageMobile(PAGE);
   bindClick("#detailOverDraft_goto", () => {
     const order = { header, overdraft, deposits, purposes: purposes.filter((_, i) => boxes[i]?.checked) };
-    if (order.purposes.length === 0) popUp(getText("b.loan.open.choosePurposes"));
-    else if (!isTicked("loan-term-condition")) popUp(getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+    const problem =
+      order.purposes.length === 0
+        ? getText("b.loan.open.choosePurposes")
+        : unlessAgreed("loan-term-condition", getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+    if (problem) popUp(problem);
     else showSummary(order);
   });
 }

@@ -5,7 +5,7 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { isTicked } from "../../../screen/fields/marks.ts";
+import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
@@ -85,8 +85,9 @@ function showRaise(order: RaiseOrder): void {
   clearElement(`#${TERMS}`);
   changePageMobile(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => {
-    if (isTicked(TERMS)) confirmRaise(order);
-    else popUp(notAgreed());
+    const problem = unlessAgreed(TERMS, notAgreed());
+    if (problem) popUp(problem);
+    else confirmRaise(order);
   });
 }
 
