@@ -32,6 +32,29 @@ test("tuition is opened with its fees, under the code as it was typed", async ()
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
 });
 
+test("a company says which bill can't wait, and may take less than all add up to", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see } = person;
+  await tap("Điện");
+  await tap("Chọn nhà cung cấp");
+  await tap("Điện lực Sông Hồng");
+  await query(person, "pd19");
+  // The oldest and the latest
+  await see("Số tiền 858,400 đ");
+  await tap("Tiếp tục");
+  await pay(person, "doPaymentBill");
+
+  await tap("Đóng và quay lại");
+  await tap("Nước");
+  await tap("Chọn nhà cung cấp");
+  await tap("Nước sạch Tô Lịch");
+  await query(person, "tl15");
+  await see("Số tiền 1,108,600 đ");
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await see("1,110,800 đ");
+});
+
 test("a traveller hears of a refusal at the tick, and pays for one booking", async () => {
   const person = await usePhone({ signedIn: true });
   const { bank, tap, see, skip, refused, asked } = person;
