@@ -1,45 +1,80 @@
-import type { Desk, Handlers } from "./desk.ts";
+import type { FeeLine } from "../../src/funds/functions.ts";
+import { type Desk, type Handlers, Refusal } from "./desk.ts";
+import { mustName } from "./funds.ts";
+import { companyOf, mustBe, termsOf } from "./payment/agreed.ts";
 import { type Code, codeFor } from "./settings/confirming.ts";
 import { part } from "./store.ts";
 import { feeOfGame, isGame } from "./wallet/games.ts";
 
+/** What a payment costs from one source. */
 export interface Quote {
+  categoryCode: string;
+  sourceType: string;
+  sourceId: string;
+  /** Whose promotions count. */
+  provider?: string;
   amount: number;
   total: number;
   otpStatus: Code;
 }
 
-const quotes = part(() => ({ last: undefined as Quote | undefined }));
+/** The latest first. */
+const quotes = part<Quote[]>(() => []);
 
 const FEE = 3_300;
 const PROMOTION = 1_100;
 /** Small everyday bills go through without a code. */
 const WITHOUT_CODE = ["D_PAYBILL_WATER"];
+/** Money for shops is asked about under the company's name too. */
+const SHOPS = "D_PAYBILL_VIETLOTT";
+const WITHOUT_PROMOTIONS = ["D_PAYBILL_APARTMENT", "D_PAYBILL_LOTTERY"];
 
 export const fees: Handlers<"getPromocy"> = {
   getPromocy(ask, desk) {
-    const { amount, header } = ask;
-    if (isGame(header.categoryCode)) return feeOfGame(ask, desk);
-    const asked = Number(amount);
-    const total = asked + FEE - PROMOTION;
-    const otpStatus = codeOf(desk, header.categoryCode, total);
-    quotes(desk.store).last = { amount: asked, total, otpStatus };
-    return {
-      promocy: [
-        { promocyName: desk.say("Phí dịch vụ", "Service fee"), promocyValue: String(FEE) },
-        { promocyName: desk.say("Ưu đãi cuối năm", "Year-end offer"), promocyValue: String(-PROMOTION) },
-      ],
-      otpStatus,
-      totalAmount: String(total),
-    };
+    const { header, extType, extValue: provider, quantity } = ask;
+    const { categoryCode, sourceType, sourceId, providerCode } = header;
+    if (isGame(categoryCode)) return feeOfGame(ask, desk);
+    const paid = { categoryCode, providerCode: provider };
+    const isNamed = categoryCode === SHOPS || termsOf(paid).some(({ namesCompany }) => namesCompany);
+    mustName(desk, header);
+    mustBe(desk, {
+      quantity: quantity === 1,
+      extValue: WITHOUT_PROMOTIONS.includes(categoryCode) ? !extType && !provider : extType === "P" && companyOf(paid),
+      providerCode: providerCode === (isNamed ? provider : ""),
+    });
+    const amount = Number(ask.amount);
+    const promocy = linesOf(provider, desk);
+    const total = promocy.reduce((sum, { promocyValue }) => sum + Number(promocyValue), amount);
+    const otpStatus = codeOf(desk, categoryCode, total);
+    quotes(desk.store).unshift({ categoryCode, sourceType, sourceId, provider, amount, total, otpStatus });
+    return { promocy, totalAmount: String(total), ...(otpStatus !== "0" && { otpStatus }) };
   },
 };
 
-/** Some billers open a payment with the amount before fees, others with the total: the customer pays what was quoted. */
-export function quoteFor(desk: Desk, categoryCode: string, opened: number): Quote {
-  const { last } = quotes(desk.store);
-  if (last && (last.amount === opened || last.total === opened)) return last;
-  return { amount: opened, total: opened, otpStatus: codeOf(desk, categoryCode, opened) };
+/** Some companies bear the fee themselves. Others have nothing to offer. */
+function linesOf(provider: string | undefined, { say }: Desk): FeeLine[] {
+  const line = (promocyName: string, value: number) => ({ promocyName, promocyValue: String(value) });
+  if (provider === "CDKT") return [];
+  if (provider === "NSBM") return [line(say("Phí dịch vụ", "Service fee"), FEE - PROMOTION)];
+  return [line(say("Phí dịch vụ", "Service fee"), FEE), line(say("Ưu đãi cuối năm", "Year-end offer"), -PROMOTION)];
+}
+
+/**
+ * What has been quoted for a payment that is opened now: the customer pays just that. Some screens open it with its total, others with
+ * the amount before fees.
+ */
+export function quoteFor(desk: Desk, opened: number, ...by: ("amount" | "total")[]): Quote {
+  const { categoryCode, sourceType, sourceId, providerCode } = desk.header;
+  const quote = quotes(desk.store).find(
+    (one) =>
+      one.categoryCode === categoryCode &&
+      one.sourceType === sourceType &&
+      one.sourceId === sourceId &&
+      (one.provider ?? providerCode) === providerCode &&
+      by.some((name) => one[name] === opened),
+  );
+  if (quote) return quote;
+  throw new Refusal("ZLV-0053", desk.say("Số tiền không khớp với báo phí.", "The amount isn't what has been quoted."));
 }
 
 const codeOf = (desk: Desk, categoryCode: string, total: number): Code =>

@@ -1,4 +1,5 @@
 import type { Source } from "../../src/funds/functions.ts";
+import { identityOf } from "./customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import type { Fund } from "./store.ts";
 
@@ -8,8 +9,9 @@ export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "
     return { sourceAccountList: header.productCode === "WITHDRAWAL_LOAN" ? sources.flatMap(forLoans) : sources };
   },
 
-  getBalanceAmount({ sourceObjectNumber }, desk) {
+  getBalanceAmount({ header, sourceObjectNumber }, desk) {
     desk.checkSignature();
+    mustName(desk, header, sourceObjectNumber);
     const { balance, type } = fundOf(desk, sourceObjectNumber);
     const minBalance = type === "COREBANK" ? 50_000 : 0;
     return {
@@ -21,14 +23,14 @@ export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "
     };
   },
 
-  getCustomerAccount(_, { store: { customer } }) {
-    const { userName: accountNo, balances } = customer;
+  getCustomerAccount({ customerNo }, desk) {
+    const { customer } = desk.store;
+    if (customerNo !== identityOf(customer).customerNo) throw noAccount(desk);
+    const { userName: accountNo, balances, bankAccount, barred } = customer;
     const open = { accountStatus: "A", accountClass: "PER", primaryAccount: "1", availableBalance: String(balances.wallet) };
+    const closed = { account: { accountNo: `${accountNo}-2`, accountStatus: "C", accountClass: "MERCHNT" } };
     return {
-      customerAccount: [
-        { account: { accountNo, ...open } },
-        { account: { accountNo: `${accountNo}-2`, accountStatus: "C", accountClass: "MERCHNT" } },
-      ],
+      customerAccount: [...(barred === "closed" ? [] : [{ account: { accountNo, ...open } }]), ...(bankAccount ? [closed] : [])],
     };
   },
 };
@@ -60,10 +62,21 @@ export function payIn(desk: Desk, number: string, amount: number): void {
 export function fundOf(desk: Desk, number: string): Fund {
   const fund = desk.store.funds.find((one) => one.number === number);
   if (fund) return fund;
-  throw new Refusal("ZLV-0052", desk.say("Không tìm thấy tài khoản nguồn.", "There is no such account."));
+  throw noAccount(desk);
 }
 
+const noAccount = ({ say }: Desk) => new Refusal("ZLV-0052", say("Không tìm thấy tài khoản nguồn.", "There is no such account."));
+
+/** Type and id of an account stand in the header, and must be its own. The first question for a balance may do without the id. */
+export function mustName(desk: Desk, header: { sourceType: string; sourceId?: string }, number?: string): void {
+  const { sourceType, sourceId } = header;
+  const isNamed = ({ type, id }: Fund) => type === sourceType && (!sourceId || id === sourceId);
+  if (!desk.store.funds.some((fund) => isNamed(fund) && (number === undefined || fund.number === number))) throw noAccount(desk);
+}
+
+/** Not everybody has chosen a default, and some accounts go by their name alone. */
 function sourceOf({ id, type, number }: Fund, desk: Desk): Source {
+  const { isUnverified, barred } = desk.store.customer;
   const shown = {
     COREPN: { name: desk.say("Ví Pennivo", "Pennivo wallet"), kind: desk.say("Ví", "Wallet"), icon: "ic/wallet.svg" },
     COREBANK: {
@@ -78,10 +91,10 @@ function sourceOf({ id, type, number }: Fund, desk: Desk): Source {
     sourceId: id,
     sourceType: type,
     sourceObjectNumber: number,
-    sourceDisplayName: `${shown.name}|${masked}`,
+    sourceDisplayName: isUnverified && type === "COREBANK" ? shown.name : `${shown.name}|${masked}`,
     sourceObjectName: shown.kind,
     icon: shown.icon,
-    sourceDefault: type === "COREPN" ? "Y" : "N",
+    sourceDefault: type === "COREPN" && !barred ? "Y" : "N",
     primarySource: type === "CORECARD" ? "0" : "1",
     msgMaxLength: "70",
   };

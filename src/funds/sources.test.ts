@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { updateUser } from "../session/user.ts";
 import type { Source } from "./functions.ts";
-import { defaultForAccount, defaultForPayment, numberInBlock, numberInList } from "./sources.ts";
+import { defaultForAccount, defaultForPayment, lineOf, numberInBlock, numberInList } from "./sources.ts";
 
 const source = (sourceObjectNumber: string, marks = "", more: Source = {}): Source => ({
   sourceObjectNumber,
@@ -41,4 +41,13 @@ test("an only wallet goes by the customer's name, a card by its masked number", 
   expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
   expect(both(card)).toEqual(["9704 **** 4321", "9704 **** 4321"]);
   expect(both(account)).toEqual(["100200", "1002.."]);
+});
+
+test.each([
+  [source("1002"), "Tài khoản 1002"],
+  [source("1002", "", { sourceDisplayName: "Lương" }), "Lương 1002"],
+  [source("1002", "", nameless), "1002"],
+  [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ"],
+])("whoever pays from %j reads %j", (one, line) => {
+  expect(lineOf(one)).toBe(line);
 });

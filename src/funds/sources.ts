@@ -8,8 +8,12 @@ const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("
 export const sourceNameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
 const secondPart = (source: Source): string => source.sourceDisplayName?.split("|")[1] ?? "";
 
-/** The display name on one line. */
-export const lineOf = (source: Source): string => (source.sourceDisplayName ?? "").replaceAll("|", " ");
+/** The display name on one line. Where it holds no number the account's own tells it from others; a card's is never shown whole. */
+export function lineOf(source: Source): string {
+  const { sourceDisplayName = "", sourceObjectNumber = "" } = source;
+  if (secondPart(source) || isCard(source)) return sourceDisplayName.replaceAll("|", " ");
+  return `${sourceNameOf(source)} ${sourceObjectNumber}`.trim();
+}
 
 /** The number beside the chosen source. An only wallet goes by the customer's own name, a card by its masked number. */
 export function numberInBlock(source: Source, all: Source[]): string {

@@ -82,7 +82,9 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await see("Số tiền 200,000 đ");
   await tap("Tiếp tục");
   await see("202,200");
-  await see("Lê Thị Thu Hằng");
+  await see("Thông tin khách hàng Khách hàng Lê Thị Thu Hằng");
+  // No bill is paid, so there is nothing to say of one
+  await notSee("Thông tin hóa đơn");
 });
 
 test("whichever request the bank refuses, the customer is told and can go on", async () => {

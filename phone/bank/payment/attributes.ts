@@ -32,14 +32,21 @@ const amountAsked = (say: Say): Attribute => ({
   attributeType: "IA",
 });
 
+const heading = (displayName: string, areaType: number, orderNo: number): Attribute => ({
+  ...confirmed(displayName, "", areaType, orderNo),
+  attributeType: "TA",
+});
+
 const provider = (say: Say) => confirmed(say("Nhà cung cấp", "Provider"), "providerName", 1, 1);
 
 function usualRows(say: Say, providerCode: string): Attribute[] {
   return [
+    heading(say("Thông tin hóa đơn", "Bill"), 2, 9),
     confirmed(say("Kỳ hóa đơn", "Period"), "billCycle", 2, 10),
+    heading(say("Thông tin khách hàng", "Customer"), 1, 0),
     provider(say),
     confirmed(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
-    confirmed(say("Khách hàng", "Customer"), "customerName", 1, 9),
+    confirmed(say("Khách hàng", "Customer"), "customerName", 1, 3),
     confirmed(say("Số tiền", "Amount"), "billTotalAmount", 3, 11),
     // Its confirmation shows no total
     ...(providerCode === "VTLBILLING" ? [confirmed(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),

@@ -30,6 +30,8 @@ function school(providerCode: string, providerName: string, category: string, ui
 
 /** The app knows this one by its code. */
 export const INSURER = "DAIICHI_PAYMENT_INSURANCE_FEE";
+/** It takes less than its bills add up to. */
+export const SETTLES_AT_ONCE = "NSTL";
 const TUITION = "D_PAYBILL_TUITION";
 const POWER = "D_PAYBILL_ELECTRIC";
 const WATER = "D_PAYBILL_WATER";
@@ -48,6 +50,7 @@ export const COMPANIES: Company[] = [
   }),
   company(POWER, "DLTN", "Điện lực Tây Nguyên", {
     billType: "O",
+    addFavourite: undefined,
     description: ["Trả từng hóa đơn một", "Pay one bill at a time"],
     searchLabel: ["Nhập mã danh bộ", "Enter the register code"],
   }),
@@ -65,6 +68,10 @@ export const COMPANIES: Company[] = [
   }),
   company(POWER, "NSSH", "Nước sạch Sông Hồng", { billType: "M", icon: "ic/drop.svg", uiType: UITYPE.ELECTRIC }),
   company(WATER, "NSBM", "Nước sạch Bạch Mai", { billType: "M", icon: "ic/drop.svg" }),
+  company(WATER, SETTLES_AT_ONCE, "Nước sạch Tô Lịch", {
+    billType: "A",
+    description: ["Bớt tiền khi trả hết một lần", "Takes less for all bills at once"],
+  }),
 
   company("D_PAYBILL_TERM_FEE", "THPTCV", "Trường THPT Chu Văn", {
     billType: "M",

@@ -1,12 +1,16 @@
-import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { Bill, BillCommit, Commit, DisplayRow } from "../../../src/payment/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
+import { mustName } from "../funds.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
 import { isGame, openGamePayment } from "../wallet/games.ts";
+import { companyOf, mustBe, termsOf } from "./agreed.ts";
 import { attributesOf } from "./attributes.ts";
-import { COMPANIES, INSURER } from "./billers.ts";
+import { COMPANIES, INSURER, SETTLES_AT_ONCE } from "./billers.ts";
+import { tellBills } from "./inquiries.ts";
 import { contractsOf } from "./insurer.ts";
+import { checkOrder } from "./orders.ts";
 import { openPayment } from "./payment.ts";
 import { told } from "./told.ts";
 import { UNIVERSITIES } from "./universities.ts";
@@ -29,10 +33,21 @@ export const bills: Handlers<
     ),
   }),
 
-  getListAttrBillInfo: ({ header }, { say }) => ({ attrBillInfoList: attributesOf(header, say) }),
+  getListAttrBillInfo({ header }, desk) {
+    // Whoever is paid there, these forms are the same
+    const isForAll = ["D_PAYBILL_APARTMENT", "D_PAYBILL_LOTTERY"].includes(header.categoryCode);
+    mustBe(desk, { providerCode: !isForAll || !header.providerCode });
+    return { attrBillInfoList: attributesOf(header, desk.say) };
+  },
 
-  getBillInfo({ header, receiveAccount }, desk) {
+  getBillInfo({ header, receiveAccount, posId }, desk) {
     desk.checkSignature();
+    mustName(desk, header);
+    mustBe(desk, {
+      providerCode: companyOf(header),
+      receiveAccount: receiveAccount === receiveAccount.trim() && receiveAccount.length <= 30,
+      posId: posId === (header.providerCode === "DHBV" ? receiveAccount : undefined),
+    });
     const code = receiveAccount.toUpperCase();
     const found = (header.providerCode === INSURER
       ? contractsOf(desk, code)
@@ -41,7 +56,7 @@ export const bills: Handlers<
       information: informationOf(desk, code),
     };
     const open = found.bills.filter(({ billCode }) => !billCode || !paidBills(desk.store).has(billCode));
-    return { billInfo: open, paymentInfoAttributes: found.information };
+    return { billInfo: tellBills(desk, receiveAccount, open), paymentInfoAttributes: found.information };
   },
 
   initTransactionPayment(ask, desk) {
@@ -50,10 +65,12 @@ export const bills: Handlers<
     const paid = billInfos || [];
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
     desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
+    const openedBy = termsOf(header).map(({ opensWithoutFees }) => (opensWithoutFees ? "amount" : "total"));
+    const quote = quoteFor(desk, totalAmount, ...openedBy);
+    checkOrder(ask, quote, desk);
     return openPayment(desk, {
-      quote: quoteFor(desk, header.categoryCode, totalAmount),
+      quote,
       debitAccountNo,
-      providerCode: header.providerCode,
       customerCode: receiveAccount,
       done() {
         for (const { billCode = "" } of paid) paidBills(desk.store).add(billCode);
@@ -61,24 +78,29 @@ export const bills: Handlers<
     });
   },
 
-  doPaymentBill: payOnce,
-  doPaymentTuition: payOnce,
-  doTopup: (ask, desk) => (isGame(ask.header.categoryCode) ? commit(desk, ask) : payOnce(ask, desk)),
+  doPaymentBill: payBy("doPaymentBill"),
+  doPaymentTuition: payBy("doPaymentTuition"),
+  doTopup: (ask, desk) => (isGame(ask.header.categoryCode) ? commit(desk, ask) : payBy("doTopup")(ask, desk)),
 };
 
-function payOnce(ask: { otp?: string | null; otpId?: string }, desk: Desk): { paymentStatus?: string } {
-  // Admission fees are committed without a signature
-  if (desk.header.providerCode !== "DHCN") desk.checkSignature();
-  return commit(desk, ask);
+function payBy(fn: BillCommit) {
+  return (ask: Commit["ask"], desk: Desk): Commit["answer"] => {
+    const terms = termsOf(ask.header).filter((one) => one.commit === fn);
+    mustBe(desk, { [fn]: terms.length });
+    if (!terms.some(({ isUnsigned }) => isUnsigned)) desk.checkSignature();
+    return commit(desk, ask);
+  };
 }
 
-/** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three. */
+/** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three. At 9 the latest can't wait, if it is for power. */
 function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
   const last = Number(code.at(-1));
-  if (Number.isNaN(last)) throw new Refusal("GW-0001", say("Mã khách hàng không tồn tại.", "There is no such customer."));
+  const isNumber = COMPANIES.find((one) => one.providerCode === providerCode)?.keyboardType === 2;
+  if (Number.isNaN(last) || (isNumber && /\D/.test(code)))
+    throw new Refusal("GW-0001", say("Mã khách hàng không tồn tại.", "There is no such customer."));
   if (providerCode === "CKVN") return [accountOf(say, code)];
   const months = last === 0 ? [] : last < 5 ? [0] : [2, 1, 0];
-  return months.map((ago) => {
+  const bills = months.map((ago) => {
     const billCycle = monthBefore(ago);
     const billAmount = String(286_000 + last * 14_500 + (2 - ago) * 12_700);
     return {
@@ -86,15 +108,20 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
       billCode: `${providerCode}-${code}-${billCycle}`,
       billAmount,
       billCycle,
+      billCheck: last === 9 && ago === 0 && /^DL/.test(providerCode) ? "0" : "1",
       customerCode: code,
       customerName: nameOf(code),
       billAttributes: [
         row(say("Kỳ", "Period"), billCycle, "billCycle"),
         row(say("Hạn", "Due"), `05/${monthBefore(ago - 1)}`, "dueDate"),
+        row(say("Nợ cũ", "Old debt"), "", "oldDebt"),
         row(say("Số tiền", "Amount"), Number(billAmount).toLocaleString("en-US"), "billAmount"),
       ],
     };
   });
+  if (providerCode !== SETTLES_AT_ONCE) return bills;
+  const settledAmount = String(bills.reduce((sum, { billAmount }) => sum + Number(billAmount), -5_000));
+  return bills.map((bill) => ({ ...bill, billType: "VIMO", settledAmount }));
 }
 
 /** What only the company reads: the app carries it there and back. */

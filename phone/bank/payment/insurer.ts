@@ -6,6 +6,8 @@ import { quoteFor } from "../fees.ts";
 import { sign, signedText } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
+import { mustBe } from "./agreed.ts";
+import { inquiryOf } from "./inquiries.ts";
 import { openPayment } from "./payment.ts";
 import type { Found } from "./universities.ts";
 
@@ -15,12 +17,16 @@ interface Fee {
   due: number;
   /** More than is due may be paid in. */
   isOpen?: true;
+  /** The customer isn't told how much is due. */
+  isUntold?: true;
   /** Booked on the next day. */
   isSlow?: true;
 }
 
 interface Contract {
   number: string;
+  /** Its amounts are written as "1,200,000". */
+  hasCommas?: true;
   vi: string;
   en: string;
   /** A bill a term. */
@@ -46,7 +52,14 @@ const CONTRACTS: Contract[] = [
     number: "DT-100412",
     vi: "Vững Bước Tương Lai",
     en: "Steps to the Future",
+    hasCommas: true,
     bills: [[premium(1_200_000)], [premium(1_260_000)]],
+  },
+  {
+    number: "DT-100733",
+    vi: "Tích Lũy Linh Hoạt",
+    en: "Flexible Savings",
+    bills: [[{ vi: "Phí đóng thêm", en: "Extra savings", due: 500_000, isOpen: true, isUntold: true }]],
   },
   { number: "DT-100555", vi: "Sống Khỏe", en: "Healthy Life", bills: [[premium(0)]] },
 ];
@@ -64,29 +77,38 @@ export function contractsOf({ say, store }: Desk, code: string): Found {
     displayStyleMobile: style,
   });
   const title = (displayName: string): DisplayRow => ({ displayName, displayType: "TA" });
-  const bills = CONTRACTS.flatMap(({ number, bills: terms }) =>
-    terms.map((fees, term): Bill => {
+  const bills = CONTRACTS.flatMap(({ number, hasCommas, bills: terms }) => {
+    const write = (amount = 0) => (hasCommas ? amount.toLocaleString("en-US") : String(amount));
+    return terms.map((fees, term): Bill => {
       const billCode = `${number}-${term + 1}`;
       const dues = fees.map(({ due }, kind) => Math.max(0, due - (paidFees(store).get(keyOf(billCode, kind + 1)) ?? 0)));
       return {
         billId: number,
         billCode,
-        billAmount: String(dues.reduce((sum, due) => sum + due, 0)),
+        billAmount: write(dues.reduce((sum, due) => sum + due, 0)),
         customerCode: code,
         customerName: NAME,
         billDetails: fees.map(({ isOpen }, kind) => ({
           areaType: String(kind + 1),
-          billAmount: String(dues[kind]),
+          billAmount: write(dues[kind]),
           billType: isOpen ? "P" : "F",
         })),
-        billAttributes: fees.flatMap(({ vi, en }, kind) => [
+        billAttributes: fees.flatMap(({ vi, en, isUntold }, kind) => [
           { ...row(say(vi, en), say(`Kỳ ${term + 1}`, `Term ${term + 1}`)), areaType: String(kind + 1) },
-          { ...row(say("Đến hạn (đ)", "Due (d)"), String(dues[kind])), columnName: "billAmount", areaType: String(kind + 1) },
+          ...(isUntold
+            ? []
+            : [
+                {
+                  ...row(say("Đến hạn (đ)", "Due (d)"), write(dues[kind])),
+                  columnName: "billAmount",
+                  areaType: String(kind + 1),
+                },
+              ]),
           { displayName: say("Số tiền thanh toán", "Amount to pay"), displayType: "IA", areaType: String(kind + 1) },
         ]),
       };
-    }),
-  );
+    });
+  });
   const information = [
     title(say("Khách hàng", "Customer")),
     row(say("Họ tên", "Name"), NAME),
@@ -99,20 +121,20 @@ export function contractsOf({ say, store }: Desk, code: string): Found {
 const NAME = "Phạm Đức Long";
 
 export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"> = {
-  initPaymentOtherGateway({ header, billInfos, debitAccountNo, receiveAccount, totalAmount }, desk) {
+  initPaymentOtherGateway({ billInfos, debitAccountNo, receiveAccount, totalAmount }, desk) {
     const bills = billInfos || [];
+    mustBe(desk, { billInfos: bills.length > 0 && inquiryOf(desk, bills, "settledAmount")?.code === receiveAccount });
     desk.checkSignature(debitAccountNo, totalAmount, ...bills.flatMap((bill) => [bill.billCode, bill.billAmount]));
     const settled = bills.flatMap((bill) =>
       toArrayObject(bill.billDetails).map((detail) => ({ ...feeOf(bill, detail), paid: Number(detail.settledAmount) || 0 })),
     );
-    if (settled.reduce((sum, { paid }) => sum + paid, 0) !== totalAmount) {
+    const isTooMuch = settled.some(({ due, isOpen, paid }) => paid > due && !isOpen);
+    if (isTooMuch || settled.reduce((sum, { paid }) => sum + paid, 0) !== totalAmount) {
       throw new Refusal("OGW-01", desk.say("Số tiền không khớp.", "The amounts don't add up."));
     }
-    const { providerCode } = header;
     const payment = openPayment(desk, {
-      quote: quoteFor(desk, header.categoryCode, totalAmount),
+      quote: quoteFor(desk, totalAmount, "amount"),
       debitAccountNo,
-      providerCode,
       customerCode: receiveAccount,
       done() {
         for (const { key, paid } of settled) paidFees(desk.store).set(key, (paidFees(desk.store).get(key) ?? 0) + paid);
@@ -126,6 +148,8 @@ export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"
   },
 
   paymentOtherGateway(ask, desk) {
+    // The signed header is the request itself: the one beside it says nothing of the payment
+    mustBe(desk, { header: !desk.header.signature && !desk.header.transId && !desk.header.providerCode });
     if (ask.signature !== sign(signedText(ask, [])))
       throw new Refusal("ZLV-0400", desk.say("Chữ ký không hợp lệ.", "Not signed."));
     const paid = reports(desk.store).get(ask.otpId ?? "") ?? [];

@@ -1,6 +1,9 @@
+import { unEscape } from "../../../src/core/values.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
+import { mustName } from "../funds.ts";
 import { commit } from "../transactions.ts";
+import { mustBe } from "./agreed.ts";
 import { openPayment } from "./payment.ts";
 
 /** Shops that sell lottery tickets, by their code. */
@@ -10,15 +13,22 @@ const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } 
 };
 
 export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "topupVietLott"> = {
-  inquiryVietLottPos: ({ posId }, desk) => ({ ...shopOf(desk, posId), transactionId: `POS-${posId}` }),
+  inquiryVietLottPos({ header, posId }, desk) {
+    mustName(desk, header);
+    return { ...shopOf(desk, posId), transactionId: `POS-${posId}` };
+  },
 
-  initVietLottTopup({ header, posId, transactionId, accountTrans, amount }, desk) {
+  initVietLottTopup({ posId, transactionId, accountTrans, amount }, desk) {
     shopOf(desk, posId);
-    const quote = quoteFor(desk, header.categoryCode, amount);
+    const quote = quoteFor(desk, amount, "total");
     desk.checkSignature(posId, quote.amount);
-    if (transactionId !== `POS-${posId}`) throw new Refusal("POS-02", desk.say("Giao dịch không hợp lệ.", "This isn't valid."));
-    const { debitAccountNo } = accountTrans;
-    return openPayment(desk, { quote, debitAccountNo, providerCode: header.providerCode, customerCode: posId });
+    const { debitAccountNo, description = "" } = accountTrans;
+    mustBe(desk, {
+      transactionId: transactionId === `POS-${posId}`,
+      description: description && unEscape(description).length <= 70,
+    });
+    const repeated = { posId, transactionId, accountTrans, amount };
+    return openPayment(desk, { quote, debitAccountNo, customerCode: posId, repeated });
   },
 
   topupVietLott(ask, desk) {

@@ -1,8 +1,12 @@
+import { escapeText, removeUnicode, unEscape } from "../../../src/core/values.ts";
 import type { LotteryAccount } from "../../../src/payment/billers/lottery/functions.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
-import { debit, mustHold } from "../funds.ts";
-import { commit, initiate } from "../transactions.ts";
+import { mustName } from "../funds.ts";
+import { part } from "../store.ts";
+import { commit } from "../transactions.ts";
+import { mustBe } from "./agreed.ts";
+import { openPayment } from "./payment.ts";
 import { type Told, told } from "./told.ts";
 
 const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; holder: string })[] = [
@@ -17,6 +21,7 @@ const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; 
     companyName: "Xổ số Kiến thiết Bến Lức",
     accountNo: "0070 8765 4321",
     holder: "CTY XSKT BEN LUC",
+    inputType: "1",
     icon: "ic/ticket.svg",
     note: ["Ghi rõ mã đại lý trong lời nhắn.", "Write the agent's code in the message."],
   },
@@ -29,23 +34,36 @@ export const lotteryCompanies: Handlers<
     lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => told(desk, account)),
   }),
 
-  checkMessage({ message }, { say }) {
-    if (/[@#$]/.test(message)) throw new Refusal("MSG-01", say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));
+  checkMessage({ header, message, creditNumber, debitAccountNo }, desk) {
+    mustName(desk, header, debitAccountNo);
+    holderOf(desk, creditNumber);
+    const typed = unEscape(message);
+    mustBe(desk, {
+      providerCode: !desk.header.providerCode,
+      message: message === escapeText(typed.trim()) && typed.length <= 70,
+    });
+    if (/[@#$]/.test(typed)) throw new Refusal("MSG-01", desk.say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));
     // As banks write it: capitals without accents
-    const plain = message.normalize("NFD").replace(/\p{M}/gu, "").replaceAll("đ", "d").replaceAll("Đ", "D");
-    return { checkStatus: "OK", messageResponse: plain.toUpperCase() };
+    const messageResponse = escapeText(removeUnicode(typed).toUpperCase());
+    passed(desk.store).add(messageResponse);
+    return { checkStatus: "OK", messageResponse };
   },
 
   getCorebankCreditInfo: ({ creditNumber }, desk) => ({ creditName: holderOf(desk, creditNumber) }),
 
-  initTransactionTransfer({ header, accountTrans: { debitAccountNo, creditAccountNo, amount } }, desk) {
+  initTransactionTransfer({ header, accountTrans, inputAmount }, desk) {
+    const { debitAccountNo, creditAccountNo, description = "" } = accountTrans;
+    const amount = Number(accountTrans.amount);
     desk.checkSignature(debitAccountNo, creditAccountNo, amount);
     holderOf(desk, creditAccountNo);
-    mustHold(desk, debitAccountNo, amount);
-    return initiate(desk, quoteFor(desk, header.categoryCode, amount).otpStatus, () => {
-      debit(desk, debitAccountNo, amount);
-      return { paymentStatus: "E" };
+    mustBe(desk, {
+      providerCode: header.providerCode === "",
+      businessProcess: header.businessProcess === "",
+      accountTrans: [accountTrans.inputType, accountTrans.inputValue, accountTrans.toUserName].every((text) => text === ""),
+      description: passed(desk.store).has(description),
+      inputAmount: inputAmount === (accountOf(creditAccountNo)?.inputType === "1" ? amount : undefined),
     });
+    return openPayment(desk, { quote: quoteFor(desk, amount, "total"), debitAccountNo, customerCode: creditAccountNo });
   },
 
   transferEwalletToBank(ask, desk) {
@@ -54,8 +72,13 @@ export const lotteryCompanies: Handlers<
   },
 };
 
+/** Messages as the bank has let them pass. */
+const passed = part(() => new Set<string>());
+
+const accountOf = (number: string) => ACCOUNTS.find(({ accountNo }) => accountNo.replace(/\D/g, "") === number);
+
 function holderOf({ say }: Desk, number: string): string {
-  const account = ACCOUNTS.find(({ accountNo }) => accountNo.replace(/\D/g, "") === number);
+  const account = accountOf(number);
   if (!account) throw new Refusal("ACC-01", say("Không có tài khoản này.", "There is no such account."));
   return account.holder;
 }

@@ -34,35 +34,30 @@ function feesOf(code: string): Fee[] {
 }
 
 function applicant({ say }: Desk, code: string): Found {
-  const bills = feesOf(code).map(({ key, vi, en, amount, isOptional }) => ({
-    billCode: `${code}-${key}`,
-    billAmount: String(amount),
-    billDesc: say(vi, en),
-    customerCode: `SV${code}`,
-    isCheck: isOptional ? "N" : "Y",
-    billAttributes: [row(say(vi, en), amount.toLocaleString("en-US"))],
+  const bills = feesOf(code).map((fee) => ({
+    ...billOf(fee, say, code),
+    billDesc: say(fee.vi, fee.en),
+    // Nothing is said of what everybody must pay
+    isCheck: fee.isOptional ? "N" : fee.key === "HP" ? "Y" : "",
   }));
   return { bills, information: [...aboutStudent(say), titleRow(say), amountRow(say, "")] };
 }
 
+/** Who owes no tuition gets no suggestion. */
 function studentWithSuggestion({ say }: Desk, code: string): Found {
   const fees = feesOf(code);
-  const total = fees.reduce((sum, { amount }) => sum + amount, 0);
-  const bill = {
-    billCode: `${code}-HK1`,
-    billAmount: String(total),
-    settledAmount: String(total),
-    customerCode: `SV${code}`,
-    billAttributes: fees.map(({ vi, en, amount }) => row(say(vi, en), amount.toLocaleString("en-US"))),
-  };
-  const information = [...aboutStudent(say), titleRow(say), amountRow(say, total.toLocaleString("en-US"))];
-  return { bills: fees.length ? [bill] : [], information };
+  const total = totalOf(fees);
+  const owesTuition = fees.some(({ isOptional }) => !isOptional);
+  const bills = fees.map((fee) => ({ ...billOf(fee, say, code), ...(owesTuition && { settledAmount: String(total) }) }));
+  const information = [...aboutStudent(say), amountRow(say, total.toLocaleString("en-US"))];
+  return { bills, information: owesTuition ? [...information, titleRow(say)] : information };
 }
 
+/** Who owes nothing is known all the same, unless the code ends in 10. */
 function student({ say }: Desk, code: string): Found {
-  const total = feesOf(code).reduce((sum, { amount }) => sum + amount, 0);
+  const fees = feesOf(code);
   const about = { customerCode: code, customerName: NAME };
-  const owed = { ...about, billCode: `${code}-HK1`, billAmount: String(total), settledAmount: String(total) };
+  const owed = fees.map((fee) => ({ ...billOf(fee, say, code), ...about, settledAmount: String(totalOf(fees)) }));
   const asked = {
     columnName: "amount",
     displayName: say("Số tiền (đ)", "Amount (d)"),
@@ -70,8 +65,18 @@ function student({ say }: Desk, code: string): Found {
     description: say("Nhập số tiền muốn nộp", "Enter the amount to pay"),
     orderNo: "9",
   };
-  return { bills: total ? [owed] : [about], information: [...aboutStudent(say), asked] };
+  const bills = fees.length > 0 ? owed : code.endsWith("10") ? [] : [about];
+  return { bills, information: [...aboutStudent(say), asked] };
 }
+
+const totalOf = (fees: Fee[]) => fees.reduce((sum, { amount }) => sum + amount, 0);
+
+const billOf = ({ key, vi, en, amount }: Fee, say: Desk["say"], code: string) => ({
+  billCode: `${code}-${key}`,
+  billAmount: String(amount),
+  customerCode: `SV${code}`,
+  billAttributes: [row(say(vi, en), amount.toLocaleString("en-US"))],
+});
 
 const NAME = "Đỗ Ngọc Lan";
 

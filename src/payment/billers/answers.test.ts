@@ -94,26 +94,3 @@ test("a message that the bank gives back empty stays as it was typed, and one th
   await tap("Tiếp tục");
   await see("Xác nhận thanh toán");
 });
-
-test("a fee for which the insurer names no sum waits for the customer's own", async () => {
-  const person = await usePhone({ signedIn: true });
-  const { bank, tap, type, see, refused } = person;
-  change(bank, "getBillInfo", ({ billInfo }) => ({
-    billInfo: [billInfo].flat().map((bill) => ({
-      ...(bill || {}),
-      billAttributes: { displayName: "Phí đóng thêm", displayType: "IA", areaType: "3" },
-    })),
-  }));
-  await tap("Bảo hiểm Đại Tín");
-  await tap("Chọn nhà cung cấp");
-  await tap("Bảo hiểm Đại Tín");
-  await type("[maxlength='30']", "kh-77");
-  await tap("Tra cứu");
-  await tap("DT-100281");
-  await see("Tổng số tiền –");
-  await tap("Thanh toán");
-  await refused("Quý khách vui lòng chọn loại phí thanh toán");
-  await type("#paymentVerifyPage_feeAmount0", "700000");
-  await see("Tổng số tiền 702,200 đ");
-  await payAsShown(person, "702,200");
-});

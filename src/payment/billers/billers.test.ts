@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
+import { CONTACTS } from "../../../phone/shell/layers/contacts.ts";
 import type { FunctionName } from "../../backend/functions.ts";
 
 const CODE = "[maxlength='30']";
@@ -30,6 +31,29 @@ test("tuition is opened with its fees, under the code as it was typed", async ()
   await pay(person, "doPaymentTuition");
   await see("Mã khách hàng: hs-2105b7");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
+});
+
+test("a company says which bill can't wait, and may take less than all add up to", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see } = person;
+  await tap("Điện");
+  await tap("Chọn nhà cung cấp");
+  await tap("Điện lực Sông Hồng");
+  await query(person, "pd19");
+  // The oldest and the latest
+  await see("Số tiền 858,400 đ");
+  await tap("Tiếp tục");
+  await pay(person, "doPaymentBill");
+
+  await tap("Đóng và quay lại");
+  await tap("Nước");
+  await tap("Chọn nhà cung cấp");
+  await tap("Nước sạch Tô Lịch");
+  await query(person, "tl15");
+  await see("Số tiền 1,108,600 đ");
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await see("1,110,800 đ");
 });
 
 test("a traveller hears of a refusal at the tick, and pays for one booking", async () => {
@@ -80,6 +104,8 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("#payPostpaidQueryPage_bill2");
   await see("Số tiền 829,400");
 
+  const lan = CONTACTS.find(({ localName }) => localName === "Chị Lan");
+  if (lan) lan.phone = "+84 905-111-222";
   await tap("Danh bạ");
   await tap("Chị Lan");
   await see("0905111222");

@@ -7,7 +7,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { companyRow, withdrawAmounts, writePaying } from "../../screen/paying.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
-import { type Row, renderRows } from "../../screen/tableRows.ts";
+import { isComplete, type Row, renderRows } from "../../screen/tableRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Flow, PayableChoice, Payment } from "../flow.ts";
@@ -23,7 +23,7 @@ export function showConfirmation(flow: Flow, choice: PayableChoice, quote: Quote
   const { payee, code, sourceDisplayName: source, amount, totalAmount: total } = payment;
   const costs: Fact[] = [[getText("qa.amount"), plainMoney(amount)], ...feeFacts(quote.lines)];
   writePaying(PAGE, { total, payee: companyRow(payee), codes: [[code.label, code.value]], source, costs });
-  const details = rows.filter((row) => !says(payee)(row) && !says(code.value)(row));
+  const details = withoutEmptyParts(rows, (row) => isComplete(row) && !says(payee)(row) && !says(code.value)(row));
   setValueElement(`#${PAGE}_customerInfo`, renderRows(details));
   for (const card of find(`#${PAGE}_details`)) card.hidden = details.every(({ value }) => !value);
   setValueElement(`#${PAGE}_total`, money(total));
@@ -44,6 +44,17 @@ const says =
   (text: string) =>
   ({ value }: Row): boolean =>
     Boolean(text) && String(value ?? "").toLowerCase() === text.toLowerCase();
+
+/** The rows that are shown. A heading goes with the last row below it. */
+const withoutEmptyParts = (rows: Row[], isShown: (row: Row) => boolean): Row[] =>
+  rows.filter((row, i) => {
+    if (!isHeading(row)) return isShown(row);
+    const next = rows.findIndex((other, j) => j > i && isHeading(other));
+    const below = rows.slice(i + 1, next < 0 ? undefined : next);
+    return below.length === 0 || below.some(isShown);
+  });
+
+const isHeading = ({ type }: Row) => type === "TA";
 
 /** The total no longer holds. Until another stands there nothing is paid: the button runs `confirm`. */
 export function withdrawTotal(confirm: () => void, isComing: boolean): void {

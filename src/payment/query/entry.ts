@@ -60,8 +60,10 @@ function prepareCode(flow: PageFlow, code = ""): void {
   input.oninput = () => discardResult(flow);
   const [lookUp] = inPage(flow, ".search_billInfo");
   input.enterKeyHint = lookUp ? "search" : "done";
-  input.onkeydown = ({ key }) => {
-    if (key !== "Enter") return;
+  input.onkeydown = (event) => {
+    if (event.key !== "Enter") return;
+    // The button that gets the focus would take the same key for a second tap
+    event.preventDefault();
     // What is found stands behind the button
     lookUp?.focus({ preventScroll: true });
     lookUp ? lookUp.click() : input.blur();

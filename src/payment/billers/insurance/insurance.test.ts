@@ -44,3 +44,20 @@ test("an insurer's fees are paid as they stand on the confirmation, however quic
   await see("Lãi tạm ứng 150,000 Chờ ghi nhận");
   expect(asked("initPaymentOtherGateway").at(-1)).toMatchObject({ totalAmount: 2_950_000 });
 });
+
+test("a fee for which the insurer names no sum waits for the customer's own", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, type, see, refused } = person;
+  await tap("Bảo hiểm Đại Tín");
+  await tap("Chọn nhà cung cấp");
+  await tap("Bảo hiểm Đại Tín");
+  await type("[maxlength='30']", "kh-77");
+  await tap("Tra cứu");
+  await tap("DT-100733");
+  await see("Tổng số tiền –");
+  await tap("Thanh toán");
+  await refused("Quý khách vui lòng chọn loại phí thanh toán");
+  await type("#paymentVerifyPage_feeAmount0", "700000");
+  await see("Tổng số tiền 702,200 đ");
+  await payAsShown(person, "702,200");
+});

@@ -1,0 +1,30 @@
+import type { Bill } from "../../../src/payment/functions.ts";
+import { asAsked, asSent } from "../answers.ts";
+import type { Desk } from "../desk.ts";
+import { part } from "../store.ts";
+
+/** What a customer has been told for a code. */
+export interface Inquiry {
+  providerCode: string;
+  code: string;
+  bills: Bill[];
+}
+
+/** The latest first. */
+const inquiries = part<Inquiry[]>(() => []);
+
+/** Keeps what is being told, and gives the bills. */
+export function tellBills({ store, header }: Desk, code: string, bills: Bill[]): Bill[] {
+  inquiries(store).unshift({ providerCode: header.providerCode, code, bills });
+  return bills;
+}
+
+/** The latest that these bills come from. They come back whole, with all that only the company reads; one field may be `added`. */
+export const inquiryOf = ({ store, header }: Desk, paid: Bill[], added?: keyof Bill): Inquiry | undefined =>
+  inquiries(store).find(({ providerCode, bills }) => {
+    const told = bills.map((bill) => write(asSent(bill), added));
+    return providerCode === header.providerCode && paid.every((bill) => told.includes(write(bill, added)));
+  });
+
+const write = (bill: unknown, added?: string): string =>
+  JSON.stringify(asAsked({ bill }), (name, value) => (name === added ? undefined : value));
