@@ -2,32 +2,46 @@ import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../phone/person.ts";
 import { signIn } from "../../phone/shell/home/login.ts";
 
-async function confirm({ phone, tap, type, confirmWithCode }: Person, code: string): Promise<void> {
+async function toConfirmation({ phone, tap, type }: Person, code: string): Promise<void> {
   await tap(phone.say("Điện", "Electricity"));
   await tap(phone.say("Chọn nhà cung cấp", "Choose a provider"));
   await tap("Điện lực Sông Hồng");
   await type("#payElectricQueryPage_paymentCode", code);
   await tap(phone.say("Tra cứu", "Look up"));
   await tap(phone.say("Tiếp tục", "Continue"));
-  await tap(phone.say("Thanh toán", "Pay"));
-  await confirmWithCode();
 }
 
-test("what the bank says of a payment before the page was loaded anew isn't taken for the next one", async () => {
-  const person = await usePhone({ signedIn: true });
-  const { phone, bank, see, hold, refused, reload } = person;
-  const [customer] = bank.customers;
-  const answer = hold("doPaymentBill");
-  await confirm(person, "PD0100765438");
-  await reload();
-  if (customer) signIn(phone, customer.userName, customer.password);
-  await refused("đang được xử lý");
-  bank.next("failure", "doPaymentBill");
-  await confirm(person, "PD0100765434");
-  answer();
-  await refused("Yêu cầu không thực hiện được");
-  await see("Số dư ví");
-});
+test.each(["initTransactionPayment", "doPaymentBill"] as const)(
+  "what the bank says of a payment from before the page was loaded anew isn't taken for the next one: %s",
+  async (step) => {
+    const person = await usePhone({ signedIn: true });
+    const { phone, bank, tap, see, hold, refused, reload, skip, asked, confirmWithCode } = person;
+    const [customer] = bank.customers;
+    const isCommit = step === "doPaymentBill";
+    /** Pays until the bank has the step before it. */
+    const payAsFarAs = async (code: string) => {
+      const answer = hold(step);
+      const before = asked(step).length;
+      await toConfirmation(person, code);
+      await tap("Thanh toán");
+      if (isCommit) await confirmWithCode();
+      await expect.poll(() => asked(step).length).toBeGreaterThan(before);
+      return answer;
+    };
+    const answerFirst = await payAsFarAs("PD0100765438");
+    await reload();
+    if (customer) signIn(phone, customer.userName, customer.password);
+    if (isCommit) await refused("đang được xử lý");
+    const answerSecond = await payAsFarAs("PD0100765434");
+    answerFirst();
+    await skip(3000);
+    expect([phone.loading, phone.layers.length]).toEqual([true, isCommit ? 1 : 0]);
+    answerSecond();
+    if (!isCommit) await confirmWithCode();
+    await see("Thanh toán thành công");
+    await see("PD0100765434");
+  },
+);
 
 test.each([
   ["Android", "vi", "đang được xử lý"],
@@ -40,7 +54,9 @@ test.each([
     const [customer, other] = bank.customers;
     const signInAs = (one = customer) => one && signIn(phone, one.userName, one.password);
     const answer = hold("doPaymentBill");
-    await confirm(person, "PD0100765438");
+    await toConfirmation(person, "PD0100765438");
+    await tap(phone.say("Thanh toán", "Pay"));
+    await person.confirmWithCode();
     await expect.poll(() => phone.loading).toBe(true);
     await reload();
     expect([phone.front, phone.loading, phone.layers]).toEqual(["native", false, []]);
