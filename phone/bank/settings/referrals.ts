@@ -1,3 +1,4 @@
+import { formatPhoneNumber } from "../../../src/core/checks.ts";
 import { formatDate, getDateBefore } from "../../../src/core/dates.ts";
 import type { Friend } from "../../../src/settings/referral/functions.ts";
 import { CONTACTS } from "../../shell/layers/contacts.ts";
@@ -106,7 +107,7 @@ export const referrals: Handlers<Functions> = {
   },
 };
 
-const whoHas = (phone: string) => CONTACTS.find((contact) => contact.phone === phone);
+const whoHas = (phone: string) => CONTACTS.find((contact) => formatPhoneNumber(contact.phone) === phone);
 
 const asListed = ({ at, phone, name, bonus }: Referred): Friend => ({
   inviteTimeCreate: formatDate(at, "dd/MM/yyyy HH:mm"),
