@@ -164,12 +164,13 @@ async function setOut(road: Road | Order, largeText = false) {
   const pressOn = async (press: () => void) => {
     const isThere = () => done() !== before && findText(phone, road.receipt) !== undefined;
     const isElsewhere = () => phone.front === "native" && phone.layers.length === 0;
-    for (let [presses, read] = [0, 0]; presses < MOST_PRESSES && read < READ_AFTER && !isElsewhere(); presses++) {
+    for (let [presses, seen] = [0, 0]; presses < MOST_PRESSES && !isElsewhere(); presses++) {
       await skip(BETWEEN_PRESSES);
+      // A dialog goes with each press, and comes again until it is read
+      if (isThere() && seen++ === READ_AFTER) return;
       // They agree first
       if (question && findText(phone, question)) agreedTo.push(...putAway(phone));
       else press();
-      read = isThere() ? read + 1 : 0;
     }
   };
 

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { getHeaderSignature, type RequestHeader } from "../../src/backend/requestHeader.ts";
-import { readAnswer } from "../../src/core/answer.ts";
+import { asItCame, readAnswer } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
+import { isWhole } from "./agreed.ts";
 import { asSent } from "./answers.ts";
 import { makeBank } from "./bank.ts";
 import { CUSTOMERS } from "./customers.ts";
@@ -27,19 +28,28 @@ test("answers come as the real ones do, and the app reads them", () => {
   });
 });
 
-test("a transaction is carried out once, with the right code, within three tries", () => {
+test("a record goes back whole when it says what it said, but for what the request fills", () => {
+  const told = { accountNo: "060012", email: "", rates: [{ code: "RATE", value: "5.6" }] };
+  const read = readAnswer<Partial<typeof told>>(asSent(told) as object);
+  const { email, ...rest } = read;
+  const back = [read, { ...read, amount: "1" }, rest, { ...read, rates: [{ code: "RATE", value: "6" }] }];
+  expect(back.map((one) => isWhole(asItCame(one), told))).toEqual([true, false, false, false]);
+  expect(back.map((one) => isWhole(asItCame(one), told, "amount", "value"))).toEqual([true, true, false, true]);
+});
+
+test("a transaction is carried out once, as it was opened, with the right code, within three tries", () => {
   const codes: string[] = [];
   const store = openStore(structuredClone(CUSTOMERS[0] as (typeof CUSTOMERS)[0]));
-  const desk = makeDesk(header(), store, ({ code }) => codes.push(code));
+  const desk = makeDesk({ header: header() }, store, ({ code }) => codes.push(code));
   const [wallet] = store.funds;
   const pay = () => {
     if (wallet) wallet.balance -= 1000;
     return { paid: true };
   };
-  const attempt = (transId: string, otp?: string) => {
+  const attempt = (transId: string, otp?: string, sourceId?: string) => {
     try {
       return commit(
-        makeDesk(header({ transId }), store, () => {}),
+        makeDesk({ header: header({ transId, sourceId }) }, store, () => {}),
         { otp },
       );
     } catch (refusal) {
@@ -48,6 +58,7 @@ test("a transaction is carried out once, with the right code, within three tries
   };
   const first = initiate(desk, "2", pay).transId;
   expect([attempt(first), attempt(first, "0")]).toEqual(["OTP_ISNOTNULL", "OTP_FAIL_INPUT"]);
+  expect(attempt(first, codes[0], "2")).toBe("ZLV-0400");
   expect([attempt(first, codes[0]), attempt(first, codes[0])]).toEqual([{ paid: true }, { paid: true }]);
   expect(store.customer.balances.wallet).toBe(12_479_000);
 
@@ -111,7 +122,7 @@ test("the bank accepts what native has signed for the app, and nothing else", ()
     signed = full;
   });
   native.answer("sign", bank.sign(String(native.asked("sign")?.[0])));
-  const desk = makeDesk(signed, undefined, () => {});
+  const desk = makeDesk({ header: signed }, undefined, () => {});
   desk.checkSignature("100200", 5000);
   expect(() => desk.checkSignature("100200", 50_000)).toThrow();
 });

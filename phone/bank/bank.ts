@@ -186,7 +186,7 @@ export function makeBank(later: Later = laterByClock): Bank {
       const deliver = (message: Message) => {
         for (const hear of listeners) hear(message);
       };
-      const desk = makeDesk(body.header, store, deliver, storeOf);
+      const desk = makeDesk(body, store, deliver, storeOf);
       const carryOut = () => {
         const answer = run(fn, body, desk);
         done.push(fn);

@@ -1,4 +1,5 @@
 import type { CustomerFile, Identity } from "../../src/customer/file.ts";
+import { checkAgreed } from "./agreed.ts";
 import type { Customer } from "./customers.ts";
 import { type Handlers, Refusal } from "./desk.ts";
 
@@ -27,14 +28,18 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
   };
 }
 
+/** The number of a customer's file. */
+export const fileOf = ({ userName }: Customer): string => `CIF${userName.slice(-6)}`;
+
 /** The branch that keeps the files of all customers here. */
 export const BRANCH = "010";
 
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
-  savCheckCIFExistence({ categoryCode, header }, { say, store: { customer } }): CustomerFile {
+  savCheckCIFExistence({ categoryCode, header }, desk): CustomerFile {
+    const { say, store } = desk;
+    const { customer } = store;
     // Some services say it in the header, others in the request
-    if (!categoryCode && !header?.categoryCode)
-      throw new Refusal("ZLV-0400", say("Yêu cầu thiếu mã dịch vụ.", "The request names no service."));
+    checkAgreed(desk, { categoryCode: categoryCode || header?.categoryCode });
     if (customer.barred === "noAccount")
       throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
     if (customer.barred === "mustPayIn")
@@ -47,7 +52,7 @@ export const customerFiles: Handlers<"savCheckCIFExistence"> = {
     if (!customer.bankAccount) return { cifExist: false, branchCode: BRANCH, customer: identity };
     return {
       cifExist: true,
-      cifNo: `CIF${customer.userName.slice(-6)}`,
+      cifNo: fileOf(customer),
       branchCode: BRANCH,
       coreAccountNo: customer.bankAccount,
       mediateAccountNo: customer.bankAccount,

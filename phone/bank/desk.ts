@@ -18,9 +18,15 @@ export interface Message {
 export type Handlers<F extends FunctionName = FunctionName> = { [Fn in F]: Handler<Fn> };
 type Handler<F extends FunctionName> = (ask: Ask<F>, desk: Desk) => BankFunctions[F]["answer"];
 
+/** What every request has. Some functions carry more in the header than others. */
+interface AnyRequest {
+  header: RequestHeader & { productCode?: string; productId?: string; accountEwallet?: string };
+}
+
 /** What a function has at hand for one request. */
 export interface Desk {
-  readonly header: RequestHeader;
+  readonly request: AnyRequest;
+  readonly header: AnyRequest["header"];
   /** Of whoever is signed in. Refuses when nobody is. */
   readonly store: Store;
   /** Of the customer with that name or id, for what is told without a sign-in. Whom the bank doesn't know has an empty one. */
@@ -42,13 +48,15 @@ export class Refusal extends Error {
 }
 
 export function makeDesk(
-  header: RequestHeader,
+  request: AnyRequest,
   store: Store | undefined,
   deliver: (message: Message) => void,
   storeOf: Desk["storeOf"] = noStore,
 ): Desk {
+  const { header } = request;
   const say = (vi: string, en: string) => (header.language === "en" ? en : vi);
   const desk: Desk = {
+    request,
     header,
     say,
     storeOf,

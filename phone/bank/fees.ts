@@ -1,7 +1,7 @@
 import type { FeeLine } from "../../src/funds/functions.ts";
+import { checkAgreed, isSource } from "./agreed.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
-import { mustName } from "./funds.ts";
-import { companyOf, mustBe, termsOf } from "./payment/agreed.ts";
+import { companyOf, termsOf } from "./payment/terms.ts";
 import { type Code, codeFor } from "./settings/confirming.ts";
 import { part } from "./store.ts";
 import { feeOfGame, isGame } from "./wallet/games.ts";
@@ -36,8 +36,8 @@ export const fees: Handlers<"getPromocy"> = {
     if (isGame(categoryCode)) return feeOfGame(ask, desk);
     const paid = { categoryCode, providerCode: provider };
     const isNamed = categoryCode === SHOPS || termsOf(paid).some(({ namesCompany }) => namesCompany);
-    mustName(desk, header);
-    mustBe(desk, {
+    checkAgreed(desk, {
+      source: isSource(desk),
       quantity: quantity === 1,
       extValue: WITHOUT_PROMOTIONS.includes(categoryCode) ? !extType && !provider : extType === "P" && companyOf(paid),
       providerCode: providerCode === (isNamed ? provider : ""),

@@ -1,4 +1,5 @@
 import type { Source } from "../../src/funds/functions.ts";
+import { checkAgreed } from "./agreed.ts";
 import { identityOf } from "./customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "./desk.ts";
 import type { Fund } from "./store.ts";
@@ -11,8 +12,9 @@ export const funds: Handlers<"getListSourceAccountLink" | "getBalanceAmount" | "
 
   getBalanceAmount({ header, sourceObjectNumber }, desk) {
     desk.checkSignature();
-    mustName(desk, header, sourceObjectNumber);
-    const { balance, type } = fundOf(desk, sourceObjectNumber);
+    const { balance, type, id } = fundOf(desk, sourceObjectNumber);
+    // The first question may do without the id
+    checkAgreed(desk, { source: header.sourceType === type && ["", id].includes(desk.header.sourceId) });
     const minBalance = type === "COREBANK" ? 50_000 : 0;
     return {
       availableBalance: String(balance),
@@ -66,13 +68,6 @@ export function fundOf(desk: Desk, number: string): Fund {
 }
 
 const noAccount = ({ say }: Desk) => new Refusal("ZLV-0052", say("Không tìm thấy tài khoản nguồn.", "There is no such account."));
-
-/** Type and id of an account stand in the header, and must be its own. The first question for a balance may do without the id. */
-export function mustName(desk: Desk, header: { sourceType: string; sourceId?: string }, number?: string): void {
-  const { sourceType, sourceId } = header;
-  const isNamed = ({ type, id }: Fund) => type === sourceType && (!sourceId || id === sourceId);
-  if (!desk.store.funds.some((fund) => isNamed(fund) && (number === undefined || fund.number === number))) throw noAccount(desk);
-}
 
 /** Not everybody has chosen a default, and some accounts go by their name alone. */
 function sourceOf({ id, type, number }: Fund, desk: Desk): Source {

@@ -1,12 +1,12 @@
 import type { Guide } from "../../src/guide/guide.ts";
+import { checkAgreed } from "./agreed.ts";
 import type { Desk, Handlers } from "./desk.ts";
-import { mustBe } from "./payment/agreed.ts";
 import { svg } from "./pictures.ts";
 
 /** The guide to a service. Where there is none of its own, the customer reads how to pay. */
 export const guides: Handlers<"getUserGuide"> = {
   getUserGuide({ type, categoryCode }, desk) {
-    mustBe(desk, { type: type === "CATEGORY" });
+    checkAgreed(desk, { type: type === "CATEGORY" });
     return { userGuides: (GUIDES[categoryCode] ?? howToPay)(desk.say) };
   },
 };

@@ -94,7 +94,7 @@ export const NEEDS: Record<FunctionName, string> = {
   savViewSavingsForTopup: "categoryCode | coreAccountNo channel? cifNo customerNo requestType",
   savInitTopupSavingsPart: "categoryCode sourceType sourceId | amount savCoreAccount.accountNo transAccountNo",
   savTopupSavingsPart:
-    "categoryCode sourceType sourceId transId | amount savCoreAccount.accountNo transAccountNo transId otp? otpId?",
+    "categoryCode sourceType sourceId transId | amount description savCoreAccount.accountNo transAccountNo transBranchCode? transId otp? otpId?",
   savQuerySavingsPart: "categoryCode | requestType",
   savQueryTransferPart: "categoryCode | fromDate toDate requestType coreAccountNo cifNo coreAccount.accountNo",
   savGetInfoDatePartial: "categoryCode branchCode sourceType |",

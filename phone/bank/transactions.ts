@@ -1,9 +1,12 @@
+import { checkAgreed, repeats } from "./agreed.ts";
 import type { Customer } from "./customers.ts";
 import { type Desk, Refusal } from "./desk.ts";
 import type { Code } from "./settings/confirming.ts";
 import { part } from "./store.ts";
 
 interface Transaction {
+  /** What it was opened for. */
+  said: Record<string, unknown>;
   transId: string;
   otpId: string;
   /** By what the commit names the code. */
@@ -40,6 +43,7 @@ export function initiate<A extends object>(desk: Desk, otpStatus: Code, carryOut
   const number = (lastNumbers.get(desk.store.customer) ?? 1000) + 1;
   lastNumbers.set(desk.store.customer, number);
   const transaction: Transaction = {
+    said: saidIn(desk),
     transId: `FT${number}`,
     otpId: `OTP${number}`,
     commitId: `OTP${number}`,
@@ -75,9 +79,23 @@ export function commit<A extends object>(desk: Desk, confirmed: { otp?: string |
   const transaction = find(desk, (one) => (transId ? one.transId === transId : otpId) && (!otpId || one.commitId === otpId));
   if (!transaction.done) {
     checkCode(desk, transaction, confirmed.otp);
+    checkRepeated(desk, transaction);
     transaction.done = transaction.carryOut(confirmed);
   }
   return transaction.done as A;
+}
+
+/** A commit is for what was opened, as far as it says that once more. */
+function checkRepeated(desk: Desk, { said, transId }: Transaction): void {
+  const now = saidIn(desk);
+  const before = Object.entries({ ...said, transId }).filter(([name]) => name in now);
+  checkAgreed(desk, repeats(now, Object.fromEntries(before)));
+}
+
+/** Some say in the request what others say in its header. */
+function saidIn({ request: { header, ...said } }: Desk): Record<string, unknown> {
+  const { categoryCode, providerCode, sourceType, sourceId } = header;
+  return { categoryCode, providerCode, sourceType, sourceId, ...said };
 }
 
 function sendCode(desk: Desk, transaction: Transaction): void {

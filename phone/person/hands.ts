@@ -46,6 +46,9 @@ export function enter(field: Element, value: string): void {
   for (const sign of value) {
     const about = { key: sign === "\n" ? "Enter" : sign, bubbles: true, cancelable: true };
     if (!field.dispatchEvent(new KeyboardEvent("keydown", about))) continue;
+    // Whatever has the focus by now gets the rest of the key, and Enter presses a button
+    const focused = page.activeElement;
+    if (sign === "\n" && focused?.matches("button")) (focused as HTMLElement).click();
     // A real key raises this, the command doesn't
     field.dispatchEvent(new InputEvent("beforeinput", { data: sign, inputType: "insertText", bubbles: true }));
     page.execCommand("insertText", false, sign);

@@ -1,7 +1,7 @@
 import type { StatementLine } from "../../../src/accounts/functions.ts";
-import { formatDate, getDateBefore, stringToDate } from "../../../src/core/dates.ts";
-import { fileOf } from "../credit/asked.ts";
-import { identityOf } from "../customerFiles.ts";
+import { formatDate, getDateBefore } from "../../../src/core/dates.ts";
+import { checkAgreed, dayOf } from "../agreed.ts";
+import { fileOf, identityOf } from "../customerFiles.ts";
 import type { Customer } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { daysBetween } from "../savings/interest.ts";
@@ -83,9 +83,9 @@ export const accounts: Handlers<"getCustomer" | "getListCoreAccount" | "getListS
     desk.checkSignature(accountNo);
     const entries = entriesOf(accountNo, desk);
     if (recordNumber && !fromDate && !toDate) return { listStatement: entries.slice(0, Number(recordNumber)).map(lineOf) };
-    const [from, to] = [fromDate, toDate].map(dayOf);
-    const isRange = from && to && from <= to && daysBetween(from, to) <= MOST_DAYS;
-    if (recordNumber || !isRange) throw new Refusal("ZLV-0054", desk.say("Thời gian không hợp lệ.", "These days aren't valid."));
+    // The day alone may lack its zero
+    const [from, to] = [dayOf(fromDate?.padStart(10, "0")), dayOf(toDate?.padStart(10, "0"))];
+    checkAgreed(desk, { "fromDate, toDate": !recordNumber && from <= to && daysBetween(from, to) <= MOST_DAYS });
     return { listStatement: entries.filter(({ at }) => from <= at && daysBetween(at, to) >= 0).map(lineOf) };
   },
 };
@@ -106,7 +106,3 @@ const lineOf = ({ at, amount, balance, text }: Entry): StatementLine => ({
   afterBalance: String(balance),
   description: text,
 });
-
-/** The day alone may lack its zero. */
-const dayOf = (text: string): Date | undefined =>
-  (/^\d?\d\/\d\d\/\d{4}$/.test(text) && stringToDate(text, "dd/MM/yyyy", "/")) || undefined;

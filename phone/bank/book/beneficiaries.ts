@@ -1,4 +1,5 @@
 import type { Bank } from "../../../src/book/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import { CUSTOMERS } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 
@@ -71,13 +72,13 @@ export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "val
   }),
 
   getRecentlyBankList({ header }, desk) {
-    mustHaveBank(header.productCode, true, desk);
+    checkAgreed(desk, { productCode: needsBank(header.productCode) });
     return { listIbftBank: BANKS };
   },
 
   validateInputValue({ header, inputValue, bankCode }, desk) {
     const { productCode } = header;
-    mustHaveBank(productCode, Boolean(bankCode), desk);
+    checkAgreed(desk, { bankCode: Boolean(bankCode) === needsBank(productCode) });
     const found = PEOPLE.find(
       ({ kind, number, at }) => kind === kindOf(productCode) && number === inputValue && (!bankCode || at === bankCode),
     );
@@ -89,10 +90,7 @@ export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "val
 };
 
 /** The customer names the bank of an account alone: that of a card is found. */
-function mustHaveBank(productCode: string, hasBank: boolean, desk: Desk): void {
-  if (hasBank === (kindOf(productCode) === "CT_OTHER_B_BY_ACC")) return;
-  throw new Refusal("ZLV-0400", desk.say("Thông tin ngân hàng không hợp lệ.", "The bank doesn't fit the kind of transfer."));
-}
+const needsBank = (productCode: string): boolean => kindOf(productCode) === "CT_OTHER_B_BY_ACC";
 
 function inCapitals(name: string): string {
   return name.toUpperCase().replaceAll("Đ", "D").normalize("NFD").replace(/\p{M}/gu, "");

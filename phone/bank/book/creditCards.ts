@@ -1,4 +1,5 @@
 import type { Card, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part, type Store } from "../store.ts";
 import { CARD_REPAYMENT, CARDS } from "./bookServices.ts";
@@ -57,7 +58,10 @@ export const creditCards: Handlers<
 > = {
   getCreditCardList({ header, productCode }, desk) {
     desk.checkSignature();
-    mustBe(desk, header.categoryCode === CARDS && header.productCode === CARD_REPAYMENT && productCode === CARD_REPAYMENT);
+    checkAgreed(desk, {
+      header: header.categoryCode === CARDS && header.productCode === CARD_REPAYMENT,
+      productCode: productCode === CARD_REPAYMENT,
+    });
     const held = cardsOf(desk.store).filter(({ isReplaced }) => !isReplaced);
     return { listCard: held.map(({ repaid, ...card }) => card) };
   },
@@ -72,8 +76,11 @@ export const creditCards: Handlers<
     const { productCode, directAccount, paymentAmountAlgo: rule, reNew, inputValue, cardId, cardMask } = ask;
     const card = cardWith(desk, (one) => isSame(one, ask) && one.cardId === cardId && one.cardMask === cardMask);
     const from = directAccount ?? desk.store.customer.userName;
-    const isFromCustomer = desk.store.funds.some(({ number }) => number === from);
-    mustBe(desk, isFromCustomer && productCode === CARD_REPAYMENT && [card.cardNumber, cardId].includes(inputValue));
+    checkAgreed(desk, {
+      directAccount: desk.store.funds.some(({ number }) => number === from),
+      productCode: productCode === CARD_REPAYMENT,
+      inputValue: [card.cardNumber, cardId].includes(inputValue),
+    });
     if (card.repaid && reNew !== "1") {
       throw new Refusal(
         card.repaid.isFromCounter ? "ESB-225" : "CRD-18",
@@ -97,10 +104,6 @@ export const creditCards: Handlers<
 /** Its account and its holder belong to a card. */
 const isSame = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>
   card.cardNumber === cardNumber && card.accountNumber === cardAccount && card.clientCode === customerNumber;
-
-function mustBe(desk: Desk, isAgreed: boolean): void {
-  if (!isAgreed) throw new Refusal("CRD-02", desk.say("Thông tin thẻ không hợp lệ.", "What is said of the card isn't valid."));
-}
 
 function cardWith(desk: Desk, fits: (card: CreditCard) => boolean): CreditCard {
   const card = cardsOf(desk.store).find(fits);

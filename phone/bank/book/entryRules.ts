@@ -1,6 +1,7 @@
 import type { EntryRequest } from "../../../src/book/functions.ts";
 import { escapeText, unEscape } from "../../../src/core/values.ts";
-import { type Desk, Refusal } from "../desk.ts";
+import { checkAgreed } from "../agreed.ts";
+import type { Desk } from "../desk.ts";
 import { holderOf, isAtOtherBank, isTransfer } from "./beneficiaries.ts";
 import { CARD_REPAYMENT } from "./bookServices.ts";
 import { factsOf } from "./creditCards.ts";
@@ -36,16 +37,18 @@ const LISTED = [...Object.values(NEW).join(" ").replaceAll("?", "").split(" "), 
 export function checkEntry(ask: EntryRequest, desk: Desk): void {
   const { productCode } = ask;
   const kind = productCode === CARD_REPAYMENT ? "card" : isTransfer(productCode) ? "transfer" : "bill";
-  const wrong = misplaced(ask, kind) ?? Object.entries(valuesOf(ask, kind, desk)).find(([, isAgreed]) => !isAgreed)?.[0];
-  if (wrong) throw new Refusal("ZLV-0400", `${desk.say("Thông tin không hợp lệ", "This isn't valid")}: ${wrong}`);
+  checkAgreed(desk, placesOf(ask, kind));
+  checkAgreed(desk, valuesOf(ask, kind, desk));
 }
 
-/** The first field that the entry lacks, or has in vain. */
-function misplaced(ask: EntryRequest, kind: string): Field | undefined {
+/** Whether each field is there, or left out, as it should be. */
+function placesOf(ask: EntryRequest, kind: string): Partial<Record<Field, boolean>> {
   const agreed = (ask.id === undefined ? NEW : CHANGED)[`${kind} ${ask.saveStatus}`]?.split(" ");
-  if (!agreed) return "saveStatus";
+  if (!agreed) return { saveStatus: false };
   if (isAtOtherBank(ask.productCode)) agreed.push("benefitBankid");
-  return LISTED.find((name) => !agreed.includes(`${name}?`) && agreed.includes(name) !== Boolean(ask[name]));
+  return Object.fromEntries(
+    LISTED.map((name) => [name, agreed.includes(`${name}?`) || agreed.includes(name) === Boolean(ask[name])]),
+  );
 }
 
 /** Whether each field is what it should be. */

@@ -1,5 +1,6 @@
 import type { BookEntry, EntryRequest, Tab } from "../../../src/book/functions.ts";
 import { unEscape } from "../../../src/core/values.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { COMPANIES, type Company } from "../payment/billers.ts";
 import { part } from "../store.ts";
@@ -54,9 +55,7 @@ export const payees: Handlers<
 
   updateProductRecently({ header, productCode, inputValue, saveStatus, owner, providerName, billType }, desk) {
     const isOrder = saveStatus === "SO";
-    if (owner !== { S: "0", RD: "1", SO: "1" }[saveStatus]) {
-      throw new Refusal("ZLV-0400", desk.say("Thông tin danh bạ không hợp lệ.", "The contact isn't valid."));
-    }
+    checkAgreed(desk, { owner: owner === { S: "0", RD: "1", SO: "1" }[saveStatus] });
     keepPayee(desk, productCode, inputValue, {
       categoryCode: header.categoryCode,
       saveStatus: saveStatus as BookEntry["saveStatus"],

@@ -1,13 +1,14 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { BillOverdraft } from "../../../src/credit/billOverdrafts/functions.ts";
 import { PROVINCES } from "../../shell/layers/places.ts";
+import { amountOf, checkAgreed, isWhole, repeats } from "../agreed.ts";
 import { identityOf } from "../customerFiles.ts";
-import { type Desk, type Handlers, Refusal } from "../desk.ts";
+import type { Desk, Handlers } from "../desk.ts";
 import { debit, fundOf, mustHold } from "../funds.ts";
 import { dayFromToday, interestOn } from "../savings/interest.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { amountOf, mustBeWallet, mustBeWhole, mustRepeat, mustSayAgain, notOurs } from "./asked.ts";
+import { overdraftOf } from "./overdraftFunctions.ts";
 import { availableOn, type Overdraft } from "./overdrafts.ts";
 
 /** Overdrafts that pay bills. Nothing but the bills draws on them. */
@@ -49,39 +50,40 @@ export const billOverdrafts: Handlers<
   getBranches: ({ placeId }, desk) => ({ branches: branchesIn(placeId, desk) }),
 
   od_getCustomerAccount({ customerNo, customerUniqueValue }, desk) {
-    mustBeCustomer(desk, { customerNo, uniqueValue: customerUniqueValue });
+    checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue });
     return { customerAccounts: { province: identityOf(desk.store.customer).province } };
   },
 
   od_register({ customerNo, customerUniqueValue, uniqueId, placeId, regBranchCode, ...asked }, desk) {
-    mustBeCustomer(desk, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
+    checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
     // The same under its other name
     const { provinceName: province, uniqueValue: issuseNumber, mobile: mobilePhone } = asked;
-    mustSayAgain(desk, asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode });
-    if (!branchesIn(placeId, desk).some(({ branchCode }) => branchCode === regBranchCode)) throw notOurs(desk);
+    checkAgreed(desk, {
+      ...repeats(asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode }),
+      regBranchCode: branchesIn(placeId, desk).some(({ branchCode }) => branchCode === regBranchCode),
+    });
     return {};
   },
 
   od_getOvdServicesAccount({ uniqueValue }, desk) {
-    mustBeCustomer(desk, { uniqueValue });
+    checkCustomer(desk, { uniqueValue });
     const { store } = desk;
     return { overdraftAccount: billOverdraftsOf(store).map((overdraft) => recordOf(overdraft, store.customer.name)) };
   },
 
-  od_initTransactionOvdServices(ask, desk) {
-    const { uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices } = ask;
-    mustBeCustomer(desk, { uniqueValue });
-    mustBeWallet(desk, accountEwallet);
-    mustSayAgain(desk, { pnAccountNo }, { pnAccountNo: accountEwallet });
-    const { store, say } = desk;
-    const overdraft = billOverdraftsOf(store).find((one) => one.accountNo === accountNo);
-    const paid = amountOf(desk, amount);
-    if (!overdraft || paid > overdraft.used)
-      throw new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
-    mustBeWhole(desk, ovdServices, recordOf(overdraft, store.customer.name));
+  od_initTransactionOvdServices({ uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices }, desk) {
+    const { store } = desk;
+    checkCustomer(desk, { uniqueValue });
+    const overdraft = overdraftOf(desk, accountNo, billOverdraftsOf(store));
+    const paid = amountOf(amount);
+    checkAgreed(desk, {
+      accountEwallet: fundOf(desk, accountEwallet).type === "COREPN",
+      pnAccountNo: pnAccountNo === accountEwallet,
+      amount: paid <= overdraft.used,
+      ovdServices: isWhole(ovdServices, recordOf(overdraft, store.customer.name)),
+    });
     mustHold(desk, accountEwallet, paid);
-    return initiate(desk, "2", (confirmed) => {
-      mustRepeat(desk, confirmed, ask);
+    return initiate(desk, "2", () => {
       debit(desk, accountEwallet, paid);
       overdraft.used -= paid;
       return {
@@ -93,7 +95,7 @@ export const billOverdrafts: Handlers<
 
   // Its code goes by the id of the transaction
   od_paymentOvdServices({ otpId, ...ask }, desk) {
-    mustSayAgain(desk, { otpId, ...ask }, { otpId: ask.transId, OTPvalue: ask.otp });
+    checkAgreed(desk, { otpId: otpId === ask.transId, OTPvalue: ask.OTPvalue === ask.otp });
     return commit(desk, ask);
   },
 };
@@ -112,7 +114,7 @@ function branchesIn(placeId: string, { say }: Desk) {
 }
 
 /** What the request says of the customer is as in their file. */
-const mustBeCustomer = (desk: Desk, said: object) => mustSayAgain(desk, identityOf(desk.store.customer), said);
+const checkCustomer = (desk: Desk, said: object) => checkAgreed(desk, repeats(identityOf(desk.store.customer), said));
 
 const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => ({
   accountNo: overdraft.accountNo,

@@ -1,9 +1,10 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { CoreLoan, CoreOverdraft } from "../../../src/credit/coreBank/functions.ts";
+import { checkAgreed } from "../agreed.ts";
+import { fileOf } from "../customerFiles.ts";
 import type { Desk, Handlers } from "../desk.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
-import { mustBeOwnFile } from "./asked.ts";
 import { recordOf } from "./loanFunctions.ts";
 import { accruedOn, type Loan, loansOf, totalOwed } from "./loans.ts";
 import { availableOn, type Overdraft, overdraftsOf, totalUsed } from "./overdrafts.ts";
@@ -11,7 +12,7 @@ import { availableOn, type Overdraft, overdraftsOf, totalUsed } from "./overdraf
 /** The same loans and overdrafts, as the bank's own books have them. */
 export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   cqLoanQueryInfo({ cifNo }, desk) {
-    mustBeOwnFile(desk, cifNo);
+    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
     const [loans, overdrafts] = [loansOf(desk.store), overdraftsOf(desk.store).filter(({ used }) => used > 0)];
     return {
       object: [...loans.map((loan) => loanRecord(loan, desk)), ...overdrafts.map((overdraft) => lineRecord(overdraft, desk))],
@@ -20,7 +21,7 @@ export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   },
 
   cqTodQueryInfo({ cifNo }, desk) {
-    mustBeOwnFile(desk, cifNo);
+    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
     const overdrafts = overdraftsOf(desk.store);
     return { todAccountQuery: overdrafts.map(overdraftRecord), totalAmount: String(sum(overdrafts.map(({ limit }) => limit))) };
   },

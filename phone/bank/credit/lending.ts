@@ -1,14 +1,14 @@
-import { formatDatePicker, stringToDate } from "../../../src/core/dates.ts";
+import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedLoan, Pledge, Purpose } from "../../../src/credit/loans/open/functions.ts";
+import { amountOf, checkAgreed, dayOf, isSource, isWhole } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
 import { depositOf } from "../savings/depositRecords.ts";
 import { type Deposit, maturityOf } from "../savings/deposits.ts";
-import { sum } from "../savings/interest.ts";
+import { dayFromToday, sum } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { type Fund, part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { amountOf, dueDayOf, mustBeWhole, mustNameSource, mustRepeat, notOurs, saysAgain } from "./asked.ts";
 import { leftOn, loanRateOn, mostOn, nextNumbers, openLoan, securitiesOf } from "./loans.ts";
 
 const MOST_DEPOSITS = 3;
@@ -34,8 +34,9 @@ export const lending: Handlers<
   loanAdvisoryLoan({ loanAmount, loanExpectedDate, loanAccounts, advType }, desk) {
     desk.checkSignature(advType, loanExpectedDate, loanAmount, ...loanAccounts.flatMap(namesOf));
     checkBalance(desk);
-    const amount = amountOf(desk, loanAmount);
-    const repayOn = loanExpectedDate ? dueDayOf(desk, loanExpectedDate) : undefined;
+    const amount = amountOf(loanAmount);
+    const repayOn = loanExpectedDate ? dayOf(loanExpectedDate) : undefined;
+    checkAgreed(desk, { loanAmount: amount, loanExpectedDate: !repayOn || repayOn >= dayFromToday() });
     const offered = loanAccounts.length > 0 ? chosenOf(loanAccounts, desk) : cheapestUntil(desk, repayOn);
     const shares = split(amount, offered);
     if (!shares || !offered.every((deposit) => lastsUntil(deposit, repayOn))) {
@@ -52,22 +53,23 @@ export const lending: Handlers<
     return { loanAccount: pledges, totalLoanAmount: loanAmount, loanPurposes: purposes(desk) };
   },
 
-  loanInitCreateLoanAccount(ask, desk) {
-    const { loanAccounts, loanPurposes, creditSourceId, debitSourceId } = ask;
+  loanInitCreateLoanAccount({ loanAccounts, loanPurposes, creditSourceId, debitSourceId }, desk) {
     desk.checkSignature(...loanAccounts.flatMap(namesOf), creditSourceId, debitSourceId);
     checkBalance(desk);
     const payout = accountOf(desk, creditSourceId);
-    mustNameSource(desk, payout.number);
     if (debitSourceId !== null) accountOf(desk, debitSourceId);
-    // Without a day to repay it on there is no account to repay it from
-    const isAdvised = advised(desk.store).some(
-      ({ pledges, hasDay }) => hasDay === (debitSourceId !== null) && isSplitAs(loanAccounts, pledges),
-    );
-    const isKnown = loanPurposes.every((picked) => purposes(desk).some((purpose) => saysAgain(picked, purpose)));
-    if (!isAdvised || !isKnown) throw notOurs(desk);
+    checkAgreed(desk, {
+      creditSourceId: isSource(desk, payout.number),
+      // Without a day to repay it on there is no account to repay it from
+      loanAccounts: advised(desk.store).some(
+        ({ pledges, hasDay }) => hasDay === (debitSourceId !== null) && isSplitAs(loanAccounts, pledges),
+      ),
+      loanPurposes: loanPurposes.every((picked) =>
+        purposes(desk).some((purpose) => isWhole(picked, purpose, "label_item", "value")),
+      ),
+    });
     const total = sum(loanAccounts.map(({ loanAmount }) => Number(loanAmount)));
-    return initiate(desk, codeFor(desk, total), (confirmed) => {
-      mustRepeat(desk, confirmed, ask);
+    return initiate(desk, codeFor(desk, total), () => {
       const loanDetail = loanAccounts.map((pledge) => lend(desk, pledge));
       payIn(desk, payout.number, total);
       return { loanDetail };
@@ -84,9 +86,12 @@ function accountOf({ store, say }: Desk, sourceId: string): Fund {
   throw new Refusal("ZLV-0052", say("Không tìm thấy tài khoản.", "There is no such account."));
 }
 
+/** The app adds the moment by which it has sorted them. */
+const isWholePledge = (came: Pledge, told: Pledge) => isWhole(came, told, "savingsEndDateSort");
+
 /** In whatever order. */
 const isSplitAs = (came: Pledge[], advised: Pledge[]) =>
-  came.length === advised.length && advised.every((pledge) => came.some((one) => saysAgain(one, pledge)));
+  came.length === advised.length && advised.every((pledge) => came.some((one) => isWholePledge(one, pledge)));
 
 function lend(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }: Pledge): OpenedLoan {
   const loan = openLoan(desk.store, depositOf(desk, savingsAccountNo), Number(loanAmount), dayOf(expectedEndDate));
@@ -97,8 +102,6 @@ function lend(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }
     expectedEndDate,
   };
 }
-
-const dayOf = (text?: string) => (text && stringToDate(text, "dd/MM/yyyy", "/")) || undefined;
 
 function checkBalance({ store, say }: Desk): void {
   const account = store.funds.find(({ type }) => type === "COREBANK");
@@ -112,13 +115,9 @@ function checkBalance({ store, say }: Desk): void {
 /** What the customer has chosen to borrow on. */
 function chosenOf(pledges: Pledge[], desk: Desk): Deposit[] {
   const securities = securitiesOf(desk.store);
-  const chosen = pledges.flatMap((pledge) => {
-    const deposit = securities.find(({ number }) => number === pledge.savingsAccountNo);
-    if (deposit) mustBeWhole(desk, pledge, pledgeOf(deposit));
-    return deposit ?? [];
-  });
-  if (chosen.length === pledges.length && chosen.length <= MOST_DEPOSITS) return chosen;
-  throw notOurs(desk);
+  const chosen = pledges.flatMap((pledge) => securities.find((deposit) => isWholePledge(pledge, pledgeOf(deposit))) ?? []);
+  checkAgreed(desk, { loanAccounts: chosen.length === pledges.length && chosen.length <= MOST_DEPOSITS });
+  return chosen;
 }
 
 const lastsUntil = (deposit: Deposit, day?: Date) => !day || maturityOf(deposit) >= day;

@@ -1,17 +1,18 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Loan as LoanRecord, RepaidLoan } from "../../../src/credit/loans/functions.ts";
+import { amountOf, checkAgreed, isSource, repeats } from "../agreed.ts";
+import { fileOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { amountOf, fileOf, mustBeOwnFile, mustNameSource, mustRepeat, mustSayAgain } from "./asked.ts";
 import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
 import { overdraftList } from "./overdraftFunctions.ts";
 
 export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo" | "loanInitPaymentLoan" | "loanPaymentLoan"> = {
   queryLoanAndOverDrafts({ cifNo }, desk) {
     desk.checkSignature(cifNo);
-    mustBeOwnFile(desk, cifNo);
+    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
     const [loanQueryResponse, overdraftQueryResponse] = [loanList(desk), overdraftList(desk)];
     const hasLoans = loanQueryResponse.loanAccountQuery.length > 0;
     const hasOverdrafts = overdraftQueryResponse.listOverDraft.length > 0;
@@ -23,23 +24,22 @@ export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo"
   },
 
   loanViewDetailLoanInfo({ cifNo }, desk) {
-    mustBeOwnFile(desk, cifNo);
+    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
     return loanList(desk);
   },
 
-  loanInitPaymentLoan(ask, desk) {
-    const { header, amount, loanAccount, transAccountNo, loanChannel } = ask;
+  loanInitPaymentLoan({ header, amount, loanAccount, transAccountNo, loanChannel }, desk) {
     desk.checkSignature(transAccountNo, amount);
-    mustNameSource(desk, transAccountNo);
     const loan = loanOf(desk, loanAccount.loanContractCode);
-    const { accountNo, cifNo, channel } = recordOf(loan, desk);
-    mustSayAgain(desk, { ...loanAccount, loanChannel }, { loanAccountNo: accountNo, cifNo, loanChannel: channel });
-    const paid = amountOf(desk, amount);
-    if (paid > owedOn(loan) || (header.productCode === "REDEEM_LOAN" && paid < owedOn(loan)))
-      throw new Refusal("SAV-0190", desk.say("Số tiền trả nợ không hợp lệ.", "This amount can't be repaid."));
+    const paid = amountOf(amount);
+    checkAgreed(desk, {
+      transAccountNo: isSource(desk, transAccountNo),
+      ...repeats(loanAccount, { loanAccountNo: loan.accountNo, cifNo: fileOf(desk.store.customer) }),
+      loanChannel: loanChannel === loan.channel,
+      amount: header.productCode === "REDEEM_LOAN" ? paid === owedOn(loan) : paid <= owedOn(loan),
+    });
     mustHold(desk, transAccountNo, paid);
-    return initiate(desk, codeFor(desk, paid), (confirmed) => {
-      mustRepeat(desk, confirmed, ask);
+    return initiate(desk, codeFor(desk, paid), () => {
       debit(desk, transAccountNo, paid);
       const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;
       payBack(desk.store, loan, paid);

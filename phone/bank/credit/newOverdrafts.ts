@@ -1,13 +1,13 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { PlannedOverdraft, Purpose, RaisedOverdraft } from "../../../src/credit/overdrafts/limit/functions.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
+import { amountOf, checkAgreed, dayOf, isWhole, repeats } from "../agreed.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { recordOf as depositRecord } from "../savings/depositRecords.ts";
+import { listedRecord } from "../savings/depositRecords.ts";
 import { type Deposit, maturityOf, principalOf } from "../savings/deposits.ts";
 import { dayFromToday, daysBetween, sum } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate, withOwnId } from "../transactions.ts";
-import { amountOf, dueDayOf, mustBeWhole, mustRepeat, mustSayAgain, notOurs, saysAgain } from "./asked.ts";
 import { leftOn, mostOn, securitiesOf } from "./loans.ts";
 import { overdraftOf, recordOf } from "./overdraftFunctions.ts";
 import { type Overdraft, overdraftsOf } from "./overdrafts.ts";
@@ -27,7 +27,8 @@ export const newOverdrafts: Handlers<
   | "confirmExtendsOverDraft"
 > = {
   ovdSuggestion1({ expectAmount, expectEndDate }, desk) {
-    const [amount, day] = [amountOf(desk, expectAmount), dueDayOf(desk, expectEndDate)];
+    const [amount, day] = [amountOf(expectAmount), dayOf(expectEndDate)];
+    checkAgreed(desk, { expectAmount: amount, expectEndDate: day >= dayFromToday() });
     const fitting = free(desk).filter((deposit) => maturityOf(deposit) >= day && leftOn(deposit) >= amount);
     return {
       suggestions: fitting.map((deposit) => {
@@ -37,7 +38,7 @@ export const newOverdrafts: Handlers<
           ovdLimit: String(limit),
           rate: String(rate),
           endDate: formatDatePicker(ends),
-          savings: [depositRecord(deposit, desk)],
+          savings: [listedRecord(deposit, desk)],
         };
       }),
     };
@@ -50,15 +51,15 @@ export const newOverdrafts: Handlers<
     return { ...answer, ...askWhenSoon("SAV-0143", deposits, desk) };
   },
 
-  initCreateOverDraft(ask, desk) {
-    const { listAccountSaving, ovdAccountNo, loanPurposes } = ask;
+  initCreateOverDraft({ listAccountSaving, ovdAccountNo, loanPurposes }, desk) {
     desk.checkSignature(...listAccountSaving.map(({ accountNo }) => accountNo));
     const deposits = chosen(listAccountSaving, desk);
     const overdraft = plan(deposits, desk);
-    const isKnown = loanPurposes.every((ticked) => purposes(desk).some((purpose) => saysAgain(ticked, purpose)));
-    if (ovdAccountNo !== overdraft.accountNo || !isKnown) throw notOurs(desk);
-    const initiated = initiate(desk, codeFor(desk, overdraft.limit), (confirmed) => {
-      mustRepeat(desk, confirmed, ask);
+    checkAgreed(desk, {
+      ovdAccountNo: ovdAccountNo === overdraft.accountNo,
+      loanPurposes: loanPurposes.every((ticked) => purposes(desk).some((purpose) => isWhole(ticked, purpose))),
+    });
+    const initiated = initiate(desk, codeFor(desk, overdraft.limit), () => {
       pledge(deposits);
       overdraftsOf(desk.store).push(overdraft);
       return recordOf(overdraft, desk);
@@ -80,9 +81,9 @@ export const newOverdrafts: Handlers<
     const totalSavingAmount = sum(deposits.map(principalOf));
     const { limit, rate, ends } = termsOf(deposits);
     const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdEndDate } = raisedRecord(overdraft, deposits, desk);
-    mustSayAgain(desk, ask, { totalSavingAmount, ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdEndDate });
-    const initiated = initiate(desk, codeFor(desk, limit), (confirmed) => {
-      mustRepeat(desk, confirmed, ask);
+    const said = { totalSavingAmount, ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdEndDate };
+    checkAgreed(desk, repeats(ask, said));
+    const initiated = initiate(desk, codeFor(desk, limit), () => {
       pledge(deposits);
       overdraft.limit += limit;
       overdraft.rate = Math.max(rate, overdraft.rate);
@@ -99,13 +100,14 @@ export const newOverdrafts: Handlers<
 /** Nothing may have been borrowed on what secures an overdraft. */
 const free = ({ store }: Desk) => securitiesOf(store).filter(({ borrowed }) => borrowed === 0);
 
-const chosen = (records: DepositRecord[], desk: Desk) =>
-  records.map((record) => {
-    const deposit = free(desk).find(({ number }) => number === record.accountNo);
-    if (!deposit) throw notOurs(desk);
-    mustBeWhole(desk, record, depositRecord(deposit, desk));
-    return deposit;
-  });
+/** The deposits whose records come back. Some lists have their amounts ready to be shown. */
+function chosen(records: DepositRecord[], desk: Desk): Deposit[] {
+  const deposits = records.flatMap(
+    (record) => free(desk).find((deposit) => isWhole(record, listedRecord(deposit, desk), "tdAmount")) ?? [],
+  );
+  checkAgreed(desk, { listAccountSaving: deposits.length === records.length });
+  return deposits;
+}
 
 /** An overdraft as it would be with these deposits. */
 function raisedRecord(overdraft: Overdraft, deposits: Deposit[], desk: Desk): RaisedOverdraft {

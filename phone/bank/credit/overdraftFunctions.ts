@@ -1,12 +1,12 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { ChangedOverdraft, Overdraft as OverdraftRecord } from "../../../src/credit/overdrafts/functions.ts";
+import { amountOf, checkAgreed, isSource } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, fundOf, mustHold, payIn } from "../funds.ts";
 import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
 import { dayFromToday } from "../savings/interest.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { amountOf, mustBeWallet, mustNameSource } from "./asked.ts";
 import { availableOn, type Overdraft, overdraftsOf, owedAtEnd, totalUsed } from "./overdrafts.ts";
 
 export const overdrafts: Handlers<
@@ -23,9 +23,8 @@ export const overdrafts: Handlers<
 
   initTransferOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    mustNameSource(desk, accountEwallet);
-    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(desk, ovdAmount)];
-    if (amount > overdraft.used) throw tooMuch(desk);
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(ovdAmount)];
+    checkAgreed(desk, { accountEwallet: isSource(desk, accountEwallet), ovdAmount: amount <= overdraft.used });
     mustHold(desk, accountEwallet, amount);
     return initiate(desk, codeFor(desk, amount), () => {
       debit(desk, accountEwallet, amount);
@@ -38,9 +37,11 @@ export const overdrafts: Handlers<
 
   initReceiveOverdraftAccount({ accountEwallet, accountNo, ovdAmount }, desk) {
     desk.checkSignature(ovdAmount, accountEwallet, accountNo);
-    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(desk, ovdAmount)];
-    if (amount > availableOn(overdraft)) throw tooMuch(desk);
-    mustBeWallet(desk, accountEwallet);
+    const [overdraft, amount] = [overdraftOf(desk, accountNo), amountOf(ovdAmount)];
+    checkAgreed(desk, {
+      accountEwallet: fundOf(desk, accountEwallet).type === "COREPN",
+      ovdAmount: amount <= availableOn(overdraft),
+    });
     return initiate(desk, codeFor(desk, amount), () => {
       payIn(desk, accountEwallet, amount);
       overdraft.used += amount;
@@ -58,13 +59,11 @@ const changed = (overdraft: Overdraft, desk: Desk): ChangedOverdraft => ({
   ovdPayAmount: String(owedAtEnd(overdraft)),
 });
 
-export function overdraftOf(desk: Desk, accountNo: string): Overdraft {
-  const overdraft = overdraftsOf(desk.store).find((one) => one.accountNo === accountNo);
+export function overdraftOf(desk: Desk, accountNo: string, overdrafts = overdraftsOf(desk.store)): Overdraft {
+  const overdraft = overdrafts.find((one) => one.accountNo === accountNo);
   if (overdraft) return overdraft;
   throw new Refusal("SAV-0192", desk.say("Không tìm thấy khoản thấu chi.", "There is no such overdraft."));
 }
-
-const tooMuch = ({ say }: Desk) => new Refusal("SAV-0193", say("Số tiền không hợp lệ.", "This amount isn't possible."));
 
 export function overdraftList(desk: Desk) {
   const overdrafts = overdraftsOf(desk.store);

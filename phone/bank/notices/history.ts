@@ -1,8 +1,8 @@
 import type { PastTransaction } from "../../../src/notices/detail/functions.ts";
 import type { Item } from "../../../src/notices/detail/items.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part, type Store } from "../store.ts";
-import { holdTo, wholeHeader } from "../wallet/agreed.ts";
 
 type Say = Desk["say"];
 
@@ -99,13 +99,13 @@ function find(desk: Desk, transId: string): Deal {
 /** The header names the transaction, too, and what it was for. */
 export function findNamed(desk: Desk, transId: string): Deal {
   const deal = find(desk, transId);
-  const header = wholeHeader(desk);
-  holdTo(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
+  const { header } = desk;
+  checkAgreed(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
   return deal;
 }
 
 const checkProduct = (desk: Desk, { productId }: Deal): void =>
-  holdTo(desk, { productId: wholeHeader(desk).productId === productId });
+  checkAgreed(desk, { productId: desk.header.productId === productId });
 
 const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 

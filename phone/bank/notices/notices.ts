@@ -1,8 +1,8 @@
 import type { Category, Notice } from "../../../src/notices/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { userIdOf } from "../signIn.ts";
 import { part, type Store } from "../store.ts";
-import { holdTo } from "../wallet/agreed.ts";
 import { findNamed, keep, timeOf } from "./history.ts";
 import { NEWS, type NewsKind } from "./news.ts";
 import type { News } from "./newsParts.ts";
@@ -72,7 +72,7 @@ export const notices: Handlers<
 > = {
   /** Whoever hasn't signed in is told how many personal notices wait, and reads only the one that a push has named. */
   getNotificationSticky({ id, nsType, rowNumber, userId, user }, desk) {
-    holdTo(desk, {
+    checkAgreed(desk, {
       nsType: !nsType || CATEGORIES.some((one) => one === nsType),
       rowNumber: id ? rowNumber === "" : !rowNumber || rowNumber === 50,
     });
@@ -90,7 +90,7 @@ export const notices: Handlers<
   updateUserViewStatus({ ids, status, nsType }, desk) {
     if (!desk.header.sessionId) return {};
     for (const { dataType, dataValue } of [ids].flat()) {
-      holdTo(desk, { nsType: !nsType || nsType === dataType });
+      checkAgreed(desk, { nsType: !nsType || nsType === dataType });
       const told = toldOf(desk.store).find(({ id, news }) => id === String(dataValue) && news.nsType === dataType);
       if (!told) throw new Refusal("ZLV-0004", desk.say("Không tìm thấy thông báo.", "There is no such notification."));
       if (told.status !== "C") told.status = status;

@@ -1,17 +1,17 @@
 import type { Bill, BillCommit, Commit, DisplayRow } from "../../../src/payment/functions.ts";
+import { checkAgreed, isSource } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
-import { mustName } from "../funds.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
 import { isGame, openGamePayment } from "../wallet/games.ts";
-import { companyOf, mustBe, termsOf } from "./agreed.ts";
 import { attributesOf } from "./attributes.ts";
 import { COMPANIES, INSURER, SETTLES_AT_ONCE } from "./billers.ts";
 import { tellBills } from "./inquiries.ts";
 import { contractsOf } from "./insurer.ts";
 import { checkOrder } from "./orders.ts";
 import { openPayment } from "./payment.ts";
+import { companyOf, termsOf } from "./terms.ts";
 import { told } from "./told.ts";
 import { UNIVERSITIES } from "./universities.ts";
 
@@ -36,14 +36,14 @@ export const bills: Handlers<
   getListAttrBillInfo({ header }, desk) {
     // Whoever is paid there, these forms are the same
     const isForAll = ["D_PAYBILL_APARTMENT", "D_PAYBILL_LOTTERY"].includes(header.categoryCode);
-    mustBe(desk, { providerCode: !isForAll || !header.providerCode });
+    checkAgreed(desk, { providerCode: !isForAll || !header.providerCode });
     return { attrBillInfoList: attributesOf(header, desk.say) };
   },
 
   getBillInfo({ header, receiveAccount, posId }, desk) {
     desk.checkSignature();
-    mustName(desk, header);
-    mustBe(desk, {
+    checkAgreed(desk, {
+      source: isSource(desk),
       providerCode: companyOf(header),
       receiveAccount: receiveAccount === receiveAccount.trim() && receiveAccount.length <= 30,
       posId: posId === (header.providerCode === "DHBV" ? receiveAccount : undefined),
@@ -86,7 +86,7 @@ export const bills: Handlers<
 function payBy(fn: BillCommit) {
   return (ask: Commit["ask"], desk: Desk): Commit["answer"] => {
     const terms = termsOf(ask.header).filter((one) => one.commit === fn);
-    mustBe(desk, { [fn]: terms.length });
+    checkAgreed(desk, { [fn]: terms.length });
     if (!terms.some(({ isUnsigned }) => isUnsigned)) desk.checkSignature();
     return commit(desk, ask);
   };

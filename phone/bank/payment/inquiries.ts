@@ -1,5 +1,5 @@
 import type { Bill } from "../../../src/payment/functions.ts";
-import { asAsked, asSent } from "../answers.ts";
+import { isWhole } from "../agreed.ts";
 import type { Desk } from "../desk.ts";
 import { part } from "../store.ts";
 
@@ -19,12 +19,9 @@ export function tellBills({ store, header }: Desk, code: string, bills: Bill[]):
   return bills;
 }
 
-/** The latest that these bills come from. They come back whole, with all that only the company reads; one field may be `added`. */
-export const inquiryOf = ({ store, header }: Desk, paid: Bill[], added?: keyof Bill): Inquiry | undefined =>
-  inquiries(store).find(({ providerCode, bills }) => {
-    const told = bills.map((bill) => write(asSent(bill), added));
-    return providerCode === header.providerCode && paid.every((bill) => told.includes(write(bill, added)));
-  });
-
-const write = (bill: unknown, added?: string): string =>
-  JSON.stringify(asAsked({ bill }), (name, value) => (name === added ? undefined : value));
+/** The latest that these bills come from. They come back whole, with all that only the company reads; one field may be `filled`. */
+export const inquiryOf = ({ store, header }: Desk, paid: Bill[], ...filled: (keyof Bill)[]): Inquiry | undefined =>
+  inquiries(store).find(
+    ({ providerCode, bills }) =>
+      providerCode === header.providerCode && paid.every((bill) => bills.some((one) => isWhole(bill, one, ...filled))),
+  );

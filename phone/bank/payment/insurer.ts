@@ -1,12 +1,12 @@
 import { toArrayObject } from "../../../src/core/values.ts";
 import type { FeeDetail } from "../../../src/payment/billers/insurance/functions.ts";
 import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
 import { sign, signedText } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
-import { mustBe } from "./agreed.ts";
 import { inquiryOf } from "./inquiries.ts";
 import { openPayment } from "./payment.ts";
 import type { Found } from "./universities.ts";
@@ -123,7 +123,7 @@ const NAME = "Phạm Đức Long";
 export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"> = {
   initPaymentOtherGateway({ billInfos, debitAccountNo, receiveAccount, totalAmount }, desk) {
     const bills = billInfos || [];
-    mustBe(desk, { billInfos: bills.length > 0 && inquiryOf(desk, bills, "settledAmount")?.code === receiveAccount });
+    checkAgreed(desk, { billInfos: bills.length > 0 && inquiryOf(desk, bills, "settledAmount")?.code === receiveAccount });
     desk.checkSignature(debitAccountNo, totalAmount, ...bills.flatMap((bill) => [bill.billCode, bill.billAmount]));
     const settled = bills.flatMap((bill) =>
       toArrayObject(bill.billDetails).map((detail) => ({ ...feeOf(bill, detail), paid: Number(detail.settledAmount) || 0 })),
@@ -149,9 +149,10 @@ export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"
 
   paymentOtherGateway(ask, desk) {
     // The signed header is the request itself: the one beside it says nothing of the payment
-    mustBe(desk, { header: !desk.header.signature && !desk.header.transId && !desk.header.providerCode });
-    if (ask.signature !== sign(signedText(ask, [])))
-      throw new Refusal("ZLV-0400", desk.say("Chữ ký không hợp lệ.", "Not signed."));
+    checkAgreed(desk, {
+      header: !desk.header.signature && !desk.header.transId && !desk.header.providerCode,
+      signature: ask.signature === sign(signedText(ask, [])),
+    });
     const paid = reports(desk.store).get(ask.otpId ?? "") ?? [];
     const rows = paid.map(({ vi, en, paid: amount, isSlow }) => ({
       cols: [

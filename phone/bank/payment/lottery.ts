@@ -1,9 +1,8 @@
 import { unEscape } from "../../../src/core/values.ts";
+import { checkAgreed, isSource } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
-import { mustName } from "../funds.ts";
 import { commit } from "../transactions.ts";
-import { mustBe } from "./agreed.ts";
 import { openPayment } from "./payment.ts";
 
 /** Shops that sell lottery tickets, by their code. */
@@ -13,8 +12,8 @@ const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } 
 };
 
 export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "topupVietLott"> = {
-  inquiryVietLottPos({ header, posId }, desk) {
-    mustName(desk, header);
+  inquiryVietLottPos({ posId }, desk) {
+    checkAgreed(desk, { source: isSource(desk) });
     return { ...shopOf(desk, posId), transactionId: `POS-${posId}` };
   },
 
@@ -23,12 +22,11 @@ export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "top
     const quote = quoteFor(desk, amount, "total");
     desk.checkSignature(posId, quote.amount);
     const { debitAccountNo, description = "" } = accountTrans;
-    mustBe(desk, {
+    checkAgreed(desk, {
       transactionId: transactionId === `POS-${posId}`,
       description: description && unEscape(description).length <= 70,
     });
-    const repeated = { posId, transactionId, accountTrans, amount };
-    return openPayment(desk, { quote, debitAccountNo, customerCode: posId, repeated });
+    return openPayment(desk, { quote, debitAccountNo, customerCode: posId });
   },
 
   topupVietLott(ask, desk) {

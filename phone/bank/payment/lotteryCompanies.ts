@@ -1,11 +1,10 @@
 import { escapeText, removeUnicode, unEscape } from "../../../src/core/values.ts";
 import type { LotteryAccount } from "../../../src/payment/billers/lottery/functions.ts";
+import { checkAgreed, isSource } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { quoteFor } from "../fees.ts";
-import { mustName } from "../funds.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
-import { mustBe } from "./agreed.ts";
 import { openPayment } from "./payment.ts";
 import { type Told, told } from "./told.ts";
 
@@ -34,11 +33,11 @@ export const lotteryCompanies: Handlers<
     lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => told(desk, account)),
   }),
 
-  checkMessage({ header, message, creditNumber, debitAccountNo }, desk) {
-    mustName(desk, header, debitAccountNo);
+  checkMessage({ message, creditNumber, debitAccountNo }, desk) {
     holderOf(desk, creditNumber);
     const typed = unEscape(message);
-    mustBe(desk, {
+    checkAgreed(desk, {
+      debitAccountNo: isSource(desk, debitAccountNo),
       providerCode: !desk.header.providerCode,
       message: message === escapeText(typed.trim()) && typed.length <= 70,
     });
@@ -56,7 +55,7 @@ export const lotteryCompanies: Handlers<
     const amount = Number(accountTrans.amount);
     desk.checkSignature(debitAccountNo, creditAccountNo, amount);
     holderOf(desk, creditAccountNo);
-    mustBe(desk, {
+    checkAgreed(desk, {
       providerCode: header.providerCode === "",
       businessProcess: header.businessProcess === "",
       accountTrans: [accountTrans.inputType, accountTrans.inputValue, accountTrans.toUserName].every((text) => text === ""),

@@ -1,10 +1,11 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import type { Bill } from "../../../src/payment/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import type { Desk } from "../desk.ts";
 import type { Quote } from "../fees.ts";
-import { companyOf, mustBe, termsOf } from "./agreed.ts";
 import { attributesOf } from "./attributes.ts";
 import { inquiryOf } from "./inquiries.ts";
+import { companyOf, termsOf } from "./terms.ts";
 
 /** Refuses to take money for other bills than the customer has been told of, for another sum, or for somebody else. */
 export function checkOrder(ask: Ask<"initTransactionPayment">, { amount, total }: Quote, desk: Desk): void {
@@ -15,20 +16,20 @@ export function checkOrder(ask: Ask<"initTransactionPayment">, { amount, total }
   const [terms] = allTerms;
   const company = companyOf(header);
   const inputs = attributesOf(header, desk.say).filter(({ applyType }) => applyType === "I");
-  mustBe(desk, {
+  checkAgreed(desk, {
     inputAmount: inputAmount === undefined || (company?.inputType === "1" && inputAmount === total),
     description: terms?.saysWhatFor === "freely" || description === (terms?.saysWhatFor && first.billDesc),
   });
   if (terms?.isForm) {
     const isFilledIn = inputs.every(({ columnName = "" }) => columnName === "amount" || columnName in first);
-    return mustBe(desk, {
+    return checkAgreed(desk, {
       billInfos: paid.length === 1 && isFilledIn && Number(first.billAmount) === amount,
       receiveAccount: receiveAccount === first.billCode && receiveAccount === first.customerCode,
     });
   }
   const inquiry = inquiryOf(desk, paid);
   const takesAnyAmount = terms?.takesAnyAmount || inputs.some(({ columnName }) => columnName === "amount");
-  mustBe(desk, {
+  checkAgreed(desk, {
     billInfos: inquiry && isChosenAsAgreed(terms?.takesAnyAmount ? "A" : company?.billType, inquiry.bills, paid),
     receiveAccount: allTerms.some(({ payee = (code) => code }) => inquiry && payee(inquiry.code, first) === receiveAccount),
     totalAmount: takesAnyAmount || amount === owed(inquiry?.bills[0], paid),

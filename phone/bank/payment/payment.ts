@@ -1,33 +1,28 @@
+import { checkAgreed, isSource } from "../agreed.ts";
 import { isInBook } from "../book/payees.ts";
 import { type Desk, Refusal } from "../desk.ts";
 import type { Quote } from "../fees.ts";
-import { debit, mustHold, mustName } from "../funds.ts";
+import { debit, mustHold } from "../funds.ts";
 import { type Initiated, initiate } from "../transactions.ts";
-import { mustBe } from "./agreed.ts";
 import { MINIMUMS } from "./billers.ts";
 
 interface Paid {
   quote: Quote;
   debitAccountNo: string;
   customerCode: string;
-  /** What the commit must say again, beside the header. */
-  repeated?: object;
   /** What else happens once the money has moved. */
   done?(): void;
 }
 
 /** Opens a payment to a company, for what has been quoted. */
-export function openPayment(desk: Desk, { quote, debitAccountNo, customerCode, repeated, done }: Paid): Initiated {
-  const { categoryCode, sourceType, sourceId, providerCode } = desk.header;
-  mustName(desk, desk.header, debitAccountNo);
+export function openPayment(desk: Desk, { quote, debitAccountNo, customerCode, done }: Paid): Initiated {
+  const { providerCode } = desk.header;
+  checkAgreed(desk, { debitAccountNo: isSource(desk, debitAccountNo) });
   if (quote.amount < Number(MINIMUMS[providerCode] ?? 0)) {
     throw new Refusal("ZLV-0054", desk.say("Số tiền nhỏ hơn mức tối thiểu.", "The amount is below the minimum."));
   }
   mustHold(desk, debitAccountNo, quote.total);
-  return initiate(desk, quote.otpStatus, (ask: { header: object }) => {
-    const said: Record<string, unknown> = { ...ask.header, ...ask };
-    const opened = Object.entries({ categoryCode, sourceType, sourceId, providerCode, ...repeated });
-    mustBe(desk, Object.fromEntries(opened.map(([name, value]) => [name, JSON.stringify(said[name]) === JSON.stringify(value)])));
+  return initiate(desk, quote.otpStatus, () => {
     debit(desk, debitAccountNo, quote.total);
     done?.();
     // A bank account isn't a payee of the transaction book

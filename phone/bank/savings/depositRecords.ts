@@ -1,9 +1,9 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
-import { BRANCH } from "../customerFiles.ts";
+import { checkAgreed, dayOf } from "../agreed.ts";
+import { BRANCH, fileOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { fundOf } from "../funds.ts";
-import { checkAgreed, dayOf } from "./agreed.ts";
 import {
   type Deposit,
   depositsOf,
@@ -18,16 +18,16 @@ import { DEMAND_RATE, dayFromToday, sum } from "./interest.ts";
 
 export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDetail"> = {
   savQueryListAccountTD(ask, desk) {
-    const days = [ask.fromOpenDate, ask.toOpenDate].filter(Boolean);
-    const [from, to] = days.map(dayOf);
+    const hasDays = Boolean(ask.fromOpenDate || ask.toOpenDate);
+    const [from, to] = [dayOf(ask.fromOpenDate), dayOf(ask.toOpenDate)];
     checkAgreed(desk, {
-      openDate: days.length === 0 || Boolean(from && to && from <= to),
+      openDate: !hasDays || from <= to,
       productCode: ask.requestType !== "1" || ask.header.productCode === "SAVINGS_REDEEM",
     });
     const found = latestFirst(depositsOf(desk.store))
       .filter(LISTS[ask.requestType])
       .filter(({ channel }) => !ask.channel || ask.channel.split(",").includes(channel ?? ""))
-      .filter(({ opened }) => !from || !to || (opened >= from && opened <= to))
+      .filter(({ opened }) => !hasDays || (opened >= from && opened <= to))
       .slice(0, Number(ask.resultLimit) || undefined);
     if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);
     return listOf(found, desk, grouped);
@@ -91,7 +91,7 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     accountNo: deposit.number,
     accountOwner: customer.name,
     fullName: customer.name,
-    cifNo: `CIF${customer.userName.slice(-6)}`,
+    cifNo: fileOf(customer),
     branchCode: branchOf(deposit),
     mediateAccountNo: deposit.account,
     source: channel === "TELLER" ? "CORE" : "ONLINE",

@@ -1,12 +1,12 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
+import { amountOf, checkAgreed, isSource } from "../agreed.ts";
 import { BRANCH, identityOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, fundOf, mustHold, payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { checkAgreed, isAmount, isSame, isSource } from "./agreed.ts";
 import { branchOf, REFERRER, unitName } from "./depositRecords.ts";
 import { type Deposit, depositsOf, interestOfTerm, maturityOf, nextNumber, principalOf } from "./deposits.ts";
 import { planOf } from "./plans.ts";
@@ -23,7 +23,7 @@ export const openings: Handlers<
   savGetListInterestGuide({ savingsType, isNewFunction, interestType, intputAmount }, desk) {
     const isPot = savingsType === "RD";
     checkAgreed(desk, {
-      intputAmount: isAmount(intputAmount),
+      intputAmount: amountOf(intputAmount),
       savingsType: isPot || savingsType === (interestType === "DK" ? "ND" : "N"),
       isNewFunction: isNewFunction === (savingsType !== "N"),
     });
@@ -49,10 +49,7 @@ export const openings: Handlers<
     checkAgreed(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
     mustHold(desk, debitAccountNo, Number(amount));
     return initiate(desk, codeFor(desk, Number(amount)), (confirmed: Ask<"savSavingAccount">) => {
-      checkAgreed(desk, {
-        order: isSame(orderIn(confirmed), orderIn(ask)),
-        sourceValue: confirmed.header.sourceValue === debitAccountNo,
-      });
+      checkAgreed(desk, { sourceValue: confirmed.header.sourceValue === debitAccountNo });
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);
       const opened = { ...draft, number: nextNumber(desk.store) };
@@ -71,14 +68,6 @@ export const openings: Handlers<
 };
 
 const offersTo = (isPot: boolean) => (isPot ? BOOK_OFFERS : TERM_OFFERS);
-
-const orderIn = ({ accountTrans, coreAccount, flagEmail, email, inviteCode }: OpeningRequest) => ({
-  accountTrans,
-  coreAccount,
-  flagEmail,
-  email,
-  inviteCode,
-});
 
 function draftOf(ask: OpeningRequest, desk: Desk): Deposit {
   const { accountTrans, coreAccount, email, inviteCode } = ask;
@@ -113,8 +102,8 @@ function checkOrder(
   const isPot = savingsCreateType === "GG";
   const rollover = `${coreAccount.autoRollOver}${coreAccount.rolloverType}`;
   checkAgreed(desk, {
-    amount: isAmount(amount),
-    debitAccountNo: isSource(header, debitAccountNo, desk),
+    amount: amountOf(amount),
+    debitAccountNo: isSource(desk, debitAccountNo),
     productCode: header.productCode === (isPot ? undefined : "CREATE_SAVINGS"),
     savingsCreateType: isPot || savingsCreateType === "ST",
     savingsClassType: coreAccount.savingsClassType === offer.method,

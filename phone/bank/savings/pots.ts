@@ -1,12 +1,11 @@
-import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker, monthDiff } from "../../../src/core/dates.ts";
-import type { Movement, TopUpRequest } from "../../../src/savings/pots/functions.ts";
+import type { Movement } from "../../../src/savings/pots/functions.ts";
+import { amountOf, checkAgreed, dayOf, isSource, isWhole } from "../agreed.ts";
 import { identityOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { checkAgreed, dayOf, isAmount, isSame, isSource, isWhole } from "./agreed.ts";
 import { depositOf, listedRecord, listOf, recordOf } from "./depositRecords.ts";
 import { type Deposit, depositsOf, maturityOf } from "./deposits.ts";
 import { dayFromToday, daysBetween } from "./interest.ts";
@@ -39,23 +38,18 @@ export const pots: Handlers<
     return { coreAccounts: [pot] };
   },
 
-  savInitTopupSavingsPart(ask, desk) {
-    const { header, savCoreAccount, transAccountNo, amount, description } = ask;
+  savInitTopupSavingsPart({ savCoreAccount, transAccountNo, amount, description }, desk) {
     const number = savCoreAccount.accountNo ?? "";
     desk.checkSignature(number, transAccountNo, amount);
     const given = toppedUp(depositOf(desk, number), desk);
     checkAgreed(desk, {
       savCoreAccount: isWhole(savCoreAccount, given),
       description: description === given.listRate[0]?.description,
-      transAccountNo: isSource(header, transAccountNo, desk),
-      amount: isAmount(amount) && Number(amount) >= LEAST.pot,
+      transAccountNo: isSource(desk, transAccountNo),
+      amount: amountOf(amount) >= LEAST.pot,
     });
     mustHold(desk, transAccountNo, Number(amount));
-    return initiate(desk, codeFor(desk, Number(amount)), (confirmed: Ask<"savTopupSavingsPart">) => {
-      checkAgreed(desk, {
-        order: isSame(orderIn(confirmed), orderIn(ask)),
-        transId: confirmed.transId === confirmed.header.transId,
-      });
+    return initiate(desk, codeFor(desk, Number(amount)), () => {
       const pot = depositOf(desk, number);
       debit(desk, transAccountNo, Number(amount));
       pot.lots.push({ amount: Number(amount), since: dayFromToday(), rate: rateToday(pot) });
@@ -70,7 +64,7 @@ export const pots: Handlers<
   savQueryTransferPart({ coreAccountNo, cifNo, coreAccount, fromDate, toDate }, desk) {
     const pot = depositOf(desk, coreAccountNo);
     const given = listedRecord(pot, desk);
-    const [from = NO_DAY, to = NO_DAY] = [fromDate, toDate].map(dayOf);
+    const [from, to] = [dayOf(fromDate), dayOf(toDate)];
     checkAgreed(desk, {
       fromDate: from <= to && monthDiff(from, to) <= MOST_MONTHS,
       cifNo: cifNo === given.cifNo,
@@ -90,13 +84,13 @@ export const pots: Handlers<
   savGetInfoDatePartial: () => ({ dayOfWeek: "FRI", dayOfMonth: "15" }),
 
   savUpdateTransferPart(ask, desk) {
-    const { header, coreAccount, updateType, amount, transAccountNo } = ask;
+    const { coreAccount, updateType, amount, transAccountNo } = ask;
     const pot = depositOf(desk, coreAccount.accountNo ?? "");
     const isCancelled = updateType === "3";
     checkAgreed(desk, {
       updateType: (updateType === "1") === !pot.plan,
       coreAccount: isWhole(coreAccount, listedRecord(pot, desk), "isAutoPartialTransfer", "partialAccountType", ...PLAN),
-      transAccountNo: isSource(header, transAccountNo, desk) && ask.transAcccountNo === transAccountNo,
+      transAccountNo: isSource(desk, transAccountNo) && ask.transAcccountNo === transAccountNo,
       isAutoPartialTransfer: coreAccount.isAutoPartialTransfer === !isCancelled,
       amount: String(amount) === (isCancelled ? "0" : coreAccount.partialAmount),
       partialAccountNo: isCancelled || coreAccount.partialAccountNo === transAccountNo,
@@ -110,17 +104,8 @@ export const pots: Handlers<
 
 /** A history goes over so many months at most. */
 const MOST_MONTHS = 6;
-const NO_DAY = new Date(Number.NaN);
 
 const PLAN = ["partialAmount", "partialAccountNo", "partialCycle", "partialCycleUnit", "partialDate"] as const;
-
-const orderIn = ({ amount, description, savCoreAccount, transAccountNo, transBranchCode }: TopUpRequest) => ({
-  amount,
-  description,
-  savCoreAccount,
-  transAccountNo,
-  transBranchCode,
-});
 
 /** A pot that money is about to be added to, with the rate of that. */
 function toppedUp(pot: Deposit, desk: Desk) {

@@ -1,6 +1,6 @@
+import { checkAgreed, dayOf } from "../agreed.ts";
 import { BRANCH, customerFiles } from "../customerFiles.ts";
 import { type Handlers, Refusal } from "../desk.ts";
-import { checkAgreed, dayOf } from "./agreed.ts";
 
 export const registrations: Handlers<"createCIFBank"> = {
   createCIFBank(ask, desk) {
@@ -11,7 +11,7 @@ export const registrations: Handlers<"createCIFBank"> = {
       ask.encodedSign1 || ask.sign1,
     ];
     checkAgreed(desk, {
-      dob: dayOf(ask.dob) !== undefined,
+      dob: dayOf(ask.dob) < new Date(),
       termConditionCreateCif: ask.termConditionCreateCif,
       mobilePhone: ask.mobilePhone === customer.userName,
     });

@@ -1,10 +1,10 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
+import { amountOf, checkAgreed } from "../agreed.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, initiate, withOwnId } from "../transactions.ts";
-import { checkAgreed, isAmount } from "./agreed.ts";
 import { branchOf, depositOf, recordOf, STEP } from "./depositRecords.ts";
 import { type Deposit, depositsOf, principalOf, settledToday } from "./deposits.ts";
 import { dayFromToday } from "./interest.ts";
@@ -26,10 +26,8 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
       const { redeemPart, redeemAmount } = ask;
       const deposit = depositOf(desk, coreAccountNo);
       checkAgreed(desk, {
-        coreAccountNo: ask.coreAccountNo === coreAccountNo,
         channel: ask.channel === (deposit.channel ?? ""),
-        transId: ask.transId === ask.header.transId,
-        redeemAmount: redeemPart ? isPartOf(deposit, redeemAmount) : redeemAmount === "",
+        redeemAmount: redeemPart ? isPartOf(deposit, amountOf(redeemAmount)) : redeemAmount === "",
       });
       const savings = recordOf(deposit, desk);
       const amount = redeemPart ? Number(redeemAmount) : principalOf(deposit);
@@ -59,5 +57,5 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
 };
 
 /** Only a flexible deposit has parts. */
-const isPartOf = (deposit: Deposit, amount: string): boolean =>
-  deposit.kind === "LH" && isAmount(amount) && Number(amount) % STEP === 0 && Number(amount) < principalOf(deposit);
+const isPartOf = (deposit: Deposit, amount: number): boolean =>
+  deposit.kind === "LH" && amount % STEP === 0 && amount < principalOf(deposit);

@@ -1,7 +1,7 @@
 import { payableMoney } from "../../../src/platform/widgets/money.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { commit, initiate } from "../transactions.ts";
-import { holdTo } from "../wallet/agreed.ts";
 import { confirmingOf, MOST } from "./confirming.ts";
 
 const CHOICES = [500_000, 1_000_000, 2_000_000, MOST];
@@ -39,7 +39,7 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
   },
 
   changeVerifyTrans({ verifyTrans, verifyTransAmount }, desk) {
-    holdTo(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
+    checkAgreed(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
     const from = payableMoney(verifyTransAmount);
     if (from === undefined || from > MOST) {
       const most = MOST.toLocaleString("en");

@@ -1,7 +1,7 @@
 import { type Many, toArrayObject } from "../../../src/core/values.ts";
 import { SERVICES } from "../../shell/home/services.ts";
+import { checkAgreed } from "../agreed.ts";
 import type { Handlers } from "../desk.ts";
-import { holdTo } from "../wallet/agreed.ts";
 
 const codeOf = (group: number) => `GROUP_${group + 1}`;
 
@@ -33,7 +33,7 @@ export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvide
     const { platform, platformVersion } = desk.header;
     const photos = toArrayObject(fileUrl as Many<string>);
     desk.checkSignature();
-    holdTo(desk, {
+    checkAgreed(desk, {
       email: email === "" || /^\S+@\S+$/.test(email),
       "email, phoneNumber, feedBack, providerName": [email, phoneNumber, feedBack, providerName].every(isEscaped),
       feedBack: feedBack !== "" || photos.length > 0,

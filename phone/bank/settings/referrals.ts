@@ -1,11 +1,13 @@
-import { formatDate, getDateBefore, stringToDate } from "../../../src/core/dates.ts";
+import { formatPhoneNumber } from "../../../src/core/checks.ts";
+import { formatDate, getDateBefore } from "../../../src/core/dates.ts";
 import type { Friend } from "../../../src/settings/referral/functions.ts";
 import { CONTACTS } from "../../shell/layers/contacts.ts";
+import { checkAgreed, dayOf, repeats } from "../agreed.ts";
 import { identityOf } from "../customerFiles.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { svg } from "../pictures.ts";
+import { daysBetween } from "../savings/interest.ts";
 import { part } from "../store.ts";
-import { holdTo } from "../wallet/agreed.ts";
 
 interface Referred {
   at: Date;
@@ -65,11 +67,7 @@ export const referrals: Handlers<Functions> = {
     const kept = referralsOf(store);
     const { userName, name } = store.customer;
     const { customerId, uniqueValue } = identityOf(store.customer);
-    holdTo(desk, {
-      userName: ask.userName === userName,
-      inviteCustId: ask.inviteCustId === customerId,
-      inviteUniqueValue: ask.inviteUniqueValue === uniqueValue,
-    });
+    checkAgreed(desk, repeats(ask, { userName, inviteCustId: customerId, inviteUniqueValue: uniqueValue }));
     if (kept.toApp) throw new Refusal("REF-03", say("Quý khách đã có người giới thiệu.", "You have a referrer already."));
     const referrer = userMobile === userName ? undefined : whoHas(userMobile);
     if (!referrer) throw new Refusal("REF-04", say("Mã người giới thiệu không đúng.", "This code isn't known."));
@@ -79,7 +77,7 @@ export const referrals: Handlers<Functions> = {
   },
 
   sendRequestInvite({ mobilePhone }, desk) {
-    holdTo(desk, { mobilePhone: /^(?!84)[a-z\d]+$/i.test(mobilePhone) });
+    checkAgreed(desk, { mobilePhone: /^(?!84)[a-z\d]+$/i.test(mobilePhone) });
     const { reminders, friends } = referralsOf(desk.store);
     const friend = whoHas(mobilePhone);
     if (!friend || mobilePhone === desk.store.customer.userName)
@@ -96,12 +94,9 @@ export const referrals: Handlers<Functions> = {
   },
 
   getInfoInviteByUser({ fromDate, toDate }, desk) {
-    const [from, to] = [fromDate, toDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
-    holdTo(desk, { "fromDate, toDate": [fromDate, toDate].every((day) => DAY.test(day)) && Number(from) <= Number(to) });
-    const friends = referralsOf(desk.store).friends.filter(({ at }) => {
-      const day = new Date(at).setHours(0, 0, 0, 0);
-      return day >= Number(from) && day <= Number(to);
-    });
+    const [from, to] = [dayOf(fromDate), dayOf(toDate)];
+    checkAgreed(desk, { "fromDate, toDate": from <= to });
+    const friends = referralsOf(desk.store).friends.filter(({ at }) => at >= from && daysBetween(at, to) >= 0);
     const paid = friends.filter(({ bonus }) => bonus);
     return {
       registered: String(friends.length),
@@ -112,9 +107,7 @@ export const referrals: Handlers<Functions> = {
   },
 };
 
-const DAY = /^\d{2}\/\d{2}\/\d{4}$/;
-
-const whoHas = (phone: string) => CONTACTS.find((contact) => contact.phone === phone);
+const whoHas = (phone: string) => CONTACTS.find((contact) => formatPhoneNumber(contact.phone) === phone);
 
 const asListed = ({ at, phone, name, bonus }: Referred): Friend => ({
   inviteTimeCreate: formatDate(at, "dd/MM/yyyy HH:mm"),

@@ -1,8 +1,8 @@
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { sign } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { holdTo } from "../wallet/agreed.ts";
 
 /** Only what the password gives when it is hashed; nothing while none is set. */
 const passwordOf = part(() => ({ hash: "", wasSet: false }));
@@ -10,7 +10,7 @@ const passwordOf = part(() => ({ hash: "", wasSet: false }));
 export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettingPassword"> = {
   updateSettingPassword(ask, desk) {
     const kept = passwordOf(desk.store);
-    holdTo(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
+    checkAgreed(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
     switch (ask.actionCode) {
       case "CHECK_SETTING_PASS":
         // Whoever has never set one has the default
@@ -41,7 +41,7 @@ export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettin
 /** What everybody would try first isn't taken. */
 function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string }): string {
   const next = hash(desk, newPassword);
-  holdTo(desk, { newPassword: /^\d{4}$/.test(newPassword) });
+  checkAgreed(desk, { newPassword: /^\d{4}$/.test(newPassword) });
   if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordOf(desk.store).hash)
     throw new Refusal(
       "WRONG_INPUT",

@@ -1,10 +1,10 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import type { Ballot, Candidate, Choice, Competition, Id, Prediction } from "../../../src/voting/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit } from "../funds.ts";
 import { scene } from "../pictures.ts";
 import { part } from "../store.ts";
-import { holdTo } from "../wallet/agreed.ts";
 import { colour, people, singers, teams } from "./contestants.ts";
 
 type Functions =
@@ -43,18 +43,18 @@ export const competitions: Handlers<Functions> = {
   }),
 
   getVotedTogetherNumber({ competitionId, candidateId }, desk) {
-    holdTo(desk, { candidateId: isNumber(candidateId) });
+    checkAgreed(desk, { candidateId: isNumber(candidateId) });
     const earlier = predicted(desk, candidateId).find((one) => one.competitionId === String(competitionId));
     return { votedTogetherNumber: earlier?.votedTogetherNumber };
   },
   getVotedTogetherNumber2({ candidateId }, desk) {
-    holdTo(desk, { candidateId: isNumber(candidateId) });
+    checkAgreed(desk, { candidateId: isNumber(candidateId) });
     return { listCompetition: predicted(desk, candidateId) };
   },
 
   competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "", score1, score2 }, desk) {
     const isOfMatch = candidateId === SQUAD;
-    holdTo(desk, {
+    checkAgreed(desk, {
       votedTogetherNumber: Number(votedTogetherNumber) > 0 && /^\d+$/.test(String(votedTogetherNumber)),
       competitionId: !isOfMatch || isNumber(competitionId),
       votedPoint: votedPoint === (isOfMatch && competitionId === 25 ? `VN${score1}-UZ${score2}` : ""),
@@ -66,7 +66,7 @@ export const competitions: Handlers<Functions> = {
   competitionVote3(ask, desk) {
     const [ballot, ...others] = ask.candidateVotedList;
     const names = [ask.competitionId, ballot?.competitionId, ballot?.competitionName].map(String);
-    holdTo(desk, {
+    checkAgreed(desk, {
       competitionId: names.every((name) => name === "51"),
       candidateVotedList: ballot?.votedTogetherNumber === "" && others.length === 0,
     });

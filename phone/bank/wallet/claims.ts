@@ -1,8 +1,8 @@
 import { toArrayObject } from "../../../src/core/values.ts";
 import type { Requirement } from "../../../src/wallet/claim/functions.ts";
+import { checkAgreed, isWhole } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part } from "../store.ts";
-import { holdTo, isWhole } from "./agreed.ts";
 
 /** The contracts that have been claimed under. */
 const claimed = part(() => new Set<string>());
@@ -13,7 +13,11 @@ const CLAIM = "CLAIM-";
 export const claims: Handlers<"checkPTIFlightClaim" | "updatePTIFlightClaim"> = {
   checkPTIFlightClaim({ productCode, contractCode, mobile }, desk) {
     const { say, store } = desk;
-    holdTo(desk, { productCode: isProduct(productCode), contractCode: contractCode.length <= 16, mobile: isOwn(desk, mobile) });
+    checkAgreed(desk, {
+      productCode: isProduct(productCode),
+      contractCode: contractCode.length <= 16,
+      mobile: isOwn(desk, mobile),
+    });
     if (!/^PTI\d+$/.test(contractCode))
       throw new Refusal("PTI-404", say("Hợp đồng không tồn tại.", "There is no such contract."));
     if (claimed(store).has(contractCode)) {
@@ -35,11 +39,9 @@ export const claims: Handlers<"checkPTIFlightClaim" | "updatePTIFlightClaim"> = 
     const { say, store } = desk;
     const contractCode = claimId.replace(CLAIM, "");
     const documents = toArrayObject(requirement);
-    const wanted = documentsFor(desk, contractCode);
-    holdTo(desk, {
+    checkAgreed(desk, {
       productCode: isProduct(productCode),
-      requirement:
-        documents.length === wanted.length && documents.every(({ value, ...back }, i) => isWhole(back, wanted[i] ?? {})),
+      requirement: isWhole(requirement, documentsFor(desk, contractCode), "value"),
       value: documents.every(({ value = "" }) => /^[\w+/]*=*$/.test(value)),
     });
     if (documents.some(({ required, value }) => required && !value)) {

@@ -1,12 +1,12 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import type { Game } from "../../../src/wallet/game/functions.ts";
+import { checkAgreed, isSource } from "../agreed.ts";
 import { keepPayee } from "../book/payees.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { debit, fundOf, mustHold } from "../funds.ts";
+import { debit, mustHold } from "../funds.ts";
 import { drawing } from "../pictures.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { commit, type Initiated, initiate } from "../transactions.ts";
-import { holdTo, wholeHeader } from "./agreed.ts";
 
 export const isGame = (categoryCode: string): boolean => categoryCode.startsWith("D_GAME_");
 
@@ -29,13 +29,13 @@ const PHONE_CARD = game("Thẻ điện thoại", "VTL_C_MO", "#5b6780", "20000|5
 
 export const games: Handlers<"getListDenominations" | "buyCard"> = {
   getListDenominations({ header, productType }, desk) {
-    holdTo(desk, { productType: productType === (isTopUp(header.categoryCode) ? "GAME_TOPUP" : "GAME_CARD") });
+    checkAgreed(desk, { productType: productType === (isTopUp(header.categoryCode) ? "GAME_TOPUP" : "GAME_CARD") });
     return { listDenominations: productType === "GAME_TOPUP" ? GAMES : [...GAMES, PHONE_CARD] };
   },
 
   buyCard(ask, desk) {
     const { categoryCode, providerCode } = ask.header;
-    holdTo(desk, { function: !isTopUp(categoryCode) && providerCode !== PHONE_CARD.productCode });
+    checkAgreed(desk, { function: !isTopUp(categoryCode) && providerCode !== PHONE_CARD.productCode });
     return commit(desk, ask);
   },
 };
@@ -43,21 +43,20 @@ export const games: Handlers<"getListDenominations" | "buyCard"> = {
 const isTopUp = (categoryCode: string): boolean => categoryCode === "D_GAME_ACC";
 
 /** What is bought, and what pays for it, go by the same names all the way. */
-function checkPurchase(desk: Desk, amount: unknown, accountNo: unknown): void {
-  const { providerCode, sourceType, sourceId } = desk.header;
-  const { type, id } = fundOf(desk, String(accountNo));
+function checkPurchase(desk: Desk, amount: unknown, accountNo = ""): void {
+  const { providerCode } = desk.header;
   const sold = [...GAMES, PHONE_CARD].find(({ productCode }) => productCode === providerCode);
-  holdTo(desk, {
+  checkAgreed(desk, {
     amount: typeof amount === "number" && String(sold?.amount).split("|").includes(String(amount)),
-    source: sourceType === type && sourceId === id,
+    source: isSource(desk, accountNo),
   });
 }
 
 /** 2 % off for the games that say so. */
 export function feeOfGame({ header, amount, extValue }: Ask<"getPromocy">, desk: Desk) {
   const { say } = desk;
-  checkPurchase(desk, amount, wholeHeader(desk).accountEwallet);
-  holdTo(desk, { extValue: extValue === header.providerCode });
+  checkPurchase(desk, amount, desk.header.accountEwallet);
+  checkAgreed(desk, { extValue: extValue === header.providerCode });
   const total = totalOf(extValue, Number(amount));
   return {
     promocy: [
@@ -84,8 +83,8 @@ export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk):
   const { categoryCode, providerCode } = header;
   desk.checkSignature(debitAccountNo, totalAmount);
   checkPurchase(desk, totalAmount, debitAccountNo);
-  holdTo(desk, {
-    productCode: wholeHeader(desk).productCode === providerCode && ask.providerCode === providerCode,
+  checkAgreed(desk, {
+    productCode: desk.header.productCode === providerCode && ask.providerCode === providerCode,
     receiveAccount: isTopUp(categoryCode) ? /^[\w@+-]+$/.test(receiveAccount) : receiveAccount === "1",
     description: Boolean(ask.description),
     "billInfos, merchantAccountType, serviceType": billInfos === null && merchantAccountType === 0 && serviceType === "",

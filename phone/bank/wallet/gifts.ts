@@ -1,6 +1,7 @@
 import type { Ask, BankFunctions } from "../../../src/backend/functions.ts";
-import { type Many, toArrayObject } from "../../../src/core/values.ts";
+import { toArrayObject } from "../../../src/core/values.ts";
 import type { Credit, CreditResult, GiftType } from "../../../src/wallet/gift/functions.ts";
+import { amountOf, checkAgreed, isWhole } from "../agreed.ts";
 import type { Desk, Handlers } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { NEWS } from "../notices/news.ts";
@@ -9,7 +10,6 @@ import { scene, svg } from "../pictures.ts";
 import { codeFor } from "../settings/confirming.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { holdTo, isWhole } from "./agreed.ts";
 
 type Functions =
   "getGiftCategoryList" | "validateCreditAccount" | "getTransferListInfo2" | "initTransferListEwallet" | "transferListEwallet";
@@ -35,13 +35,15 @@ export const gifts: Handlers<Functions> = {
 
   validateCreditAccount({ creditTransDetails }, desk) {
     const phones = creditTransDetails.map(({ mobilePhone }) => mobilePhone);
-    holdTo(desk, { creditTransDetails: phones[0] === desk.store.customer.userName && areOnce(phones) && phones.length <= 21 });
+    checkAgreed(desk, {
+      creditTransDetails: phones[0] === desk.store.customer.userName && areOnce(phones) && phones.length <= 21,
+    });
     return { creditTransDetails: phones.map((mobilePhone) => ({ mobilePhone, ...verdictOn(desk, mobilePhone) })) };
   },
 
   getTransferListInfo2({ amount, creditNumbers, message }, desk) {
-    holdTo(desk, {
-      amount: /^\d+$/.test(amount),
+    checkAgreed(desk, {
+      amount: amountOf(amount),
       creditNumbers:
         areOnce(creditNumbers.map(({ creditNumber }) => creditNumber)) &&
         creditNumbers.every((one) => one.amount === amount && one.message === message && isTaken(desk, one.creditNumber)),
@@ -82,13 +84,9 @@ const quotes = part(() => ({ last: undefined as BankFunctions["getTransferListIn
 /** What was quoted is given: to whoever can get it, each with the bank's own word on them. */
 function checkOrder(ask: Ask<"initTransferListEwallet">, desk: Desk): void {
   const { last } = quotes(desk.store);
-  const areWhole = (back: Many<object>, told: Many<object> | undefined) => {
-    const records = toArrayObject(told);
-    return toArrayObject(back).length === records.length && toArrayObject(back).every((one, i) => isWhole(one, records[i] ?? {}));
-  };
-  holdTo(desk, {
-    creditTransDetails: areWhole(ask.creditTransDetails, toArrayObject(last?.creditTransDetails).filter(getsIt)),
-    promocies: areWhole(ask.promocies, last?.promocies),
+  checkAgreed(desk, {
+    creditTransDetails: isWhole(ask.creditTransDetails, toArrayObject(last?.creditTransDetails).filter(getsIt)),
+    promocies: isWhole(ask.promocies, toArrayObject(last?.promocies)),
     debitAmount: ask.debitAmount === String(Math.trunc(Number(last?.totalAmount))),
     message: ask.message === last?.message,
     icon: !ask.icon || [...TET_CARDS, ...MARCH_CARDS].includes(ask.icon),

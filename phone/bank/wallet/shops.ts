@@ -1,12 +1,12 @@
 import type { Answer, Ask } from "../../../src/backend/functions.ts";
 import type { ShopOrder } from "../../../src/wallet/shop/functions.ts";
+import { checkAgreed } from "../agreed.ts";
 import type { Customer } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit, mustHold } from "../funds.ts";
 import { sign } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { holdTo } from "./agreed.ts";
 
 /** A web shop that takes the wallet. */
 export interface Shop {
@@ -116,7 +116,7 @@ export const hasCalledOffTooLate = (customer: Customer): boolean => calledOffToo
 
 /** Shops are paid from the customer's own wallet. */
 const checkPayer = (desk: Desk, { accountEwallet }: Ask<"initEPayment">): void =>
-  holdTo(desk, { accountEwallet: accountEwallet === desk.store.customer.userName });
+  checkAgreed(desk, { accountEwallet: accountEwallet === desk.store.customer.userName });
 
 function orderOf({ say, store }: Desk, { agentSession, merchantSiteId }: { agentSession: string; merchantSiteId: string }) {
   const order = agentSession.startsWith(`${merchantSiteId}/`) && verified(store).get(agentSession);

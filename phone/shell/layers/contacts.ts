@@ -32,7 +32,8 @@ export const CONTACTS: Contact[] = [
     state: 1,
   },
   { phone: "0936777888", localName: "Cô Hạnh chủ nhà", fullName: "Đỗ Thị Hạnh" },
-  { phone: "0968123123", localName: "Dũng sửa xe", fullName: "Lê Tiến Dũng" },
+  // Phones keep a number as it was written down. That of a wallet is the wallet's own
+  { phone: "+84 968 123 123", localName: "Dũng sửa xe", fullName: "Lê Tiến Dũng" },
   {
     phone: "0912345678",
     localName: "Minh Anh",

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
-import { CONTACTS } from "../../../phone/shell/layers/contacts.ts";
 import type { FunctionName } from "../../backend/functions.ts";
 
 const CODE = "[maxlength='30']";
@@ -104,11 +103,9 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("#payPostpaidQueryPage_bill2");
   await see("Số tiền 829,400");
 
-  const lan = CONTACTS.find(({ localName }) => localName === "Chị Lan");
-  if (lan) lan.phone = "+84 905-111-222";
   await tap("Danh bạ");
-  await tap("Chị Lan");
-  await see("0905111222");
+  await tap("Dũng sửa xe");
+  await see("0968123123");
   await notSee("Tiếp tục");
   await query(person, "0905112238");
   await tap("#payPostpaidQueryPage_bill2");

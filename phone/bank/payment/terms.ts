@@ -1,7 +1,6 @@
 import { UITYPE } from "../../../src/core/constants.ts";
 import type { Bill, BillCommit } from "../../../src/payment/functions.ts";
 import { SERVICES } from "../../shell/home/services.ts";
-import { type Desk, Refusal } from "../desk.ts";
 import { COMPANIES, type Company } from "./billers.ts";
 
 /** What is agreed about the payments of a screen. */
@@ -54,10 +53,4 @@ export const companyOf = ({ categoryCode, providerCode }: Paid): Company | undef
 export function termsOf(paid: Paid): Terms[] {
   const services = SERVICES.flatMap((group) => group.services).filter(({ categoryCode }) => categoryCode === paid.categoryCode);
   return [companyOf(paid), ...services].flatMap((one) => TERMS[one?.uiType ?? ""] ?? []);
-}
-
-/** Refuses a request by the first of its parts that isn't as agreed. */
-export function mustBe({ say }: Desk, parts: Record<string, unknown>): void {
-  const wrong = Object.keys(parts).find((name) => !parts[name]);
-  if (wrong) throw new Refusal("ZLV-0400", `${say("Yêu cầu không hợp lệ", "The request isn't valid")}: ${wrong}`);
 }
