@@ -11,7 +11,10 @@ export const platform = (phone: Phone) => {
   const windows = new Map<number, Layer>();
   return {
     Platform: {
-      start: () => phone.device,
+      start() {
+        for (const left of windows.values()) left.close();
+        return phone.device;
+      },
       hideSplash: () => phone.endSplash(),
       toast: ([message]) => showToast(phone, message),
       network: () => ({ isNetworkConnected: phone.online }),

@@ -9,9 +9,9 @@ import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
 import { holdHere } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
-import { markUnsettled, settleOnceRead } from "../session/unsettled.ts";
+import { markUnsettled, NOTICES, settleOnceRead } from "../session/unsettled.ts";
 import { thisCustomer } from "../session/user.ts";
-import { getText, say } from "../texts/texts.ts";
+import { getText } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
 import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
@@ -24,8 +24,11 @@ const commits = new Map<string, Sent>();
 export interface CommitHandling<F extends FunctionName> extends Sending {
   /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
-  /** Runs in place of it once the customer has read that nobody knows, and has gone on: they may be paying something else. */
-  doneLate?(answer: Answer<F>): void;
+  /**
+   * Runs in place of it once the customer has read that nobody knows, and has gone on: they may be paying something else. `read` is to
+   * be called when they have read of it.
+   */
+  doneLate?(answer: Answer<F>, read: () => void): void;
   by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
@@ -56,14 +59,17 @@ export function sendCommit<F extends FunctionName>(
   // Nobody leaves while the money may be moving
   const [page, goHome, letGo] = [thisPage(), homeFromHere(), holdHere()];
   const doubt = begin(thisSession());
-  const notice = unknownNotice(handling.look);
-  let settle = () => {};
+  let mark: ReturnType<typeof markUnsettled> | undefined;
+  const settle = () => mark?.settle();
   let hasRead = false;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
     // The dialog about it may still stand: what follows the success must stay when it is closed
     doubt.end();
+    const session = thisSession();
     closeOTP(() => {
+      // That may take a while: it is nobody else's receipt
+      if (session.isOver()) return;
       try {
         handling.done(readAnswer<Answer<F>>(response));
       } finally {
@@ -79,7 +85,7 @@ export function sendCommit<F extends FunctionName>(
   };
   const unknown = () => {
     closePage(page);
-    closeOTP(mustRead(notice, { label: getText("common.close_return"), handler: leave }, doubt));
+    closeOTP(mustRead(NOTICES.payment(handling.look), { label: getText("common.close_return"), handler: leave }, doubt));
     letGo();
   };
   const sent = send(fn, ask, {
@@ -88,7 +94,8 @@ export function sendCommit<F extends FunctionName>(
     timeout: handling.timeout,
     handedOver() {
       pauseTimer();
-      settle = markUnsettled(notice);
+      // Those that move no money say where else to look
+      mark = markUnsettled(handling.look ? "order" : "payment");
     },
     answered: (response) => {
       // The empty text is one of the ways in which the bank writes success; no code at all says nothing
@@ -101,28 +108,18 @@ export function sendCommit<F extends FunctionName>(
     failed: unknown,
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
-      if (!isSuccess(response.resultCode)) return settle();
-      if (customer.isOver()) return;
+      if (!isSuccess(response.resultCode) || customer.isOver()) return;
       const hasGoneOn = hasRead || !sent || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
       if (sent) sent.state = "carried out";
-      settle();
-      handling.doneLate(readAnswer<Answer<F>>(response));
+      mark?.tellIn(customer);
+      handling.doneLate(readAnswer<Answer<F>>(response), settle);
     },
   });
   if (sent) commits.set(transaction, sent);
   else letGo();
   return sent;
 }
-
-const lookAtBalance = () =>
-  say("Quý khách vui lòng xem lại số dư trước khi giao dịch lại.", "Please look at your balance before you try again.");
-
-/**
- * Without an answer nobody knows whether the money has moved. Told as a failure, it would be paid twice; and whoever is led home
- * without a word pays again, too.
- */
-const unknownNotice = (look = lookAtBalance()): string => `${getText("r.waitResult")}. ${look}`;
 
 function routeRefusedCommit<F extends FunctionName>(
   answer: Answer<F>,
@@ -131,9 +128,13 @@ function routeRefusedCommit<F extends FunctionName>(
   { refused = goHome, again }: CommitHandling<F>,
 ): void {
   const text = answer.resultDesc;
+  const session = thisSession();
   const leave = () => {
     goHome();
     closeOTP();
+  };
+  const goOn = () => {
+    if (!session.isOver()) refused(answer);
   };
   const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
 
@@ -143,7 +144,7 @@ function routeRefusedCommit<F extends FunctionName>(
     popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
   } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
   else if (errorEKYC.includes(code)) agreeOrLeave(text, thisSession(), leave, again);
-  else end(() => closeOTP(() => refused(answer)));
+  else end(() => closeOTP(goOn));
 }
 
 function askForCodeAgain(): void {

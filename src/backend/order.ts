@@ -6,8 +6,8 @@ import { tellSurely } from "../screen/layers/mustRead.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
 import { holdHere } from "../screen/place/waiting.ts";
-import { markUnsettled, settleOnceRead } from "../session/unsettled.ts";
-import { getText, say } from "../texts/texts.ts";
+import { markUnsettled, NOTICES, settleOnceRead } from "../session/unsettled.ts";
+import { getText } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
@@ -46,8 +46,8 @@ export function runOrder<F extends FunctionName>(
   const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];
   let [isOver, isUnknown] = [false, false];
   isOut = () => !isOver && !session.isOver();
-  const notice = `${say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.")} ${look}`;
-  const settle = isRepeatable ? () => {} : markUnsettled(notice);
+  const notice = NOTICES.order(look);
+  const settle = isRepeatable ? () => {} : markUnsettled("order").settle;
   openGuard();
   by(fn, ask, {
     ...sending,

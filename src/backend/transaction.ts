@@ -146,7 +146,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
           look,
           refused,
           done: (answer) => receiptOf(answer)(),
-          doneLate: (answer) => tellOfEarlier(steps.brief(confirmed), receiptOf(answer)),
+          doneLate: (answer, read) => tellOfEarlier(steps.brief(confirmed), receiptOf(answer), read),
           again: () => spent.delete(order),
         });
       },
@@ -162,16 +162,19 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
  * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
  * one success for the other. Whoever has signed out reads no more than that.
  */
-function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void): void {
+function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void, read: () => void): void {
   const close = getText("common.close");
   const mayLeave = isSignedIn() && !isOTPOpen() && !isHeld();
   const seeReceipt = () => {
+    read();
     if (isSignedIn()) showReceipt();
   };
   const named = [what, money(sum)].filter(Boolean).join(", ");
   mustRead(
     format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
-    mayLeave ? { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close } : { label: close },
+    mayLeave
+      ? { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: read }
+      : { label: close, handler: read },
     thisCustomer(),
   )();
 }

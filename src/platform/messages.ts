@@ -51,7 +51,10 @@ export interface NativeActions {
 }
 
 export interface PlatformActions {
-  /** The page's script runs. Native answers once it is ready to be called. */
+  /**
+   * The page's script runs. Native answers once it is ready to be called. Windows that an earlier page has left open are of no more
+   * use, and native closes them.
+   */
   start: { args: []; answer: StartFacts };
   hideSplash: { args: []; answer: undefined };
   /** `look` says how long ("short", "long") and where it shows ("top", "center", "bottom", and how many px off). */

@@ -9,7 +9,7 @@ import { getMobileConfig } from "../native/kept.ts";
 import { closeOTP } from "../native/otpScreen.ts";
 import { removeSession, setAppPreference, setSession } from "../native/store.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
-import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { offer, popUp } from "../screen/layers/dialogs.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { forgetPages } from "../screen/pages/history.ts";
@@ -167,9 +167,13 @@ export function clearDataApp(): void {
 /** The button that signs in or out. */
 export function loginOrLogout(): void {
   if (isSignedIn()) {
-    confirm(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
+    const session = thisSession();
+    // Whatever page has come up meanwhile, they mean it
+    offer(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
       title: say("Xác nhận đăng xuất", "Sign out"),
-      handler: askNativeToSignOut,
+      handler() {
+        if (!session.isOver()) askNativeToSignOut();
+      },
     });
   } else changePageMobile("dangnhapPage");
 }

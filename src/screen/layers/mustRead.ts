@@ -1,10 +1,12 @@
 import { type Scope, thisSession } from "../../core/scope.ts";
-import { noDialogLeft } from "../place/waiting.ts";
+import { noDialogLeft, topDialog } from "../place/waiting.ts";
 import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
 interface Notice {
   show(): void;
   holds: Scope;
+  /** In which it stands before the customer. */
+  dialog?: Scope;
 }
 
 /** The newest last. */
@@ -22,16 +24,21 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
     if (!unread.includes(notice)) return;
     unread = unread.filter((other) => other !== notice);
     if (!holds.isOver()) goOn?.();
+    // What has come meanwhile
+    newestUnread()?.show();
   };
   const notShown = () => {
     shownAt = 0;
   };
   const told = { ...option, handler: read(option.handler), handlerClose: read(option.handlerClose), notShown };
   const show = () => {
+    // Over an older one it would be read first, and the last word would be the old one
+    if (unread.some(({ dialog, holds }) => dialog?.isOver() === false && !holds.isOver())) return;
     shownAt = Date.now();
     (option.labelClose ? offer : popUp)(msg, told);
+    notice.dialog = topDialog();
   };
-  const notice = { holds, show };
+  const notice: Notice = { holds, show };
   unread.push(notice);
   return show;
 }
@@ -39,10 +46,14 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
 /** Shows it at once, to whoever is signed in now: what has become of an order, where no page tells it. */
 export const tellSurely = (msg: string, option: PopupOption = {}): void => mustRead(msg, option, thisSession())();
 
+function newestUnread(): Notice | undefined {
+  unread = unread.filter(({ holds }) => !holds.isOver());
+  return unread.at(-1);
+}
+
 /** False when the customer has read everything. */
 export function showUnread(): boolean {
-  unread = unread.filter(({ holds }) => !holds.isOver());
-  const newest = unread.at(-1);
+  const newest = newestUnread();
   noDialogLeft();
   // The second of two quick taps shows nothing more
   if (Date.now() - shownAt > 1000) newest?.show();

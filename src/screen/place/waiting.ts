@@ -51,6 +51,9 @@ export function dialogOpens(): Scope {
   return dialog;
 }
 
+/** The last of them to have come. */
+export const topDialog = (): Scope | undefined => [...dialogs].at(-1);
+
 /** Native may lose an answer: whoever taps on the page has no dialog before them any more. */
 export function noDialogLeft(): void {
   for (const dialog of dialogs) dialog.end();
@@ -93,7 +96,10 @@ export function whenFree(interrupt: () => void): void {
 
 function letThrough(): void {
   if (interruptions.length === 0) return;
-  if (isHeld() || isOTPOpen()) return void thisPlace().whenOver(letThrough);
+  const here = thisPlace();
+  // While a session ends the customer is nowhere
+  if (here.isOver()) return void setTimeout(letThrough);
+  if (isHeld() || isOTPOpen()) return void here.whenOver(letThrough);
   // First comes the payment's own result
   for (const interrupt of interruptions) setTimeout(interrupt);
   interruptions = [];
