@@ -8,7 +8,7 @@ export async function startPhone() {
   document.body.replaceChildren(place);
   let pass = later;
   const phone = openPhone(place, { app: "/blank", allServices: true, later: (ms, run) => pass(ms, run) });
-  const page = { navigator: {}, NativeDoor: { postMessage: (_text: string) => {} } };
+  const page = { navigator: {}, addEventListener() {}, NativeDoor: { postMessage: (_text: string) => {} } };
   phone.web.dispatchEvent(new CustomEvent("door", { detail: page }));
   const channel = new BroadcastChannel("native");
   channel.onmessage = ({ data }) => page.NativeDoor.postMessage(data);
