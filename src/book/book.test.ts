@@ -75,18 +75,18 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await see("khả dụng 12,480,000");
   await refusesToSave(person, FORM, "Thông tin không có gì thay đổi");
   await tap(`${FORM}_sourceLabel`);
-  await tap("Tài khoản thanh toán");
-  await see("khả dụng 86,250,000");
+  await tap("Thẻ ghi nợ");
+  await see("khả dụng 3,200,000");
   await tap("Lưu");
   await refused("Danh bạ giao dịch đã được lưu thành công");
-  await see(/A&B15 .* Nguồn tiền Tài khoản thanh toán 100200300401/);
+  await see(/A&B15 .* Nguồn tiền Thẻ 9704 \*{4} 4321/);
   expect(asked("modifyProductRecently")[0]).toMatchObject({
     productCode: "DLCL",
     providerCode: "DLCL_CO",
     id: expect.any(Number),
   });
 
-  // When that account is gone, the order isn't moved to another unseen, however quickly it is saved
+  // When that card is gone, the order isn't moved to another unseen, however quickly it is saved
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as { sourceAccountList?: unknown[] };

@@ -39,7 +39,7 @@ test("an only wallet goes by the customer's name, a card by its masked number", 
   const both = (one: Source, of = all) => [numberInBlock(one, of), numberInList(one, of)];
   expect(both(wallet)).toEqual(["0912345678", "0912345678"]);
   expect(both(wallet, [...all, wallet])).toEqual(["W1", "W1"]);
-  expect(both(card)).toEqual(["9704 **** 4321", "9704 **** 4321"]);
+  expect(both(card)).toEqual(["9704\u00a0****\u00a04321", "9704\u00a0****\u00a04321"]);
   expect(both(account)).toEqual(["100200", "1002.."]);
 });
 

@@ -6,13 +6,13 @@ const isCard = (source: Source): boolean => (source.sourceType ?? "").includes("
 
 /** The source's name: the first part of what the back end gives to show. */
 export const sourceNameOf = (source: Source): string => source.sourceDisplayName?.split("|")[0] ?? "";
-const secondPart = (source: Source): string => source.sourceDisplayName?.split("|")[1] ?? "";
+/** A number, which stays on one line. */
+const secondPart = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
 
 /** The display name on one line. Where it holds no number the account's own tells it from others; a card's is never shown whole. */
 export function lineOf(source: Source): string {
-  const { sourceDisplayName = "", sourceObjectNumber = "" } = source;
-  if (secondPart(source) || isCard(source)) return sourceDisplayName.replaceAll("|", " ");
-  return `${sourceNameOf(source)} ${sourceObjectNumber}`.trim();
+  const number = secondPart(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
+  return `${sourceNameOf(source)} ${number}`.trim();
 }
 
 /** The number beside the chosen source. An only wallet goes by the customer's own name, a card by its masked number. */

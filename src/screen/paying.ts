@@ -42,4 +42,8 @@ export const writeParties = (page: string, { payee, codes = [], source }: Partie
 /** Where the customer has no choice it is their wallet that pays. */
 export const walletName = (number: string): string => `${say("Ví Pennivo", "Pennivo wallet")} ${number}`;
 
+/** A card's number is never shown whole. */
+export const cardName = (number: string): string =>
+  `${say("Thẻ", "Card")} ${number.slice(0, 4)}\u00a0****\u00a0${number.slice(-4)}`;
+
 export const companyRow = (name: string): Fact => [getText("payment.provider"), name];

@@ -3,7 +3,7 @@ import { type Safe, safe } from "../../core/markup.ts";
 import { format, replace } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
-import { walletName } from "../../screen/paying.ts";
+import { cardName, walletName } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { isCard, RULES, ruleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
@@ -26,7 +26,8 @@ function payment(entry: BookEntry) {
   const isPaid = saveStatus === "SO" || saveStatus === "CO";
   const isReminded = isPaid || saveStatus === "RD";
   const rule = ruleOf(entry);
-  const code = productCode && !isCard(entry) ? inputValue : objectValue;
+  // Of a lottery company the bank keeps the account alone
+  const code = isCard(entry) ? objectValue : (!productCode && objectValue) || inputValue;
   const facts: Fact[] = [[inputType, code?.toUpperCase()]];
   const order: Fact[] = [
     ...sourceOf(entry),
@@ -62,8 +63,13 @@ function transfer(entry: BookEntry) {
 
 function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
   if (!sourceType || !sourceValue) return [];
-  const account = say("Tài khoản thanh toán {0}", "Payment account {0}");
-  return [[getText("common.source_money"), sourceType === "COREPN" ? walletName(sourceValue) : format(account, sourceValue)]];
+  return [[getText("common.source_money"), sourceName(sourceType, sourceValue)]];
+}
+
+function sourceName(type: string, number: string): string {
+  if (type === "COREPN") return walletName(number);
+  if (type.includes("CORECARD")) return cardName(number);
+  return format(say("Tài khoản thanh toán {0}", "Payment account {0}"), number);
 }
 
 export function dayOf(day: string | number = ""): string {

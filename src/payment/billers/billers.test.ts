@@ -72,7 +72,7 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   await tap("Tiếp tục");
   await see("373,400");
   await pay(person, "doPaymentBill");
-  await see("Mã khách hàng: xk_20275");
+  await see("Mã đặt chỗ: xk_20275");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
@@ -113,7 +113,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("Tiếp tục");
   await see("831,600");
   await pay(person, "doPaymentBill");
-  await see("Mã khách hàng: 0905112238");
+  await see("Số điện thoại: 0905112238");
 });
 
 test("an operator names its charges beside the total, a provider of another kind opens its own page", async () => {

@@ -1,7 +1,7 @@
 import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { followText, maturityText, methodText, referrerText, termFact } from "../deposits/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import type { Summary } from "../pages.ts";
@@ -23,6 +23,8 @@ interface Known {
 export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, known: Known): Summary {
   const { owner, number, core, plan = [] } = known;
   const amount = plainMoney(known.amount);
+  // The bank reckons with what is paid in now
+  const exceptPlan = plan.length > 0 ? say(", chưa gồm tiền gửi định kỳ", ", without regular deposits") : "";
   const method = deposit.savingsInterestType ?? "";
   return {
     sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount },
@@ -36,7 +38,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
       ...plan,
       [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
       [
-        getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
+        getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan") + exceptPlan,
         method === "CK" && plainMoney(order.preview.amountCoreBank),
       ],
       [

@@ -32,7 +32,7 @@ export function confirmTopUp(order: TopUpOrder): void {
       ...ownerRows(order),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
       ...termRows(order),
-      [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), order.rate?.value],
+      rateRow(order),
     ],
   });
   changePageMobile(PAGE);
@@ -71,14 +71,14 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
 }
 
 function showAdded(order: TopUpOrder): void {
-  const { pot, amount, rate } = order;
+  const { pot, amount } = order;
   const before = readMoney(pot.tdAmount);
   fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedSum(order),
     facts: [
       ...ownerRows(order),
       termFact(getText("common.month"), pot.period),
-      [getText("bankService.savings.TermDeposit.interestRateTitle"), rate?.value],
+      rateRow(order),
       ...termRows(order),
       [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],
       [
@@ -100,6 +100,8 @@ const ownerRows = ({ owner, pot, source }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
   [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
 ];
+
+const rateRow = ({ rate }: TopUpOrder): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate?.value];
 
 const termRows = ({ pot }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],

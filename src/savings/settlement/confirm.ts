@@ -6,7 +6,7 @@ import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { walletName } from "../../screen/paying.ts";
+import { cardName, walletName } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -126,11 +126,17 @@ const leftRow = (before: unknown, part?: number): Fact => [
   plainMoney(add(readMoney(before), part && -part)),
 ];
 
-/** To whom the money goes. The wallet goes by its name. */
-const paidIntoRow = ({ mediateAccountNo: account }: Deposit, less = ""): Fact => [
+/** To whom the money goes. */
+const paidIntoRow = ({ mediateAccountNo = "" }: Deposit, less = ""): Fact => [
   say("Tài khoản nhận của Quý khách", "Paid into your account") + less,
-  account && account === user().accountNo ? walletName(account) : account,
+  accountName(mediateAccountNo),
 ];
+
+/** The bank doesn't say what kind of account it is. Only cards have numbers of 16 digits and more. */
+function accountName(number: string): string {
+  if (/^\d{16,}$/.test(number)) return cardName(number);
+  return number && number === user().accountNo ? walletName(number) : number;
+}
 
 const depositRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],

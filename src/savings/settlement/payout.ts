@@ -5,13 +5,17 @@ import type { Sum } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { atMaturity, payoutLabel } from "../deposits/facts.ts";
 
-/** What a settlement pays out of what was paid in. Whoever gets back less is told so. */
+/** What a settlement pays out of what was paid in. Whoever gets back less is told so, and why. */
 export function payoutOf(paidOut: unknown, paidIn: unknown): Sum {
   const lost = lessThan(paidIn, paidOut);
+  const less = say(
+    "Ít hơn {0} so với số đã gửi, do tiền lãi đã nhận phải trả lại",
+    "{0} less than you paid in, as interest paid to you is taken back",
+  );
   return {
     label: payoutLabel(),
     amount: plainMoney(paidOut),
-    note: lost > 0 ? format(say("Ít hơn {0} so với số đã gửi", "{0} less than you paid in"), money(lost)) : undefined,
+    note: lost > 0 ? format(less, money(lost)) : undefined,
   };
 }
 

@@ -20,7 +20,7 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   bank.ask = ask;
   await tap("060012346022");
   const payout = await amountAfter(person, "Số tiền chi trả");
-  const loss = `Ít hơn ${(32_500_000 - payout).toLocaleString("en")} đ so với số đã gửi`;
+  const loss = `Ít hơn ${(32_500_000 - payout).toLocaleString("en")} đ so với số đã gửi, do tiền lãi đã nhận phải trả lại`;
   await see(loss);
   await tap("Tiếp tục");
   // Interest that came in advance
@@ -29,13 +29,14 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await see(total);
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as { savings?: object };
-    if (fn === "savCompleteRedeem") answer.savings = { accountNo: null, fullName: null };
+    if (fn === "savCompleteRedeem") answer.savings = { accountNo: null, fullName: null, mediateAccountNo: "9704180012344321" };
     return answer;
   };
   await tap("Tất toán");
   await confirmWithCode();
   await see("Quý khách tất toán trước hạn thành công");
   await see("060012346022");
+  await see("Tài khoản nhận của Quý khách Thẻ 9704 **** 4321");
   await see(total);
   expect(bank.customers[0]?.balances.account).toBe(86_250_000 + payout);
   expect(asked("savCompleteRedeem")).toMatchObject([{ redeemAmount: "", redeemPart: false, channel: "MRV_IB" }]);
@@ -50,7 +51,7 @@ test.each([
   [
     "060012346130",
     "paid by month",
-    /Ít hơn [\d,]+ đ so với số đã gửi. Quý khách mất tiền lãi: chỉ được 0.2%\/năm thay vì 5.9%\/năm/,
+    /Ít hơn [\d,]+ đ so với số đã gửi, do tiền lãi đã nhận phải trả lại. Quý khách mất tiền lãi: chỉ được 0.2%\/năm thay vì 5.9%\/năm/,
   ],
 ])("whoever settles %s, %s, reads what interest they lose before they agree", async (deposit, _, loss) => {
   const { tap, see } = await usePhone({ signedIn: true });

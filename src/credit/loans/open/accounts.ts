@@ -81,7 +81,7 @@ function showLoan({ pledges, date, total }: Borrowing): void {
   write("listLoan", proposedRows(pledges));
   write("tongvay", amountIn(total));
   clearElement(`#${PAGE}_dieukhoan`);
-  showIf(`#${PAGE} .selectDebit`, date);
+  showIf(`#${PAGE} :is(.selectDebit, .note)`, date);
   bindClick(`#${PAGE}_chitiet`, () => showProposedLoans(pledges));
 }
 

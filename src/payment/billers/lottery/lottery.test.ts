@@ -30,4 +30,8 @@ test("a lottery company is paid by its account alone, under the name and the mes
     header: { providerCode: "" },
     accountTrans: { creditAccountNo: "007012345678", amount: 3_002_200, description: "DAI LY 12" },
   });
+  await tap("Đăng ký nhắc thanh toán hóa đơn");
+  await tap("Lưu và quay lại");
+  await tap("Danh bạ giao dịch");
+  await see(/Xổ số Kiến thiết Rạch Giá [^\d]+ 007012345678/);
 });

@@ -44,21 +44,21 @@ test("a student pays the suggested amount or another, and the bank alone judges 
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, asked } = person;
   await lookUp(person, "ĐH Sông Hồng", "ĐH Sông Hồng", "b2105");
-  await see("Số tiền gợi ý 7,513,200");
+  await see("Số tiền muốn nộp 7,513,200");
   await notSee("Bảo hiểm y tế");
   await tap("Các khoản nhập học");
   await see("Bảo hiểm y tế 563,200");
-  await type("Số tiền gợi ý", "");
+  await type("Số tiền muốn nộp", "");
   await tap("Tiếp tục");
   await refused("Quý khách vui lòng nhập số tiền muốn nộp");
-  await type("Số tiền gợi ý", "99000000");
+  await type("Số tiền muốn nộp", "99000000");
   await tap("Tiếp tục");
   await see("99,002,200");
   // Before it has sent a code
   await tap("Thanh toán");
   await refused("Số dư không đủ");
   await tap("Quay lại");
-  await type("Số tiền gợi ý", "2000000");
+  await type("Số tiền muốn nộp", "2000000");
   await tap("Tiếp tục");
   await payAsShown(person, "2,002,200");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ receiveAccount: "b2105", totalAmount: 2_002_200 });

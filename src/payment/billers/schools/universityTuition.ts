@@ -35,7 +35,7 @@ function showSuggestion(flow: Flow, result: BillResult): void {
   const lines = result.bills.flatMap(ownLines);
   setValueElement(part(flow, "fees"), createTableInfo(lines.map(([label, value]) => ({ label, value }))));
   part(flow, "listContent")?.removeAttribute("open");
-  const name = say("Số tiền gợi ý", "Suggested amount");
+  const name = say("Số tiền muốn nộp", "Amount you want to pay");
   const input = { columnName: "amount", displayName: name, description: getText("holder.amount") };
   showEntries(flow, [input], result.bills[0]?.settledAmount);
 }
