@@ -44,7 +44,8 @@ export function runOrder<F extends FunctionName>(
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];
-  let [isOver, isUnknown] = [false, false];
+  let isOver = false;
+  let outcome: "done" | "refused" | "unknown" = "refused";
   isOut = () => !isOver && !session.isOver();
   const notice = NOTICES.order(look);
   const settle = isRepeatable ? () => {} : markUnsettled("order").settle;
@@ -54,13 +55,14 @@ export function runOrder<F extends FunctionName>(
     done(answer) {
       // Another order may follow from this one
       isOver = true;
+      outcome = "done";
       attempt(() => done(answer), tellSuccess);
     },
     dialog: DIALOG_MODE.HIDDEN,
     failed(answer) {
       if (answer && !isEmptyStr(answer.resultCode)) return tellRefusal(answer, refused);
       if (isRepeatable) return tellSurely(notice);
-      isUnknown = true;
+      outcome = "unknown";
       closePage(page);
       const handler = () => {
         settle();
@@ -72,7 +74,9 @@ export function runOrder<F extends FunctionName>(
       isOver = true;
       letGo();
       // Whoever has signed out hasn't heard of it
-      if (!isUnknown && !session.isOver()) settleOnceRead(settle);
+      if (session.isOver()) return;
+      if (outcome === "done") settleOnceRead(settle);
+      else if (outcome === "refused") settle();
     },
   });
 }

@@ -3,9 +3,11 @@ import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backen
 import { query } from "../backend/query.ts";
 import { openGuard } from "../backend/requests.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
+import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
+import { tellSurely } from "../screen/layers/mustRead.ts";
 import { holdHere } from "../screen/place/waiting.ts";
+import { markUnsettled } from "../session/unsettled.ts";
 import { say } from "../texts/texts.ts";
 
 /** What has become of a change, or of one of its steps. */
@@ -30,7 +32,7 @@ export const DONE: ChangeOutcome = { isDone: true };
  * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
-  const letGo = holdHere();
+  const letGo = beginStep();
   openGuard();
   return new Promise((resolve) => {
     const refused = (code: unknown, tell: Failure["tell"]) =>
@@ -45,10 +47,22 @@ export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts
       },
       // They have been told, and are led home
       ledOut: (code) => refused(code, () => {}),
-      // By then the next step has begun, and the indicator stays on without a flicker
-      ended: () => setTimeout(letGo),
+      ended: letGo,
     });
   });
+}
+
+/** Whoever is signed out meanwhile, or has the page loaded anew, learns at their next sign-in that it may not be whole. */
+function beginStep(): () => void {
+  const session = thisSession();
+  const { settle } = markUnsettled("order");
+  const letGo = holdHere();
+  const end = () => {
+    letGo();
+    if (!session.isOver()) settle();
+  };
+  // By then the next step has begun, and the indicator stays on without a flicker
+  return () => void setTimeout(end);
 }
 
 /** A question in the midst of a change: without an answer nothing has changed, and it can't be gone on with. */
@@ -75,9 +89,9 @@ export async function surely(
 ): Promise<ChangeOutcome> {
   const first = await step();
   if (first.isDone || !first.mayHaveChanged) return first;
-  const letGo = holdHere();
+  const letGo = beginStep();
   await timeout(A_MOMENT);
-  setTimeout(letGo);
+  letGo();
   const known = await isDone();
   if (known === undefined) return first;
   return known ? DONE : step();
@@ -88,5 +102,5 @@ function sayUnknown(read?: () => void): void {
     "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
     "It isn't known whether the change has been made. Please look at your transaction contacts before you try again.",
   );
-  popUp(text, { handler: read });
+  tellSurely(text, { handler: read });
 }

@@ -34,9 +34,6 @@ export const payees: Handlers<
 
   addProductRecently(ask, desk) {
     const written = readEntry(ask, desk);
-    if (find(desk, ask.productCode, ask.inputValue)) {
-      throw new Refusal("ZLV-5011", desk.say("Danh bạ này đã được lưu.", "This contact has been saved already."));
-    }
     payeesOf(desk.store).push(entry(ask.productCode, ask.inputValue, written));
     return {};
   },

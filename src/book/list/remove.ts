@@ -1,5 +1,6 @@
 import { asItCame } from "../../core/answer.ts";
-import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { confirm } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
 import { endRepaymentOf } from "../cards/repayment.ts";
@@ -39,7 +40,7 @@ async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) =
   );
   if (removed.isDone) {
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
-    return popUp(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
+    return tellSurely(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
   if (isRepaid) await admitEnd(book, entry);
   removed.tell(isRepaid || removed.mayHaveChanged ? showAgain : undefined);

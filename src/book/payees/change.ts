@@ -1,4 +1,4 @@
-import { popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { say } from "../../texts/texts.ts";
 import { type Book, isCard, ruleOf } from "../book.ts";
 import {
@@ -55,7 +55,8 @@ export async function changePayee(
   const mayBeStarted = started.isDone || started.mayHaveChanged;
   const isItsOwn = isSameCard && wasRepaid;
   // An order that was there before can't be had back: what has taken its place must not end, too
-  const isLeft = repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, repaid)).isDone);
+  const isLeft =
+    repaid && mayBeStarted && !isItsOwn && (started.wasThere ? started.isDone : !(await endRepayment(book, repaid)).isDone);
   const isResumed = !earlier || !wasRepaid || (isSameCard && !mayBeStarted) || (await resumeRepayment(book, earlier, entryCard));
   if (isLeft) return { ...saved, mayHaveChanged: true, tell: sayUnshown };
   return isResumed ? saved : { ...saved, mayHaveChanged: true };
@@ -67,7 +68,7 @@ function sayUnshown(read?: () => void): void {
     "Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
     "The card is repaid automatically, but your transaction contacts may not say so. Please look at them and save the card again.",
   );
-  popUp(text, { handler: read });
+  tellSurely(text, { handler: read });
 }
 
 /** Has the bank repay an entry's card as the entry says. Where that fails, the entry no longer says so. */
