@@ -34,7 +34,7 @@ export function confirmSettlement(settlement: Settlement): void {
   fillSummary(PAGE, {
     sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
     facts: [
-      paidIntoRow(deposit, say(", sau khi trừ khoản nợ (nếu có)", ", less what you owe the Bank (if anything)")),
+      paidIntoRow(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
       leftRow(deposit.tdAmount, amount),

@@ -67,14 +67,14 @@ test.each([
   {
     language: "vi",
     paidOut: "Số tiền chi trả (đ)",
-    less: "sau khi trừ khoản nợ (nếu có)",
+    less: "sau khi trừ nợ (nếu có)",
     debt: "Số tiền khấu trừ vào TKTT (đ)",
     left: "Số tiền còn lại chuyển vào Ví (đ)",
   },
   {
     language: "en",
     paidOut: "Paid out (d)",
-    less: "less what you owe the Bank (if anything)",
+    less: "less what you owe (if anything)",
     debt: "Taken for what is owed on your account (d)",
     left: "Left and paid into your wallet (d)",
   },
