@@ -86,7 +86,7 @@ export async function bench(executablePath?: string, wanted: string[] = []): Pro
 }
 
 const row = (measured: number, target: number, unit: string): Rows[string] => ({
-  measured: `${Number(measured.toFixed(1))} ${unit}`,
+  measured: `${Number(measured.toPrecision(3))} ${unit}`,
   "at most": target,
   reached: measured <= target ? "yes" : "NO",
 });

@@ -6,7 +6,7 @@ import { median, openSlowPage } from "./slowPage.ts";
 export async function measureStart(browser: Browser, { address }: AppServer): Promise<{ app: number; empty: number }> {
   const app: number[] = [];
   const empty: number[] = [];
-  for (let round = 0; round < 10; round++) {
+  for (let round = 0; round < 25; round++) {
     app.push(await timeOf(browser, address, "app/index.html"));
     empty.push(await timeOf(browser, address, "app/empty.html"));
   }
