@@ -1,6 +1,6 @@
 import type { Visit } from "../backend/visit.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
-import { type ChosenSource, chosenSource, withSource } from "../funds/picker.ts";
+import { type ChosenSource, chosenSource, withSource, withSourceSeen } from "../funds/picker.ts";
 import { find, findIn, showIf } from "../screen/elements.ts";
 import { setStatusInput, unlessAgreed } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
@@ -141,8 +141,9 @@ export function withInstruction(form: Automatic, done: (instruction: Instruction
   }
   const source = chosenSource(page);
   if (source) return done({ ...instruction, source });
-  // They are still on their way, and the customer may have to agree to another than they had
-  if (!hasNoAccount) return withSource(page, () => withInstruction(form, done));
+  // They are still on their way. Whoever gets another than they had agrees anew
+  const withNext = form.startWith ? withSource : withSourceSeen;
+  if (!hasNoAccount) return withNext(page, () => withInstruction(form, done));
   if (kind === "transfer") return popUp(getText("auto_payment.sourceNull"));
   const question = say(
     "Không tìm thấy nguồn tiền. Quý khách có thể tiếp tục với tài khoản ví mặc định",

@@ -205,9 +205,11 @@ test("the first beneficiary of an empty book keeps the order that was given befo
   await type("Số tài khoản", "hoala888");
   await tap("Kiểm tra");
   await see("CTY HOA & LA");
-  accounts();
-  await see("khả dụng 450,000");
   await tap("Thêm");
+  accounts();
+  // Nothing is ordered from an account that they haven't seen
+  await see(/Tiền sẽ được trích từ .*0987654321/);
+  await tap("Tiếp tục");
   await refused("Danh bạ giao dịch đã được thêm thành công");
   await see(/CTY HOA & LA .* 250,000 Thời gian Ngày 15 \(hàng tháng\) .* Tiền hoa/);
 });

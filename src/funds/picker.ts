@@ -1,10 +1,10 @@
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { toArrayObject } from "../core/values.ts";
+import { format, toArrayObject } from "../core/values.ts";
 import { wholeMoney } from "../platform/widgets/money.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
-import { getText } from "../texts/texts.ts";
+import { confirm, popUp } from "../screen/layers/dialogs.ts";
+import { getText, say } from "../texts/texts.ts";
 import { type Arrivals, type Errand, expectOn, type Otherwise } from "./arrivals.ts";
 import type { Source } from "./functions.ts";
 import { clearBlock, offerSources, showBalance, showNoSource, showSource, toggleSources } from "./sourceBlock.ts";
@@ -73,6 +73,19 @@ export function withSource(page: string, done: (source: ChosenSource) => void): 
   picker.arrivals.whenThere(() => {
     const source = chosenSource(page);
     if (source) done(source);
+  });
+}
+
+/**
+ * The same for a tap that orders at once, with no page between that names the source: whoever hasn't seen it yet, as it came only after
+ * their tap, is asked first.
+ */
+export function withSourceSeen(page: string, done: (source: ChosenSource) => void): void {
+  const seen = chosenSource(page);
+  withSource(page, (source) => {
+    if (seen) return done(source);
+    const question = format(say("Tiền sẽ được trích từ {0}.", "The money will be taken from {0}."), source.sourceDisplayName);
+    confirm(question, { label: getText("common.continue"), handler: () => done(source) });
   });
 }
 

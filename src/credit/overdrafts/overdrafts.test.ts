@@ -53,6 +53,20 @@ test("an overdraft is repaid as the customer has said, however late their accoun
   expect(asked("initTransferOverdraftAccount")).toMatchObject([{ ovdAmount: "1234567", accountEwallet: "100200300401" }]);
 });
 
+test("no overdraft is repaid from an account that the customer hasn't seen", async () => {
+  const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
+  await tap("Trả thấu chi");
+  const accounts = hold("getListSourceAccountLink");
+  await tap("Số tài khoản thấu chi 0600OD0088");
+  await type("#detailOverDraft_tranfer_amountToPay", "1234567");
+  await tap("Trả nợ");
+  accounts();
+  await see(/Tiền sẽ được trích từ .*0912345678/);
+  expect(asked("initTransferOverdraftAccount")).toEqual([]);
+  await tap("Tiếp tục");
+  await see("Nhập mã OTP");
+});
+
 test("the detail of an overdraft leads to the deposits that secure it, and back", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
   await tap("Tra cứu thấu chi");

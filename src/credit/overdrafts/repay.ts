@@ -5,7 +5,7 @@ import { CATEGORYCODE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
-import { type ChosenSource, withSource } from "../../funds/picker.ts";
+import { type ChosenSource, withSourceSeen } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
@@ -74,7 +74,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
     changePageMobile(PAGE);
     chooseAccount(visit, PAGE, { categoryCode });
     bindClick(`#${PAGE}_tiepTuc`, () =>
-      withSource(PAGE, (source) => {
+      withSourceSeen(PAGE, (source) => {
         const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
         const problem = problemWith(overdraft, amount, source);
         if (problem) popUp(problem);

@@ -41,7 +41,11 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
     return cycle === "WEEK" ? days.dayOfWeek : days.dayOfMonth;
   });
 
+  let isAsked = false;
   const register = () => {
+    // However often they tap, a slow answer counts
+    if (isAsked) return;
+    isAsked = true;
     const sourceType = chosenSource(PAGE)?.sourceType ?? "";
     visit.load(
       "savGetInfoDatePartial",
@@ -54,6 +58,9 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
           // What the customer has chosen meanwhile stays
           if (!form.read().partialDate) form.begin(dayOfWeek);
           updateType = "1";
+        },
+        ended() {
+          isAsked = false;
         },
       },
     );

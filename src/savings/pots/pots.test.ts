@@ -199,7 +199,7 @@ test.each([
     plan: "1 tháng/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển 20",
   },
 ])("what the bank would begin a plan with comes late and replaces nothing: $plan", async ({ chosen, plan }) => {
-  const { tap, type, see, hold } = await usePhone({ signedIn: true });
+  const { tap, type, see, hold, refused, asked } = await usePhone({ signedIn: true });
   const usualDays = hold("savGetInfoDatePartial");
   await tap("Đổi kỳ nạp");
   await tap("060077003344");
@@ -208,6 +208,10 @@ test.each([
     await tap(choice);
   }
   await type(`${CHANGE}_partialAmount`, "300000");
+  await tap("Xác nhận");
+  await refused("vui lòng thay đổi thông tin trích chuyển");
+  // Whoever taps meanwhile waits no longer for that
+  expect(asked("savGetInfoDatePartial")).toHaveLength(1);
   usualDays();
   await tap("Xác nhận");
   await see(plan);

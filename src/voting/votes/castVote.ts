@@ -8,8 +8,8 @@ type VoteFunction = "competitionVote" | "competitionVote2" | "competitionVote3";
 /** Has the bank count a vote or a prediction. Some cost money. */
 export function castVote<F extends VoteFunction>(fn: F, vote: Ask<F>, counted: () => void): void {
   const look = say(
-    "Quý khách vui lòng xem lại số lượt trước khi bình chọn lại.",
-    "Please look at the count before you vote again.",
+    "Quý khách vui lòng xem lại số lượt và số dư trước khi bình chọn lại.",
+    "Please look at the count and at your balance before you vote again.",
   );
   runOrder(fn, vote, { by: askVotes, done: counted, look });
 }
