@@ -152,6 +152,24 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await notSee("Thẻ tín dụng");
 });
 
+test("whoever changes a card's entry in vain reads that its card is no longer repaid", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, refused, bank, phone } = person;
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await tap("Sửa Thanh toán thẻ tín dụng");
+  await tap(`${CARDS}_card`);
+  await tap("Quorvane Cashback *1234");
+  await tap(`${CARDS}_agreed`);
+  // Neither the new card nor the old one again
+  bank.next("failure", "registerAutoPayCreditCard");
+  bank.next("failure", "registerAutoPayCreditCard");
+  await tap("Lưu");
+  await refused("thẻ đã lưu trước đó không còn được trả tự động");
+  await see(/5566 Sửa/);
+  expect(bank.repaidCards(phone.customer)).not.toContainEqual(expect.stringMatching(/5566$/));
+});
+
 test("whoever is signed out in the midst of a change reads at their next sign-in that they should look", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, refused, skip, bank, phone } = person;
