@@ -6,7 +6,7 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { holdHere } from "../screen/place/waiting.ts";
+import { holdHere, isHeld } from "../screen/place/waiting.ts";
 import { markUnsettled } from "../session/unsettled.ts";
 import { say } from "../texts/texts.ts";
 
@@ -32,37 +32,47 @@ export const DONE: ChangeOutcome = { isDone: true };
  * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
-  const letGo = beginStep();
+  const isFirst = !isHeld();
+  const { settle, letGo } = beginStep();
   openGuard();
   return new Promise((resolve) => {
+    const end = (outcome: Answered<F>) => {
+      settle();
+      resolve(outcome);
+    };
     const refused = (code: unknown, tell: Failure["tell"]) =>
-      resolve({ isDone: false, code: String(code), mayHaveChanged: false, tell });
+      end({ isDone: false, code: String(code), mayHaveChanged: false, tell });
     query(fn, ask, {
       ...sending,
       dialog: DIALOG_MODE.HIDDEN,
-      done: (answer) => resolve({ isDone: true, answer }),
+      done: (answer) => end({ isDone: true, answer }),
       failed(answer) {
         if (answer?.resultCode) refused(answer.resultCode, (read) => tellRefusal(answer, read));
-        else resolve({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
+        else end({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
       },
       // They have been told, and are led home
       ledOut: (code) => refused(code, () => {}),
-      ended: letGo,
+      ended() {
+        letGo();
+        // An answer that ends the session has changed nothing, but it leaves the steps before this one without the rest
+        if (isFirst) settle();
+      },
     });
   });
 }
 
 /** Whoever is signed out meanwhile, or has the page loaded anew, learns at their next sign-in that it may not be whole. */
-function beginStep(): () => void {
+function beginStep(): { settle(): void; letGo(): void } {
   const session = thisSession();
   const { settle } = markUnsettled("order");
   const letGo = holdHere();
-  const end = () => {
-    letGo();
-    if (!session.isOver()) settle();
+  return {
+    settle() {
+      if (!session.isOver()) settle();
+    },
+    // By then the next step has begun, and the indicator stays on without a flicker
+    letGo: () => void setTimeout(letGo),
   };
-  // By then the next step has begun, and the indicator stays on without a flicker
-  return () => void setTimeout(end);
 }
 
 /** A question in the midst of a change: without an answer nothing has changed, and it can't be gone on with. */
@@ -89,15 +99,16 @@ export async function surely(
 ): Promise<ChangeOutcome> {
   const first = await step();
   if (first.isDone || !first.mayHaveChanged) return first;
-  const letGo = beginStep();
+  const { settle, letGo } = beginStep();
   await timeout(A_MOMENT);
+  settle();
   letGo();
   const known = await isDone();
   if (known === undefined) return first;
   return known ? DONE : step();
 }
 
-function sayUnknown(read?: () => void): void {
+export function sayUnknown(read?: () => void): void {
   const text = say(
     "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
     "It isn't known whether the change has been made. Please look at your transaction contacts before you try again.",

@@ -22,6 +22,7 @@ import { askToRemove } from "./remove.ts";
 export function showBook(book: Book, tab: Tab = book.tab): void {
   const { screen } = book;
   loadPage(screen.view, () => {
+    bindClick(`#${screen.page}_addNew`, () => openNew(book));
     if (book.entries[tab]) return draw(book, tab);
     askEntries(
       book,
@@ -33,6 +34,13 @@ export function showBook(book: Book, tab: Tab = book.tab): void {
       () => listOf(book).querySelector(".loading") && offerAgain(book, tab),
     );
   });
+}
+
+/** What is new can only be told from what the book holds already: where the list couldn't be had, it is asked for first. */
+function openNew(book: Book): void {
+  const { screen, entries, tab } = book;
+  if (entries[tab]) screen.open(book);
+  else askEntries(book, tab, () => screen.open(book));
 }
 
 /** Opens the form for a card that native has named: with its entry, if it has one. */
@@ -81,7 +89,7 @@ function offerAgain(book: Book, tab: Tab): void {
 }
 
 function draw(book: Book, tab: Tab): void {
-  const { page, shows, open } = book.screen;
+  const { page, shows } = book.screen;
   const isTransfer = tab === "CT";
   book.tab = tab;
   for (const button of findIn(page, "[data-book]")) {
@@ -100,7 +108,6 @@ function draw(book: Book, tab: Tab): void {
   list.replaceChildren(...rows);
   if (rows.length === 0) sayEmpty(list);
   bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
-  bindClick(`#${page}_addNew`, () => open(book));
   setTitle(page, book.screen.title(book));
   changePageMobile(page);
 }
@@ -118,7 +125,10 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
     book.screen.open(book, entry);
   };
   const remove = (row: HTMLElement) => {
-    const showAgain = book.visit.here(() => showBook(book));
+    const showAgain = book.visit.here(() => {
+      setHtml(listOf(book), loadingRow);
+      showBook(book);
+    });
     askToRemove(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
   };
   return slidingRow({

@@ -10,7 +10,7 @@ import {
   startRepayment,
   type Terms,
 } from "../cards/repayment.ts";
-import { type ChangeOutcome, DONE } from "../change.ts";
+import { type ChangeOutcome, DONE, type Failure, sayUnknown } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
@@ -57,9 +57,10 @@ export async function changePayee(
   // An order that was there before can't be had back: what has taken its place must not end, too
   const isLeft =
     repaid && mayBeStarted && !isItsOwn && (started.wasThere ? started.isDone : !(await endRepayment(book, repaid)).isDone);
-  const isResumed = !earlier || !wasRepaid || (isSameCard && !mayBeStarted) || (await resumeRepayment(book, earlier, entryCard));
-  if (isLeft) return { ...saved, mayHaveChanged: true, tell: sayUnshown };
-  return isResumed ? saved : { ...saved, mayHaveChanged: true };
+  const isToResume = earlier && wasRepaid && (!isSameCard || mayBeStarted);
+  const notResumed = isToResume ? await resumeRepayment(book, earlier, entryCard) : undefined;
+  const tell = isLeft ? sayUnshown : notResumed;
+  return tell ? { ...saved, mayHaveChanged: true, tell } : saved;
 }
 
 /** The bank repays a card, and that couldn't be brought into the book nor taken back. */
@@ -71,12 +72,25 @@ function sayUnshown(read?: () => void): void {
   tellSurely(text, { handler: read });
 }
 
-/** Has the bank repay an entry's card as the entry says. Where that fails, the entry no longer says so. */
-async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promise<boolean> {
+/** The change has failed, and what the bank did for the entry's card has ended all the same. */
+function sayEnded(read?: () => void): void {
+  const text = say(
+    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
+    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts and save the card again.",
+  );
+  tellSurely(text, { handler: read });
+}
+
+/**
+ * Has the bank repay an entry's card as the entry says. Where that fails, the entry no longer says so, and the customer is to be told
+ * what this gives.
+ */
+async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promise<Failure["tell"] | undefined> {
   const { sourceType = "", sourceValue: sourceObjectNumber = "" } = entry;
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
-  if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return true;
-  if ((await endRepaymentOf(book, entry, card)).isDone) await admitEnd(book, entry);
-  return false;
+  if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return;
+  if (!(await endRepaymentOf(book, entry, card)).isDone) return sayUnknown;
+  await admitEnd(book, entry);
+  return sayEnded;
 }
