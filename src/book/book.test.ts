@@ -112,6 +112,26 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   await see("Điện lực Cửu Long");
 });
 
+test("what is left of a change when its customer signs out is done for nobody else", async () => {
+  const { phone, bank, tap, type, native, skip, asked } = await usePhone({ signedIn: true });
+  await tap("Danh bạ giao dịch");
+  await tap("Thêm danh bạ");
+  await tap(`${FORM}_group`);
+  await tap("Điện");
+  await tap(`${FORM}_payee`);
+  await tap("Điện lực Cửu Long");
+  await type("Mã thanh toán", "AB15");
+  bank.next("noConnection", "addProductRecently");
+  await tap("Thêm");
+  await expect.poll(() => asked("addProductRecently").length).toBe(1);
+  native("loginOrLogout");
+  await tap("Đồng ý");
+  await expect.poll(() => phone.customer).toBeUndefined();
+  signIn(phone, "0987654321", "1234");
+  await skip(5000);
+  expect(asked("addProductRecently")).toHaveLength(1);
+});
+
 test("money is sent every month to the person whose name was shown for that number at that bank", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, skip, bank, asked } = person;

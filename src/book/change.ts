@@ -99,10 +99,13 @@ export async function surely(
 ): Promise<ChangeOutcome> {
   const first = await step();
   if (first.isDone || !first.mayHaveChanged) return first;
+  const session = thisSession();
   const { settle, letGo } = beginStep();
   await timeout(A_MOMENT);
   settle();
   letGo();
+  // What is left of it is nobody else's: whoever has asked for it is told at their next sign-in
+  if (session.isOver()) return new Promise(() => {});
   const known = await isDone();
   if (known === undefined) return first;
   return known ? DONE : step();

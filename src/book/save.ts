@@ -40,12 +40,13 @@ export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, ear
   return earlier ? surely(write) : surely(write, () => hasNew(book, entry));
 }
 
-/** Two entries would pay twice. */
+/** Two entries would pay twice. What is new can only be told from what was known before. */
 async function hasNew(book: Book, { productCode, inputValue }: EntryToSave): Promise<boolean | undefined> {
   const known = book.entries[book.tab]?.map(({ id }) => id);
+  if (!known) return undefined;
   const held = await entriesNow(book);
   const isIt = (one: BookEntry) => one.productCode === productCode && one.inputValue === unEscape(inputValue);
-  return held?.some((one) => isIt(one) && !known?.includes(one.id));
+  return held?.some((one) => isIt(one) && !known.includes(one.id));
 }
 
 /** A card is no longer repaid, but the rest of the change has failed: its entry must not say that it is. */

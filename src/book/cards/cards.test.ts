@@ -90,7 +90,7 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
   await tap(`${FORM}_agreed`);
   bank.next("failure", "modifyProductRecently");
   await tap("Lưu");
-  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó.");
   expect(repaid()).toEqual(["1234"]);
 });
 
@@ -121,7 +121,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   bank.next("failure", "addProductRecently");
   await tap("Thêm");
   await tap("Đồng ý");
-  await refused("Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó.");
+  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó.");
   native("TransactionBook.addCreditTransaction", "880012");
   await tap("Đăng ký Ủy thác thanh toán");
   await tap(`${FORM}_agreed`);
@@ -199,6 +199,27 @@ test("whoever is signed out in the midst of a change reads at their next sign-in
   await removeUntil("getCreditCardList");
   await skip(3000);
   expect(phone.layers).toEqual([]);
+});
+
+test("whoever may have a card repaid by now is told to save it again, as the book doesn't say so", async () => {
+  const { native, tap, see, refused, bank, skip } = await usePhone({ signedIn: true });
+  native("TransactionBook.addCreditTransaction", "880011");
+  await see("Platinum");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await tap("Sửa Thanh toán thẻ tín dụng");
+  await tap("Đăng ký Ủy thác thanh toán");
+  await see("khả dụng 12,480,000");
+  await tap(`${FORM}_agreed`);
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = await ask(fn, ...more);
+    if (fn === "registerAutoPayCreditCard") throw "Không kết nối được";
+    return answer;
+  };
+  await tap("Lưu");
+  await skip(5000);
+  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó");
 });
 
 test("whatever goes wrong on the way, the bank repays just the cards whose entries say so", async () => {

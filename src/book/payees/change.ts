@@ -55,19 +55,18 @@ export async function changePayee(
   const mayBeStarted = started.isDone || started.mayHaveChanged;
   const isItsOwn = isSameCard && wasRepaid;
   // An order that was there before can't be had back: what has taken its place must not end, too
-  const isLeft =
-    repaid && mayBeStarted && !isItsOwn && (started.wasThere ? started.isDone : !(await endRepayment(book, repaid)).isDone);
+  const isLeft = repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, repaid)).isDone);
   const isToResume = earlier && wasRepaid && (!isSameCard || mayBeStarted);
   const notResumed = isToResume ? await resumeRepayment(book, earlier, entryCard) : undefined;
   const tell = isLeft ? sayUnshown : notResumed;
   return tell ? { ...saved, mayHaveChanged: true, tell } : saved;
 }
 
-/** The bank repays a card, and that couldn't be brought into the book nor taken back. */
+/** The bank repays a card, or may do so, and that couldn't be brought into the book nor taken back. */
 function sayUnshown(read?: () => void): void {
   const text = say(
-    "Thẻ đang được trả tự động, nhưng danh bạ giao dịch có thể chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "The card is repaid automatically, but your transaction contacts may not say so. Please look at them and save the card again.",
+    "Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
+    "The card may be repaid automatically without your transaction contacts saying so. Please look at them and save the card again.",
   );
   tellSurely(text, { handler: read });
 }
