@@ -3,6 +3,8 @@ import { showUnread } from "../screen/layers/mustRead.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
+import { showLoginPopup } from "../session/prompt.ts";
+import { isSignedIn } from "../session/user.ts";
 
 /**
  * Nobody knows what has become of an order that was sent from this page: nothing more is carried out here, and no way back leads
@@ -20,4 +22,5 @@ export function isPageClosed(): boolean {
   return isClosed;
 }
 
-export const leaveOnceRead = (): unknown => showUnread() || loadHome();
+/** Whose session native has ended finds the page still there, and is asked to sign in. */
+export const leaveOnceRead = (): unknown => showUnread() || (isSignedIn() ? loadHome() : showLoginPopup());

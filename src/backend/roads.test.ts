@@ -261,20 +261,36 @@ test("whoever leaves a dialog without an answer learns of the next refusal as we
   await see("Thanh toán thành công");
 });
 
-test("what one customer was about to confirm can't be confirmed by the next, though the screen still shows it", async () => {
-  const person = await usePhone({ signedIn: true });
-  const { phone, native, tap, see, asked } = person;
-  const [, next] = phone.bank.customers;
-  await lookUp(person);
-  await tap("Tiếp tục");
-  await see("Xác nhận thanh toán");
-  native("clearDataApp");
-  await see("Xác nhận thanh toán");
-  if (next) signIn(phone, next.userName, next.password);
-  await tap("Thanh toán");
-  await see("Số dư ví");
-  expect(asked("initTransactionPayment")).toEqual([]);
-});
+test.each([
+  { standing: "Xác nhận thanh toán", tapped: "Thanh toán", next: "Trần Quốc Bảo" },
+  { standing: "Thanh toán thành công", tapped: "Lưu và quay lại", next: "Nguyễn Thị Minh Anh" },
+])(
+  "when native has ended a session, $tapped on the page that still stands asks to sign in, and $next doesn't find it then",
+  async ({ standing, tapped, next }) => {
+    const person = await usePhone({ signedIn: true });
+    const { phone, native, tap, see, type, confirmWithCode, asked } = person;
+    await lookUp(person);
+    await tap("Tiếp tục");
+    if (tapped !== "Thanh toán") {
+      await tap("Thanh toán");
+      await confirmWithCode();
+      await tap("#resultPage_commissionTrans");
+    }
+    await see(standing);
+    const paid = asked("initTransactionPayment").length;
+    native("clearDataApp");
+    await see(standing);
+    await tap(tapped);
+    await see("phải đăng nhập");
+    await tap("Đăng nhập");
+    await tap(next);
+    await type("Mật khẩu", "1234");
+    await tap("Đăng nhập");
+    await see("Số dư ví");
+    expect(phone.web.contentDocument?.body.textContent).not.toContain("PD0100765438");
+    expect([asked("initTransactionPayment").length, asked("updateProductRecently")]).toEqual([paid, []]);
+  },
+);
 
 test("no password, code or session id reaches the log", async () => {
   const person = await usePhone();

@@ -41,8 +41,9 @@ export interface LoginResponse {
 /** Native's word that the customer has signed in. The password that comes along is not looked at. */
 export function userLoginPreSuccess(username: string | number, _password: unknown, response: LoginResponse): void {
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
-  // Nobody finds the screens of a customer who hasn't signed out
-  if (isSignedIn() && (user().name !== String(username) || leaving === thisSession())) silentLogout();
+  // Nobody finds the screens of a customer who hasn't signed out, nor those of an ended session, on which nothing works any more
+  const isOver = isSignedIn() && (user().name !== String(username) || leaving === thisSession());
+  if (isOver || areScreensLeft) silentLogout();
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);
@@ -154,10 +155,15 @@ function silentLogout(): void {
   closeOTP();
   clearDataApp();
   forgetScreens();
+  areScreensLeft = false;
 }
 
-/** For native: forgets the session and leaves the screen as it is. */
+/** The last session has ended, and its screens still stand. */
+let areScreensLeft = false;
+
+/** For native: forgets the session and leaves the screen as it is, until somebody signs in. */
 export function clearDataApp(): void {
+  if (isSignedIn()) areScreensLeft = true;
   forgetUser();
   removeSession(PREF_USER_INFO);
   forgetPages();

@@ -1,4 +1,5 @@
 import { SETTING } from "../../core/constants.ts";
+import { thisSession } from "../../core/scope.ts";
 import { windowLook } from "../../native/screens.ts";
 import { openWindow } from "../../platform/host.ts";
 import { isSecure } from "../../screen/taps/links.ts";
@@ -36,6 +37,8 @@ export function openShopWindow(address: string | undefined, hasToolbar: boolean,
     if (isOpen) close();
     isOpen = false;
   };
+  // The next customer must not find what this one had open
+  thisSession().whenOver(closeOpen);
   return true;
 }
 

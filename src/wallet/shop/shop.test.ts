@@ -97,7 +97,7 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await expect.poll(() => asked("cancelEPayment").length).toBe(2);
 });
 
-test("whoever signs in after a customer who has left a payment open stays signed in", async () => {
+test("whoever signs in after a customer who has left a payment open stays signed in, and the shop closes when they sign out", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, native, tap, see, notSee, skip } = person;
   await orderAt(person, "HOASEN", "HS-2042");
@@ -111,6 +111,12 @@ test("whoever signs in after a customer who has left a payment open stays signed
   await skip(20_000);
   await notSee("Phiên làm việc đã hết hạn");
   expect(phone.customer).toBe(next);
+
+  native("Merchant.openDetail", "HOASEN");
+  await see("Truyện Kiều");
+  native("loginOrLogout");
+  await tap("Đồng ý");
+  await notSee("Truyện Kiều");
 });
 
 test("one shop is open at a time, and leaving it leads back to whatever was opened below it; a slow phone tells it too", async () => {
