@@ -9,6 +9,7 @@ import { hideIcons } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
+import { thisPage } from "../screen/place/place.ts";
 import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -72,26 +73,42 @@ export function briefly({ what, sum, outcome }: Brief): string {
 
 /**
  * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
- * one success for the other. Whoever has signed out reads no more than that. `told` runs once they have read it and are free, unless
- * they look at the receipt.
+ * one success for the other. Whoever has signed out reads no more than that. `told` runs once they have read it, unless they look at
+ * the receipt.
  */
 export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () => void, read: () => void): void {
   const close = getText("common.close");
-  const mayLeave = isSignedIn() && !isOTPOpen() && !isHeld();
   const goOn = () => {
     read();
-    whenFree(told);
+    afterPayment(told);
   };
   const seeReceipt = () => {
     if (!isSignedIn()) return goOn();
     read();
     showReceipt();
   };
-  mustRead(
-    briefly(brief),
-    mayLeave
-      ? { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn }
-      : { label: close, handler: goOn },
-    thisCustomer(),
-  )();
+  const seeLater = () => {
+    read();
+    afterPayment(() => tellOfEarlier(brief, showReceipt, told, read));
+  };
+  const buttons = () => {
+    if (!isSignedIn()) return { label: close, handler: goOn };
+    if (!isPaying())
+      return { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn };
+    const later = say("Xem biên lai sau", "See the receipt later");
+    return { label: close, handler: goOn, labelClose: later, handlerClose: seeLater };
+  };
+  mustRead(briefly(brief), buttons(), thisCustomer())();
+}
+
+const isPaying = () => isOTPOpen() || isHeld();
+
+/** At once, unless the customer is paying something: then it waits until they have left that receipt, too. */
+function afterPayment(f: () => void): void {
+  if (!isPaying()) return f();
+  const customer = thisCustomer();
+  const goOn = () => {
+    if (!customer.isOver()) f();
+  };
+  whenFree(() => thisPage().whenOver(() => whenFree(goOn)));
 }

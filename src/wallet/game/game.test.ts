@@ -114,6 +114,54 @@ test("whoever signs out before their card has come finds its code on the receipt
   await see(bought);
 });
 
+test("card codes that come while the customer is paying for others can be seen after those, and by nobody else", async () => {
+  const { phone, bank, native, tap, type, see, notSee, back, refused, otp, confirmWithCode, skip } = await usePhone({
+    signedIn: true,
+  });
+  const [, other] = bank.customers;
+  const order = async (value: string) => {
+    await tap("Mua mã thẻ");
+    await tap("Rồng Lửa");
+    await tap(value);
+    await tap("Tiếp tục");
+    await tap("Thanh toán");
+  };
+  /** Gives the code for the second order, at which the first one's success has come. */
+  const orderTwice = async () => {
+    phone.next("tooLate", "buyCard");
+    await order("20,000 đ");
+    await confirmWithCode();
+    await expect.poll(() => phone.loading).toBe(true);
+    await skip(200_000);
+    await refused("đang được xử lý");
+    await order("50,000 đ");
+    const code = await otp();
+    await skip(100_000);
+    await tap("Xem biên lai sau");
+    return code;
+  };
+  await type("Mã OTP", await orderTwice());
+  await tap("Xác nhận");
+  await see(/Mã thẻ \d{13} .* 50,000/);
+  await tap("Đóng và quay lại");
+  await refused("Giao dịch trước đó");
+  await see(/Mã thẻ \d{13} .* 20,000/);
+  await tap("Đóng và quay lại");
+
+  await orderTwice();
+  await back();
+  native("clearDataApp");
+  if (other) signIn(phone, other.userName, other.password);
+  await tap("Thanh toán");
+  await see("Số dư ví");
+  await tap("Nạp game");
+  await see("Rồng Lửa");
+  await back();
+  await see("Số dư ví");
+  await skip(1000);
+  await notSee("Giao dịch trước đó");
+});
+
 test("only the fee of the chosen value shows, and what can't be read isn't paid", async () => {
   const { bank, tap, type, see, notSee, refused, hold } = await usePhone({ signedIn: true });
   await tap("Nạp game");
