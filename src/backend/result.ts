@@ -1,34 +1,114 @@
 import { attempt } from "../core/attempt.ts";
-import { tellSurely } from "../screen/layers/mustRead.ts";
+import { thisSession } from "../core/scope.ts";
+import { format } from "../core/values.ts";
+import { isOTPOpen } from "../native/otpScreen.ts";
+import { money } from "../platform/widgets/money.ts";
+import { mustRead, tellSurely } from "../screen/layers/mustRead.ts";
 import { bringReceipt } from "../screen/pages/changePage.ts";
 import { hideIcons } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { holdHere } from "../screen/place/waiting.ts";
-import { getText } from "../texts/texts.ts";
+import { bringBack } from "../screen/pages/loader.ts";
+import { thisPage } from "../screen/place/place.ts";
+import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
+import { isSignedIn, thisCustomer } from "../session/user.ts";
+import { getText, say } from "../texts/texts.ts";
 
 /**
  * Shows a result page, from which the only way on leads out of the flow. Nobody leaves before it stands: whoever doesn't see that
- * it was carried out does it again.
+ * it was carried out does it again. Where there is no such page, a notice says `success` instead. `told` runs once they know.
  */
-export function showResult(page: string, fill: () => void, shown?: () => void): void {
-  // It goes with its view when the customer signs out or changes the language
-  if (!document.getElementById(page)) return tellSuccess();
-  // The customer must learn that it was carried out, whatever is wrong with the details
-  attempt(fill, () => {});
+export function showResult(page: string, fill: () => void, told?: () => void, success = itIsDone): void {
+  const session = thisSession();
   const letGo = holdHere();
   const stands = () => {
     letGo();
     forgetPages();
     hideIcons(page);
-    shown?.();
+    told?.();
   };
   const isMissing = () => {
     letGo();
-    tellSuccess();
+    tellSuccess(success(), told);
   };
-  bringReceipt(page, stands, isMissing);
+  // It goes with its view when the customer signs out or changes the language
+  bringBack(page, () => {
+    if (session.isOver()) return;
+    if (!document.getElementById(page)) return isMissing();
+    // The customer must learn that it was carried out, whatever is wrong with the details
+    attempt(fill, () => {});
+    bringReceipt(page, stands, isMissing);
+  });
 }
 
+const itIsDone = () => getText("bankService.savings.alert.notice.success");
+
 /** For whoever can't be shown a result page. */
-export const tellSuccess = (): void => tellSurely(getText("bankService.savings.alert.notice.success"), { handler: loadHome });
+export function tellSuccess(success = itIsDone(), told?: () => void): void {
+  const handler = () => {
+    loadHome();
+    told?.();
+  };
+  tellSurely(success, { handler });
+}
+
+/** Whom or what a transaction is for, and how much, as far as money moves. */
+export interface Brief {
+  what: string;
+  sum?: unknown;
+  /** What has come of it, where the bank's success doesn't mean that all of it has gone through. */
+  outcome?: string;
+}
+
+/** What a notice says of a transaction that the bank has carried out. */
+export function briefly({ what, sum, outcome }: Brief): string {
+  const named = [what, money(sum)].filter(Boolean).join(", ");
+  return outcome
+    ? format(say("Giao dịch trước đó của Quý khách: {0}. {1}.", "Your earlier transaction: {0}. {1}."), named, outcome)
+    : format(
+        say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."),
+        named,
+      );
+}
+
+/**
+ * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
+ * one success for the other. Whoever has signed out reads no more than that. `told` runs once they have read it, unless they look at
+ * the receipt.
+ */
+export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () => void, read: () => void): void {
+  const close = getText("common.close");
+  const goOn = () => {
+    read();
+    afterPayment(told);
+  };
+  const seeReceipt = () => {
+    if (!isSignedIn()) return goOn();
+    read();
+    showReceipt();
+  };
+  const seeLater = () => {
+    read();
+    afterPayment(() => tellOfEarlier(brief, showReceipt, told, read));
+  };
+  const buttons = () => {
+    if (!isSignedIn()) return { label: close, handler: goOn };
+    if (!isPaying())
+      return { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn };
+    const later = say("Xem biên lai sau", "See the receipt later");
+    return { label: close, handler: goOn, labelClose: later, handlerClose: seeLater };
+  };
+  mustRead(briefly(brief), buttons(), thisCustomer())();
+}
+
+const isPaying = () => isOTPOpen() || isHeld();
+
+/** At once, unless the customer is paying something: then it waits until they have left that receipt, too. */
+function afterPayment(f: () => void): void {
+  if (!isPaying()) return f();
+  const customer = thisCustomer();
+  const goOn = () => {
+    if (!customer.isOver()) f();
+  };
+  whenFree(() => thisPage().whenOver(() => whenFree(goOn)));
+}

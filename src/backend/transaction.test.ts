@@ -221,13 +221,13 @@ test("the next customer on the phone pays at once, and a code for the last one's
   expect([native.body()?.totalAmount, native.asked("close")]).toEqual([3, []]);
 });
 
-test("when the result page has gone with its view, a notice tells of the success", async () => {
+test("when there is no result page, a notice tells what has been paid", async () => {
   const native = phone();
   i18n.i18nData = texts;
-  runTransaction({ amount: 1, code: "" }, { ...withoutCode, resultPage: "gonePage" });
+  runTransaction({ amount: 1, code: "PE01" }, { ...withoutCode, resultPage: "gonePage" });
   await native.initiated();
   await native.settle(3000);
   native.answer("invoke", { resultCode: "0" });
   native.answer("close", "OK");
-  expect(native.asked("show")?.[1]).toBe(texts["bankService.savings.alert.notice.success"]);
+  expect(native.asked("show")?.[1]).toMatch(/đã thành công: PE01, 1 đ/);
 });

@@ -1,15 +1,11 @@
 import { copyOf } from "../core/answer.ts";
+import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { format, timeout } from "../core/values.ts";
-import { isOTPOpen } from "../native/otpScreen.ts";
-import { money } from "../platform/widgets/money.ts";
-import { mustRead } from "../screen/layers/mustRead.ts";
+import { timeout } from "../core/values.ts";
 import { thisPlace } from "../screen/place/place.ts";
-import { holdHere, isHeld, wait } from "../screen/place/waiting.ts";
-import { writeTransactionNumber } from "../screen/receipt.ts";
-import { isSignedIn, thisCustomer } from "../session/user.ts";
-import { getText, say } from "../texts/texts.ts";
+import { holdHere, wait } from "../screen/place/waiting.ts";
+import { writeStamp } from "../screen/receipt.ts";
 import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
 import { sendCommit } from "./commit.ts";
 import { type DialogMode, tellNoAnswer } from "./failures.ts";
@@ -17,13 +13,7 @@ import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from ".
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import { query } from "./query.ts";
 import { type Carrier, isGuardOpen, type Sent } from "./requests.ts";
-import { showResult } from "./result.ts";
-
-/** Whom or what a transaction is for, and how much, as far as money moves. */
-export interface Brief {
-  what: string;
-  sum?: unknown;
-}
+import { type Brief, briefly, showResult, tellOfEarlier } from "./result.ts";
 
 /** What a feature says about its transaction. `order` is what the customer has confirmed. */
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
@@ -40,8 +30,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   refused?(answer?: Answer<I>, problem?: unknown): void;
   dialog?: DialogMode;
 
-  /** By which a notice names it. */
-  brief(order: O): Brief;
+  /** By which a notice names it, where there is no result page to tell of the success. */
+  brief(order: O, answer: Answer<C>): Brief;
 
   /** For the OTP step: as a rule the answer with `authType`, which says whether a code is needed. */
   handOver(answer: Answer<I>, order: O): OtpInit;
@@ -55,11 +45,11 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
   look?: string;
 
-  /** The page that tells of the success. It shows whatever `fillResult` does or has yet to ask for. */
+  /** The page that tells of the success, with its number and time. It shows whatever `fillResult` does or has yet to ask for. */
   resultPage: string;
   fillResult(answer: Answer<C>, order: O): void;
-  /** Runs once that page stands, for what comes over it. */
-  resultShown?(answer: Answer<C>): void;
+  /** Runs once the customer knows of the success: over that page, or after the notice in place of it. */
+  told?(answer: Answer<C>): void;
 }
 
 /**
@@ -122,17 +112,19 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
   openOTPPageAuto(steps.handOver(answer, confirmed), (code) => {
     if (isUnderWay() || mine.isOver()) return log("A commit is under way, or the code came too late");
     const receiptOf = (done: Answer<C>) => {
-      const show = () =>
-        showResult(
-          steps.resultPage,
-          () => {
-            writeTransactionNumber(steps.resultPage, code.transId);
-            steps.fillResult(done, confirmed);
-          },
-          () => steps.resultShown?.(done),
-        );
+      // It may be looked at much later
+      const time = getTimeNow().datetimeshow;
+      const fill = () => {
+        try {
+          steps.fillResult(done, confirmed);
+        } finally {
+          writeStamp(steps.resultPage, code.transId, time);
+        }
+      };
+      const told = () => steps.told?.(done);
+      const show = () => showResult(steps.resultPage, fill, told, () => briefly(steps.brief(confirmed, done)));
       spent.set(order, show);
-      return show;
+      return { show, told };
     };
     sendInTurn(
       () => steps.confirm(code, confirmed, answer),
@@ -145,8 +137,11 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
           by,
           look,
           refused,
-          done: (answer) => receiptOf(answer)(),
-          doneLate: (answer, read) => tellOfEarlier(steps.brief(confirmed), receiptOf(answer), read),
+          done: (answer) => receiptOf(answer).show(),
+          doneLate(answer, read) {
+            const { show, told } = receiptOf(answer);
+            tellOfEarlier(steps.brief(confirmed, answer), show, told, read);
+          },
           again: () => spent.delete(order),
         });
       },
@@ -156,27 +151,6 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       commitsAgain,
     );
   });
-}
-
-/**
- * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
- * one success for the other. Whoever has signed out reads no more than that.
- */
-function tellOfEarlier({ what, sum }: Brief, showReceipt: () => void, read: () => void): void {
-  const close = getText("common.close");
-  const mayLeave = isSignedIn() && !isOTPOpen() && !isHeld();
-  const seeReceipt = () => {
-    read();
-    if (isSignedIn()) showReceipt();
-  };
-  const named = [what, money(sum)].filter(Boolean).join(", ");
-  mustRead(
-    format(say("Giao dịch trước đó của Quý khách đã thành công: {0}.", "Your earlier transaction has gone through: {0}."), named),
-    mayLeave
-      ? { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: read }
-      : { label: close, handler: read },
-    thisCustomer(),
-  )();
 }
 
 /**

@@ -13,13 +13,7 @@ export async function fetchViews(): Promise<void> {
 }
 
 /** Fetches a view file or a fragment of one. Exactly one of the two callbacks runs. */
-export function loadHtml(
-  path: string,
-  ok: (text: string, path: string) => void,
-  fail?: (path: string) => void,
-  before?: () => void,
-): void {
-  before?.();
+export function loadHtml(path: string, ok: (text: string, path: string) => void, fail?: (path: string) => void): void {
   const file = withExtension(path, ".html");
   const here = views.get(file);
   (here === undefined ? read(file, asText) : Promise.resolve(here)).then(

@@ -11,9 +11,11 @@ export interface Receipt {
   sections: Safe[];
 }
 
-/** By which bank and customer find the transaction again. Every receipt has a place for it. */
-export const writeTransactionNumber = (page: string, transId: string): void =>
+/** By which bank and customer find the transaction again. Every receipt has a place for both. */
+export function writeStamp(page: string, transId: string, time: string): void {
   setValueElement(`#${page}_transId`, transId && `${say("Mã giao dịch", "Transaction number")}: ${transId}`);
+  setValueElement(`#${page}_time`, time);
+}
 
 export function writeReceipt(page: string, { title, sum, sections }: Receipt): void {
   setValueElement(`#${page}_title`, title);

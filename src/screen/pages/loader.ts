@@ -15,6 +15,8 @@ import { setUpPage } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
 const views = new Map<string, number>();
+/** The view of each page that has been in the document. */
+const viewOf = new Map<string, string>();
 /** So many of the newest stay. */
 const KEPT = 3;
 
@@ -38,26 +40,41 @@ export function loadPage(path: string, done?: Loaded): void {
     goOn(done, "loaded");
     return;
   }
-  let end = () => {};
-  loadHtml(
+  const end = isAndroid() ? wait() : () => {};
+  fetchView(
     path,
-    (html) => {
-      sendCount(false);
-      // Asked for twice, the file may be here by now
-      const nodes = views.has(path) ? undefined : addView(path, html);
+    (nodes) => {
       if (isWanted()) goOn(done, nodes);
       end();
     },
     () => {
-      sendCount(false);
       end();
       if (!isWanted()) return;
       sayUnavailable();
       goOn(done);
     },
+  );
+}
+
+/** Brings a page back that may have gone with its view. `done` runs in any case, wherever the customer is by then. */
+export function bringBack(page: string, done: () => void): void {
+  const path = viewOf.get(page);
+  if (path && !views.has(path)) fetchView(path, done, done);
+  else done();
+}
+
+function fetchView(path: string, done: (nodes?: Element[]) => void, missing: () => void): void {
+  sendCount(true);
+  loadHtml(
+    path,
+    (html) => {
+      sendCount(false);
+      // Asked for twice, the file may be here by now
+      done(views.has(path) ? undefined : addView(path, html));
+    },
     () => {
-      if (isAndroid()) end = wait();
-      sendCount(true);
+      sendCount(false);
+      missing();
     },
   );
 }
@@ -69,7 +86,10 @@ function addView(path: string, html: string): Element[] {
   const nodes = [...parseMarkup(html).children];
   const pages = nodes.filter((node) => node.matches('div[data-role="page"]'));
   for (const node of nodes) node.setAttribute("data-page-html", path);
-  for (const page of pages) page.classList.add("page-injected");
+  for (const page of pages) {
+    page.classList.add("page-injected");
+    viewOf.set(page.id, path);
+  }
   replaceElementsText(nodes);
   addPages(nodes);
   views.set(path, Date.now());

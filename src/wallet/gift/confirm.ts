@@ -16,7 +16,7 @@ import { getText, say } from "../../texts/texts.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
 import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
-import { fillGiftReceipt, recipientsRow } from "./result.ts";
+import { fillGiftReceipt, giftBrief, recipientsRow } from "./result.ts";
 
 const PAGE = "giftChooseConfirmPage";
 
@@ -153,7 +153,7 @@ function give(order: GiftOrder): void {
       quoted,
       ...creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]),
     ],
-    brief: ({ typeName, total }) => ({ what: typeName, sum: total }),
+    brief: (given, { accountTransResults }) => giftBrief(given, toArrayObject(accountTransResults)),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "transferListEwallet",
     confirm: ({ otp, transId }, given) => ({ header: { ...headerOf(given), transId }, otp }),

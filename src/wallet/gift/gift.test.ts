@@ -186,6 +186,33 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   expect(phone.web.contentDocument?.querySelector<HTMLElement>("#giftSuccessPage_sign")?.hidden).toBe(true);
 });
 
+test("a gift of which the bank tells late is said to have reached only those who have got it", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, see, refused, confirmWithCode, skip } = person;
+  for (const { phones, told, receipt } of [
+    { phones: ["0905111222"], told: "Lì xì Tết, 0 đ. Chưa gửi được quà", receipt: "Chưa gửi được quà" },
+    { phones: ["0905111222", "0987654321"], told: "Lì xì Tết, 102,200 đ. 1 trên 2 người", receipt: "Lì xì Tết thành công" },
+    { phones: ["0987654321"], told: "đã thành công: Lì xì Tết, 102,200 đ", receipt: "Lì xì Tết thành công" },
+  ]) {
+    await tap("Tặng quà");
+    await add(person, ...phones);
+    await tap("Tiếp tục");
+    await tap("100,000");
+    await tap("Tiếp tục");
+    await tap("Tiếp tục");
+    await tap("Gửi quà");
+    phone.next("tooLate", "transferListEwallet");
+    await confirmWithCode();
+    await expect.poll(() => phone.loading).toBe(true);
+    await skip(200_000);
+    await refused("đang được xử lý");
+    await skip(100_000);
+    await refused(told);
+    await see(receipt);
+    await tap("Đóng và quay lại");
+  }
+});
+
 test("ready-made wishes are named after their gift", () => {
   i18n.i18nData = texts;
   expect(["Tặng quà 8/3", "Lì xì Tết"].map(titleOf)).toEqual(["Lời chúc 8/3", "Lời chúc lì xì tết"]);

@@ -33,6 +33,22 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await expect.poll(() => phone.front).toBe("native");
 });
 
+test("a shop is told of a payment that went through late, also when the customer doesn't look at the receipt", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, see, refused, confirmWithCode, skip } = person;
+  await orderAt(person, "HOASEN", "HS-2042");
+  await tap("Thanh toán");
+  phone.next("tooLate", "confirmEPayment");
+  await confirmWithCode();
+  await expect.poll(() => phone.loading).toBe(true);
+  await skip(200_000);
+  await refused("đang được xử lý");
+  await skip(100_000);
+  await see("Nhà sách Hoa Sen HS-2042, 65,000 đ");
+  await tap("Đóng");
+  await see("Thanh toán thành công. Cảm ơn");
+});
+
 test("no shop leads the app to an address that others could change on the way, or that isn't the web's", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, native, tap, see, refused, confirmWithCode } = person;
