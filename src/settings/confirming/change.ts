@@ -1,5 +1,4 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import { fill, formatted, join, type Safe, safe } from "../../core/markup.ts";
 import { format, isEmptyStr } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
@@ -86,7 +85,6 @@ function makeChange(change: Change): void {
     resultPage: "authenTransSuccess",
     fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
       updateUser({ codeFrom: String(verifyTransAmount) });
-      setValueElement("#authenTransSuccess_time", getTimeNow().datetimeshow);
       setValueElement("#authenTransSuccess_notiSuccess", join(thresholdNow(verifyTransAmount), safe`${adviceOn(verifyTrans)}`));
     },
   });

@@ -152,7 +152,6 @@ test("card codes that come while the customer is paying for others can be seen a
   await back();
   native("clearDataApp");
   if (other) signIn(phone, other.userName, other.password);
-  await tap("Thanh toán");
   await see("Số dư ví");
   await tap("Nạp game");
   await see("Rồng Lửa");
