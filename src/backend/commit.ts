@@ -22,11 +22,11 @@ const commits = new Map<string, Sent>();
 
 /** What becomes of a commit. */
 export interface CommitHandling<F extends FunctionName> extends Sending {
-  /** The money has moved. Runs at every success, however late; nobody leaves before it has returned. */
+  /** The money has moved, which the customer learns by this; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
   /**
-   * Runs in place of it once the customer has read that nobody knows, and has gone on: they may be paying something else. `read` is to
-   * be called when they have read of it.
+   * Runs in place of it once the customer has gone on, or has signed out meanwhile: they may be paying something else. `read` is to be
+   * called when they have read of it.
    */
   doneLate?(answer: Answer<F>, read: () => void): void;
   by?: Carrier;

@@ -1,8 +1,10 @@
 import { attempt } from "../core/attempt.ts";
+import { getTimeNow } from "../core/dates.ts";
 import { thisSession } from "../core/scope.ts";
 import { format } from "../core/values.ts";
 import { isOTPOpen } from "../native/otpScreen.ts";
 import { money } from "../platform/widgets/money.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
 import { mustRead, tellSurely } from "../screen/layers/mustRead.ts";
 import { bringReceipt } from "../screen/pages/changePage.ts";
 import { hideIcons } from "../screen/pages/header.ts";
@@ -14,11 +16,24 @@ import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 
+interface Outcome {
+  /** When it was carried out, should that not be now. */
+  time?: string;
+  /** Runs once the customer knows. */
+  told?(): void;
+  /** What a notice says where there is no such page. */
+  success?(): string;
+}
+
 /**
- * Shows a result page, from which the only way on leads out of the flow. Nobody leaves before it stands: whoever doesn't see that
- * it was carried out does it again. Where there is no such page, a notice says `success` instead. `told` runs once they know.
+ * Shows a result page with its time. The only way on from there leads out of the flow. Nobody leaves before it stands: whoever doesn't
+ * see that it was carried out does it again.
  */
-export function showResult(page: string, fill: () => void, told?: () => void, success = itIsDone): void {
+export function showResult(
+  page: string,
+  fill: () => void = () => {},
+  { time = getTimeNow().datetimeshow, told, success = itIsDone }: Outcome = {},
+): void {
   const session = thisSession();
   const letGo = holdHere();
   const stands = () => {
@@ -35,6 +50,7 @@ export function showResult(page: string, fill: () => void, told?: () => void, su
   bringBack(page, () => {
     if (session.isOver()) return;
     if (!document.getElementById(page)) return isMissing();
+    setValueElement(`#${page}_time`, time);
     // The customer must learn that it was carried out, whatever is wrong with the details
     attempt(fill, () => {});
     bringReceipt(page, stands, isMissing);

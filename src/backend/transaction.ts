@@ -5,7 +5,7 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { thisPlace } from "../screen/place/place.ts";
 import { holdHere, wait } from "../screen/place/waiting.ts";
-import { writeStamp } from "../screen/receipt.ts";
+import { writeTransactionNumber } from "../screen/receipt.ts";
 import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
 import { sendCommit } from "./commit.ts";
 import { type DialogMode, tellNoAnswer } from "./failures.ts";
@@ -115,14 +115,12 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       // It may be looked at much later
       const time = getTimeNow().datetimeshow;
       const fill = () => {
-        try {
-          steps.fillResult(done, confirmed);
-        } finally {
-          writeStamp(steps.resultPage, code.transId, time);
-        }
+        writeTransactionNumber(steps.resultPage, code.transId);
+        steps.fillResult(done, confirmed);
       };
       const told = () => steps.told?.(done);
-      const show = () => showResult(steps.resultPage, fill, told, () => briefly(steps.brief(confirmed, done)));
+      const success = () => briefly(steps.brief(confirmed, done));
+      const show = () => showResult(steps.resultPage, fill, { time, told, success });
       spent.set(order, show);
       return { show, told };
     };

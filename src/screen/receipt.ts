@@ -1,4 +1,3 @@
-import { getTimeNow } from "../core/dates.ts";
 import { join, type Safe } from "../core/markup.ts";
 import { say } from "../texts/texts.ts";
 import { largeSum, type Sum } from "./facts.ts";
@@ -11,15 +10,12 @@ export interface Receipt {
   sections: Safe[];
 }
 
-/** By which bank and customer find the transaction again. Every receipt has a place for both. */
-export function writeStamp(page: string, transId: string, time: string): void {
+/** By which bank and customer find the transaction again. Every receipt has a place for it. */
+export const writeTransactionNumber = (page: string, transId: string): void =>
   setValueElement(`#${page}_transId`, transId && `${say("Mã giao dịch", "Transaction number")}: ${transId}`);
-  setValueElement(`#${page}_time`, time);
-}
 
 export function writeReceipt(page: string, { title, sum, sections }: Receipt): void {
   setValueElement(`#${page}_title`, title);
-  setValueElement(`#${page}_time`, getTimeNow().datetimeshow);
   setValueElement(`#${page}_sum`, largeSum(sum));
   setValueElement(`#${page}_detail`, join(...sections));
 }

@@ -26,7 +26,7 @@ export interface PayeeChange {
 
 /**
  * The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. When the
- * change fails halfway, what has been done of it is taken back.
+ * change fails halfway, what has been done of it is taken back, or the customer reads what is left of it.
  */
 export async function changePayee(
   book: Book,

@@ -2,7 +2,6 @@ import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isMobileNumber } from "../../core/checks.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { documentKind } from "../../customer/codes.ts";
@@ -154,7 +153,6 @@ function register({ province, branch, serviceType }: Form): void {
   runOrder("od_register", asked, {
     done: () =>
       showResult(DONE, () => {
-        setValueElement(`#${DONE}_time`, getTimeNow().datetimeshow);
         setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
       }),
     look: say(

@@ -22,7 +22,7 @@ export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">
       shown();
     },
   });
-  // Most wait for it
+  // The indicator stays on until it has come
   withSource(opening.product.form, () => {});
 }
 

@@ -1,12 +1,11 @@
 import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import { isEmail } from "../../core/checks.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
 import { getMobileConfig } from "../../native/kept.ts";
 import { deviceFacts } from "../../platform/host.ts";
-import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { photoProblem } from "../../screen/photos.ts";
 import { wait } from "../../screen/place/waiting.ts";
@@ -74,7 +73,7 @@ function submit({ service = {}, photos }: Feedback, email: string, text: string)
       done() {
         // They may show a card or a bill
         photos.set([]);
-        showResult(RESULT, () => setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow));
+        showResult(RESULT);
       },
       isRepeatable: true,
       look: say("Nội dung góp ý vẫn còn trên trang này.", "What you have written is still on this page."),

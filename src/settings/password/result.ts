@@ -1,15 +1,11 @@
 import { showResult } from "../../backend/result.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 
 export const RESULT = "passSettingSuccessPage";
 
-export function fillDone(text: string): void {
-  setValueElement(`#${RESULT}_title`, text);
-  setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
-}
+export const fillDone = (text: string): void => setValueElement(`#${RESULT}_title`, text);
 
 export const showDone = (text: string): void => showResult(RESULT, () => fillDone(text));
 

@@ -1,7 +1,6 @@
 import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import { SETTING } from "../../core/constants.ts";
-import { getTimeNow } from "../../core/dates.ts";
 import { join, safe } from "../../core/markup.ts";
 import { isObject, toArrayObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
@@ -99,7 +98,6 @@ function send({ header }: Claim, contract: string, claimId: string, requirement:
       done: () =>
         showResult(RESULT, () => {
           setValueElement(`#${RESULT}_contract`, contract);
-          setValueElement(`#${RESULT}_time`, getTimeNow().datetimeshow);
           setValueElement(`#${RESULT}_hotline`, safe`<a href="tel:${SETTING.claimPhone}">${SETTING.claimPhone}</a>`);
         }),
       look: say(
