@@ -89,8 +89,8 @@ export function briefly({ what, sum, outcome }: Brief): string {
 
 /**
  * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
- * one success for the other. Whoever has signed out reads no more than that. `told` runs once they have read it, unless they look at
- * the receipt.
+ * one success for the other. The receipt is offered once they are free. Whoever has signed out reads no more than that. `told` runs once
+ * they have read it, unless they look at the receipt.
  */
 export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () => void, read: () => void): void {
   const close = getText("common.close");
@@ -103,16 +103,15 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
     read();
     showReceipt();
   };
+  // It may hold what they have paid for, such as a card's code
   const seeLater = () => {
     read();
     afterPayment(() => tellOfEarlier(brief, showReceipt, told, read));
   };
   const buttons = () => {
     if (!isSignedIn()) return { label: close, handler: goOn };
-    if (!isPaying())
-      return { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn };
-    const later = say("Xem biên lai sau", "See the receipt later");
-    return { label: close, handler: goOn, labelClose: later, handlerClose: seeLater };
+    if (isPaying()) return { label: close, handler: seeLater };
+    return { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn };
   };
   mustRead(briefly(brief), buttons(), thisCustomer())();
 }

@@ -137,7 +137,7 @@ test("card codes that come while the customer is paying for others can be seen a
     await order("50,000 đ");
     const code = await otp();
     await skip(100_000);
-    await tap("Xem biên lai sau");
+    await refused("Giao dịch trước đó");
     return code;
   };
   await type("Mã OTP", await orderTwice());
