@@ -29,7 +29,7 @@ test("a service asks for the sign-in, then opens by itself", async () => {
   const { phone, tap, type, see } = await usePhone();
   await tap("Điện");
   await see("Quý khách phải đăng nhập");
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await type("Mật khẩu", "wrong");
   await tap("Đăng nhập");
   await see("Mật khẩu không đúng");

@@ -25,12 +25,12 @@ test.each(["Android", "iOS"] as const)(
     await notSee("Rut tien tai ATM");
 
     await tap("5 giao dịch gần đây nhất");
-    await tap("Trong vòng 1 tháng");
+    await tap("Trong vòng 01 tháng");
     await tap("Tra cứu");
     await see("Rut tien tai ATM");
     await notSee("Thanh toan tien nuoc");
 
-    await tap("Trong vòng 1 tháng");
+    await tap("Trong vòng 01 tháng");
     await tap("Chọn thời gian");
     await tap("Tra cứu");
     await refused("chưa chọn ngày bắt đầu");

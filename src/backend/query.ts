@@ -57,13 +57,22 @@ export const ask: typeof query = (...args) => {
   return query(...args);
 };
 
-/** For an answer that the customer can do without: it is never in their way, and when there is none they hear nothing of it. */
-export function askQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: (answer?: Answer<F>) => void): void {
+type IfAny<F extends FunctionName> = (answer?: Answer<F>) => void;
+
+/** For an answer that the customer can do without: when there is none they hear nothing of it, unless their session has ended. */
+export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>): void =>
+  askAside(fn, ask, done, checkLogout);
+
+/** The same while they read a receipt: not even the end of their session takes that from them. */
+export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>): void => askAside(fn, ask, done);
+
+function askAside<F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>, refused?: (response: Reply) => void): void {
   send(fn, ask, {
     passesGuard: true,
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
       attempt(() => done(answer), done);
+      if (!answer) refused?.(readAnswer<Reply>(response));
     },
     failed: () => done(),
   });

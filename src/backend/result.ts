@@ -1,5 +1,4 @@
 import { attempt } from "../core/attempt.ts";
-import { getTimeNow } from "../core/dates.ts";
 import { thisSession } from "../core/scope.ts";
 import { format } from "../core/values.ts";
 import { isOTPOpen } from "../native/otpScreen.ts";
@@ -13,11 +12,12 @@ import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
 import { thisPage } from "../screen/place/place.ts";
 import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
+import { timeAlone } from "../screen/receipt.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 
 interface Outcome {
-  /** When it was carried out, should that not be now. */
+  /** When it was carried out, as the page writes it: now, by `timeAlone`, when nothing is said. */
   time?: string;
   /** Runs once the customer knows. */
   told?(): void;
@@ -32,7 +32,7 @@ interface Outcome {
 export function showResult(
   page: string,
   fill: () => void = () => {},
-  { time = getTimeNow().datetimeshow, told, success = itIsDone }: Outcome = {},
+  { time = timeAlone(), told, success = itIsDone }: Outcome = {},
 ): void {
   const session = thisSession();
   const letGo = holdHere();

@@ -282,7 +282,7 @@ test.each([
     await see(standing);
     await tap(tapped);
     await see("phải đăng nhập");
-    await tap("Đăng nhập");
+    await tap("Đồng ý");
     await tap(next);
     await type("Mật khẩu", "1234");
     await tap("Đăng nhập");

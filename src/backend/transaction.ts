@@ -1,11 +1,10 @@
 import { copyOf } from "../core/answer.ts";
-import { getTimeNow } from "../core/dates.ts";
 import { log } from "../core/log.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { thisPlace } from "../screen/place/place.ts";
 import { holdHere, wait } from "../screen/place/waiting.ts";
-import { writeTransactionNumber } from "../screen/receipt.ts";
+import { type Stamp, timeAlone, writeTransactionNumber } from "../screen/receipt.ts";
 import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
 import { sendCommit } from "./commit.ts";
 import { type DialogMode, tellNoAnswer } from "./failures.ts";
@@ -47,6 +46,7 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   /** The page that tells of the success, with its number and time. It shows whatever `fillResult` does or has yet to ask for. */
   resultPage: string;
+  stamp?: Stamp;
   fillResult(answer: Answer<C>, order: O): void;
   /** Runs once the customer knows of the success: over that page, or after the notice in place of it. */
   told?(answer: Answer<C>): void;
@@ -113,7 +113,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
     if (isUnderWay() || mine.isOver()) return log("A commit is under way, or the code came too late");
     const receiptOf = (done: Answer<C>) => {
       // It may be looked at much later
-      const time = getTimeNow().datetimeshow;
+      const time = (steps.stamp ?? timeAlone)();
       const fill = () => {
         writeTransactionNumber(steps.resultPage, code.transId);
         steps.fillResult(done, confirmed);

@@ -53,7 +53,7 @@ export function setHtml(element: Element, markup: Safe): void {
 interface Allowed {
   /** Of all that a text may carry, these tags alone, without attributes. Others leave their text, on lines of its own. */
   only?: Set<string>;
-  /** For the app's own texts only: lets functions to call, links to pages, and all ids and classes through. */
+  /** For the app's own texts only: lets functions to call, links to pages, titles of links, and all ids and classes through. */
   calls?: boolean;
   /** Ids that code looks for in this very text. */
   ids?: string[];
@@ -167,7 +167,6 @@ function mayStay(name: string, value: string, { calls = false, ids = [] }: Allow
     case "title":
     case "alt":
     case "target":
-    case "data-title":
       return true;
     case "colspan":
     case "rowspan":
@@ -184,6 +183,7 @@ function mayStay(name: string, value: string, { calls = false, ids = [] }: Allow
     case "id":
       return calls || ids.includes(value);
     case "fn-click":
+    case "data-title":
     case "data-translation":
       return calls;
     default:

@@ -77,7 +77,7 @@ test("several are chosen, read and deleted at once; after the last one the list 
   await tap("Chỉnh sửa");
   await tap("Chọn tất cả");
   await tap("#extraExecAction button:last-child");
-  await see("xóa 4 thông báo");
+  await see("xoá 4 thông báo");
   await tap("Hủy");
   await see("Đã chọn 4 thông báo");
   await tap("#extraExecAction button:last-child");
@@ -99,7 +99,7 @@ test("what comes meanwhile stands in the open list, also for whoever chooses som
   await expectCounts(person, 19, 14, 3, 2);
   expect(titles()[0]).toBe(first);
   await tap("#extraExecAction button:last-child");
-  await see("xóa 1 thông báo");
+  await see("xoá 1 thông báo");
   // The bank's answer is older than the deletion
   const answerLate = hold("getNotificationSticky");
   sendPush(phone, "greeting");
@@ -131,7 +131,7 @@ test("without a sign-in there is what is for everybody, and word of what waits",
   await notSee("Nhận tiền từ");
   await notSee("Xóa");
   await tap("Cá nhân");
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("Nhận tiền từ Trần Quốc Bảo");
@@ -144,7 +144,7 @@ test("whoever signs in on another page comes back to a list with their own notic
   await tap("Thông báo");
   await see("Có 14 thông báo cá nhân");
   native("QueryAvaiable.startPage", {});
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("86,250,000");

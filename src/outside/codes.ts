@@ -15,9 +15,9 @@ export const getUniqueInfo = inWords(
 export const getCustomerStatus = inWords(
   {
     A: ["Hoạt động", "Active"],
-    L: ["Khóa do khách hàng yêu cầu", "Locked at the customer's request"],
+    L: ["Khoá do khách hàng yêu cầu", "Locked at the customer's request"],
     C: ["Đóng", "Closed"],
-    S: ["Khóa do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
+    S: ["Khoá do hệ thống phát hiện bất thường", "Locked by the system for unusual activity"],
   },
   ["Không xác định", "Unknown"],
 );
@@ -27,9 +27,9 @@ export const getGenderName = inWords({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"]
 const accountStatus = inWords(
   {
     A: ["Hoạt động", "Active"],
-    L: ["Đang bị khóa", "Locked"],
+    L: ["Đang bị khoá", "Locked"],
     C: ["Tài khoản đã đóng", "Account closed"],
-    S: ["Đang bị khóa", "Locked"],
+    S: ["Đang bị khoá", "Locked"],
     F: ["Đang bị đóng băng", "Frozen"],
   },
   ["Chưa kích hoạt", "Not activated"],

@@ -58,7 +58,7 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await pick(person, "Điện lực Sông Hồng");
   await query("PD15");
   await tap(`${PAGE}_bill0`);
-  await cantGoOn("Xin vui lòng chọn ít nhất 1 hóa đơn để tiếp tục");
+  await cantGoOn("Xin vui lòng chọn ít nhất 1 hoá đơn để tiếp tục");
 
   // As much as they like, once it is known how little they may pay
   phone.next("failure", "AppPlugin.getMobileConfig");

@@ -14,28 +14,25 @@ export interface Parties {
   codes?: Fact[];
 }
 
-/** What every confirmation says first, in the view part "paying": how much leaves, to whom, from where and at what cost. */
-export interface Paying extends Parties {
+/** What every confirmation says first, in the view part "paying". To whom and at what cost, its page says below in rows of its own. */
+export interface Paying {
   /** All that leaves the source. */
   total: number;
-  /** What adds up to the total. */
-  costs: Fact[];
+  source: string;
 }
 
-export function writePaying(page: string, { total, payee, codes = [], source, costs }: Paying): void {
+export function writePaying(page: string, { total, source }: Paying): void {
   setValueElement(`#${page}_totalAmount`, plainMoney(total));
-  setValueElement(`#${page}_payee`, factRows([payee, ...codes]));
   setValueElement(`#${page}_sourceName`, source);
-  setValueElement(`#${page}_costs`, factRows(costs));
 }
 
 /** The customer has changed what they pay: no amount holds until the next is known. */
 export function withdrawAmounts(page: string): void {
   setValueElement(`#${page}_totalAmount`, "–");
-  setValueElement(findIn(`#${page}_costs`, "dd"), "–");
+  setValueElement(findIn(`#${page}_facts`, "dd"), "–");
 }
 
-/** The same again on the receipt, which proves it to others. */
+/** On the receipt, which proves it to others. */
 export const writeParties = (page: string, { payee, codes = [], source }: Parties): void =>
   setValueElement(`#${page}_parties`, factRows([payee, ...codes, [getText("common.source_money"), source]]));
 

@@ -1,5 +1,6 @@
+import { getTimeNow } from "../core/dates.ts";
 import { join, type Safe } from "../core/markup.ts";
-import { say } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 import { largeSum, type Sum } from "./facts.ts";
 import { setValueElement } from "./fields/fields.ts";
 
@@ -9,6 +10,13 @@ export interface Receipt {
   sum: Sum;
   sections: Safe[];
 }
+
+/** How a receipt writes its time: as a rule `timeAlone`. */
+export type Stamp = () => string;
+
+export const timeAlone: Stamp = () => getTimeNow().datetimeshow;
+export const namedDayFirst: Stamp = () => getText("b.time") + getTimeNow().datetimeshow;
+export const namedHourFirst: Stamp = () => getText("b.time") + getTimeNow().datetimeshowhh;
 
 /** By which bank and customer find the transaction again. Every receipt has a place for it. */
 export const writeTransactionNumber = (page: string, transId: string): void =>

@@ -28,21 +28,21 @@ export interface LoginOption {
 }
 
 export function showLoginPopup(option?: LoginOption): void {
-  askToSignIn(option, () => {
+  askToSignIn(option, getText("common.agree"), () => {
     callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: adapterNames() }]);
     showWaits();
   });
 }
 
-/** `open` brings up native's own screen for it. */
-export function askToSignIn({ rememberFunction }: LoginOption = {}, open: () => void): void {
+/** The button of that `label` runs `open`, which brings up native's own screen for it. */
+export function askToSignIn({ rememberFunction }: LoginOption = {}, label: string, open: () => void): void {
   const accept = () => {
     if (rememberFunction?.name) remember(rememberFunction);
     open();
   };
   simpleDialog(getText("common.notice"), getText("mes.login_require"), [
     { text: getText("common.cancel") },
-    { text: getText("wl.login"), handler: accept },
+    { text: label, handler: accept },
   ]);
 }
 

@@ -71,7 +71,7 @@ test("what needs a sign-in is asked for, remembered, and done once after it", ()
   publish({ Book: { startPage, getList: signedIn(open, 1) } });
   clearDataApp();
   startPage({ title: "Danh bạ" }, 2);
-  expect(native.asked("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đăng nhập", "Hủy"]]);
+  expect(native.asked("show")).toEqual(["Thông báo", texts["mes.login_require"], ["Đồng ý", "Hủy"]]);
   native.answer("show", false);
   signIn();
   expect(open).not.toHaveBeenCalled();

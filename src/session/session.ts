@@ -177,6 +177,7 @@ export function loginOrLogout(): void {
     // Whatever page has come up meanwhile, they mean it
     offer(say("Quý khách có muốn đăng xuất khỏi ứng dụng", "Do you want to sign out?"), {
       title: say("Xác nhận đăng xuất", "Sign out"),
+      labelClose: getText("wl.cancel"),
       handler() {
         if (!session.isOver()) askNativeToSignOut();
       },

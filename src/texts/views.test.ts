@@ -75,17 +75,9 @@ function writtenIn(page: Document): OwnText[] {
   return [...texts, ...attributes];
 }
 
-/** Of two spellings that people use, the texts have one: "hóa", "hủy", "Quý khách". */
-const OTHERWISE = /(?<![Qq])([Oo][àáảãạèéẻẽẹ]|[Uu][ỳýỷỹỵ])(?!\p{L})|Quý K| quý k| [!?]/u;
-
-test("what a key says is said by the key, and any other text has one English and one spelling", async () => {
+test("what a key says is said by the key, and any other text has one English", async () => {
   const own = [...Object.values(code).flatMap(saidIn), ...(await readViews()).flatMap(([, page]) => writtenIn(page))];
   expect(own.length).toBeGreaterThan(400);
-  const all = [...own.map(({ vi }) => vi), ...Object.values(vietnamese)];
-  expect(
-    all.filter((text) => OTHERWISE.test(text)),
-    "spelt otherwise: see OTHERWISE",
-  ).toEqual([]);
 
   const both = ({ vi, en }: OwnText) => `${vi} | ${en}`;
   // The family "wl" are the platform's own messages

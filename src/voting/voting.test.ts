@@ -9,7 +9,7 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
   await tap("Nhân viên của năm");
   await tap("Sáng kiến");
   await tap("Bình chọn Vũ Bảo Châu");
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");
   await see("Dự đoán số người bình chọn giống bạn");

@@ -143,7 +143,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await refusesToSave(person, FORM, "Thẻ này đã có trong danh bạ");
   await back();
   await tap("Thử lại");
-  await see(/1234 Nhắc thanh toán hóa đơn Ủy thác thanh toán .* Số tiền tối thiểu/);
+  await see(/1234 Nhắc thanh toán hoá đơn Ủy thác thanh toán .* Số tiền tối thiểu/);
 
   bank.next("failure", "removeProductRecently");
   await tap("Xóa Thanh toán thẻ tín dụng 5310");
@@ -157,7 +157,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await see(/Số thẻ 5310 \*{4} \*{4} 1234 Sửa/);
   await tap("Xóa Thanh toán thẻ tín dụng 5310");
   await tap("Đồng ý");
-  await refused("Xóa thành công danh bạ giao dịch.");
+  await refused("Xoá thành công danh bạ giao dịch.");
   await notSee("Thẻ tín dụng");
 });
 

@@ -7,6 +7,7 @@ import { callNative } from "../../platform/host.ts";
 import { showWaits } from "../../screen/place/waiting.ts";
 import { askToSignIn, type LoginOption } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
+import { getText } from "../../texts/texts.ts";
 
 export function isLogin(): boolean {
   const answer = isSignedIn();
@@ -16,7 +17,7 @@ export function isLogin(): boolean {
 
 /** The older prompt, which tells native more. */
 export function showLoginPopup1(option?: LoginOption & { hideLoading?: boolean }): void {
-  askToSignIn(option, () => {
+  askToSignIn(option, getText("wl.login"), () => {
     callNative("LoginPlugin", "show", [factsForSignIn()]);
     if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
   });

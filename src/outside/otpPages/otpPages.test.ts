@@ -18,9 +18,9 @@ test("the app's own OTP page: the time stands still while it asks, and the sixth
   await skip(115_000);
   await see(/01:0\d/);
   await tap("Hủy");
-  await see("chắc chắn muốn hủy giao dịch");
+  await see("chắc chắn muốn huỷ giao dịch");
   await skip(100_000);
-  await tap("Không");
+  await tap("Hủy");
   await see(/01:0\d/);
 
   await type("Nhập mã xác thực", "12a3456");

@@ -116,8 +116,7 @@ function fillPage(
     if (o.hideConfirm) return cancel();
     confirm(getText(o.dataMode === "NORMAL" ? "mes.confirm_cancel_verify" : "mes.confirm_cancel_transaction"), {
       label: getText("common.agree"),
-      // "Cancel" would read as a yes
-      labelClose: say("Không", "No"),
+      labelClose: getText("common.cancel"),
       handler: cancel,
       handlerClose: setOTPCountDownContinue,
     });

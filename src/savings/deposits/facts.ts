@@ -1,9 +1,9 @@
 import type { Deposit } from "../../customer/deposits.ts";
+import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
-import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "./texts.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
 export function depositFacts(deposit: Deposit): Summary {

@@ -21,7 +21,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("Online");
   await notSee("060098761234");
   await tap("Tất cả tài khoản tiết kiệm");
-  await tap("Trong vòng 1 tháng");
+  await tap("Trong vòng 01 tháng");
   await tap("Tra cứu");
   await see("Online 060012346355");
   await notSee("060012346022");
@@ -36,8 +36,8 @@ test("deposits are found by period and channel, and each says what a settlement 
   await see("Ngày tái tục");
   await back();
 
-  await tap("Trong vòng 1 tháng");
-  await tap("Trong vòng 1 tuần");
+  await tap("Trong vòng 01 tháng");
+  await tap("Trong vòng 01 tuần");
   await tap("Tra cứu");
   await see("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(phone.layers).toHaveLength(0);

@@ -1,6 +1,7 @@
 import { beginsAsMobile, formatPhoneNumber } from "../../core/checks.ts";
 import { fill, formatted } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
+import { maturityText } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { pickContact } from "../../native/pickers.ts";
 import { browserView } from "../../native/screens.ts";
@@ -12,7 +13,6 @@ import { isTicked, setStatusInput, unlessAgreed } from "../../screen/fields/mark
 import { setTitle } from "../../screen/pages/header.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { maturityText } from "../deposits/texts.ts";
 import type { Opening, Product } from "./opening.ts";
 
 /** What the customer has filled in. */

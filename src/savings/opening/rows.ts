@@ -1,8 +1,8 @@
+import { followText, maturityText, methodText, referrerText, termFact } from "../../customer/depositTexts.ts";
 import type { CoreCustomer } from "../../customer/file.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { followText, maturityText, methodText, referrerText, termFact } from "../deposits/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import type { Summary } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";

@@ -10,7 +10,6 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { withoutZero } from "../deposits/texts.ts";
 import type { Rate } from "../functions.ts";
 import { amountOn, amountProblem } from "./form.ts";
 import type { Opening } from "./opening.ts";
@@ -73,14 +72,13 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.interestQK",
 };
 
-/** "6 tháng", "6 months". */
+/** "06 tháng", "06 months". */
 function termOf({ unit, period = "" }: Rate): string {
   const [vi, en] = unit === "W" ? ["tuần", "week"] : ["tháng", "month"];
-  const length = withoutZero(period);
-  return say(`${length} ${vi}`, `${length} ${en}${length === "1" ? "" : "s"}`);
+  return say(`${period} ${vi}`, `${period} ${en}${Number(period) === 1 ? "" : "s"}`);
 }
 
-/** "6 tháng - 5.6%/năm". */
+/** "06 tháng - 5.6%/năm". */
 const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
 
 const heads = () =>

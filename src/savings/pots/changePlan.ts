@@ -1,6 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { padDigits } from "../../core/dates.ts";
 import type { Deposit } from "../../customer/deposits.ts";
+import { isTrue } from "../../customer/depositTexts.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { chosenSource, withSource } from "../../funds/picker.ts";
@@ -13,7 +14,6 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { isTrue } from "../deposits/texts.ts";
 import { cyclesOf, transferRows } from "./plan.ts";
 import { planForm } from "./planForm.ts";
 import { planProblem, type UpdateType, updatePlan } from "./planUpdate.ts";

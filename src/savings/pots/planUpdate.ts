@@ -1,11 +1,11 @@
 import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import type { Deposit } from "../../customer/deposits.ts";
+import { termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { termFact } from "../deposits/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
 import { planFault, planRows, planText } from "./plan.ts";

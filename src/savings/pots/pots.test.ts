@@ -71,7 +71,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await tap("Tài khoản thanh toán");
   await see("31,700,000");
   await tap(`${CHANGE}_chooseCycle`);
-  await tap("3 tháng");
+  await tap("03 tháng");
   await tap("Xác nhận");
   await see("Định kỳ gửi tiền 3 tháng/lần");
   await see("100200300877");
@@ -131,16 +131,16 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   // A term that is chosen later may leave no room for the plan
   await tap(`${FORM}_dktrichtudong`);
   await tap(`${FORM}_chooseCycle`);
-  await tap("2 tháng");
+  await tap("02 tháng");
   await type(`${FORM}_partialAmount`, "300000");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
-  await tap("3 tháng");
+  await tap("03 tháng");
   await tap(`${FORM}_condition`);
   await tap("Tiếp tục");
   await refused("không phù hợp với kỳ hạn");
   await tap(`${FORM}_chooseCycle`);
-  await tap("1 tháng");
+  await tap("01 tháng");
   await tap("Tiếp tục");
   await see("Định kỳ gửi tiền 1 tháng/lần");
 });

@@ -1,12 +1,12 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import type { Deposit } from "../../customer/deposits.ts";
+import { methodText, termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { methodText, termFact } from "../deposits/texts.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
 import type { TopUpRequest } from "./functions.ts";
 

@@ -1,6 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmpty } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
+import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -11,7 +12,6 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { interestReceived, takenBackLabel } from "../deposits/facts.ts";
-import { termRow } from "../deposits/texts.ts";
 import type { Settled } from "../functions.ts";
 import { fillReceipt, fillSummary } from "../pages.ts";
 import { payoutNow, payoutOf } from "./payout.ts";

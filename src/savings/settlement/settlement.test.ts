@@ -9,7 +9,7 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await tap("Tất toán");
   await tap("060012346355");
   await tap("Tiếp tục");
-  await see("Kỳ hạn (tuần) 2");
+  await see("Kỳ hạn (tuần) 02");
   await back();
   await back();
   // What it brings must be known

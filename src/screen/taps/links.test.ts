@@ -21,7 +21,7 @@ test.each([
   ['<a href="data:text/html,x">x</a>', "swallowed"],
   ['<a link-href="http://www.moravo.example" target="_blank">x</a>', inApp("http://www.moravo.example", "www.moravo.example")],
   ['<a link-href="http://www.moravo.example" target="_self">x</a>', outside("http://www.moravo.example")],
-  ['<a link-href="https://moravo.example" data-title="Tin">x</a>', inApp("https://moravo.example")],
+  ['<a link-href="https://moravo.example" data-title="Tin">x</a>', inApp("https://moravo.example", "Tin")],
   ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example", "b.example")],
   // Who owns a host stands at its end
   [`<a href="${LONG}">x</a>`, inApp(LONG, "…an.dang-nhap.evil.example")],

@@ -16,7 +16,7 @@ export function startLinks(): void {
 /** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
 export function bindLinks(pageId?: string): void {
   bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
-    openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"));
+    openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"), link.dataset.title);
   });
 }
 
@@ -59,9 +59,9 @@ function openPlainLink(event: Event): void {
   if (link && !hasTap(link)) openLink(addressOf(link));
 }
 
-/** What is no web address, such as a script, is not opened at all. */
-function openLink(address: string, target?: string | null): void {
+/** What is no web address, such as a script, is not opened at all. Only the app's own links have a title: see `core/markup`. */
+function openLink(address: string, target?: string | null, title?: string): void {
   if (!isWeb(address)) return;
   if (WWW.test(address) && target !== "_blank") openOutside(address);
-  else browserView({ url: address });
+  else browserView({ url: address, title });
 }

@@ -68,7 +68,7 @@ export const book: Record<keyof typeof vietnamese, string> = {
   "auto_payment.notActiveCredit": "Your credit card is not activated. Please activate the card to use this function!",
   "auto_payment.notCreditCard": "You do not have a credit card",
   "auto_payment.notice":
-    'You can register <span id="transactionContactPage_noteType">Payment authorization</span> by adding or editing <i class="ic icon-edit"></i> a transaction contact',
+    'You can register <span id="transactionContactPage_noteType">Payment authorization</span> by Add / Edit <i class="ic icon-edit"></i> &nbsp; transaction phonebook',
   "auto_payment.notInfoChange": "No information has changed",
   "auto_payment.nullCard": "You have no card available",
   "auto_payment.nullInfoNN": "No recipient information found",

@@ -74,7 +74,7 @@ export const platform: Record<keyof typeof vietnamese, string> = {
   "wl.requestTimeout": "The application cannot connect to the service.",
   "wl.responseNotRecognized": "Unknown response.",
   "wl.restore": "Restore",
-  "wl.saveCertificateFailure": `You are using Moravo. For help, please call ${HOTLINE}. Thank you!`,
+  "wl.saveCertificateFailure": `You are using Pennivo. For help, please call ${HOTLINE}. Thank you!`,
   "wl.serverError": "Error calling procedure.",
   "wl.settings": "Install",
   "wl.tryAgain": "Try again",

@@ -39,7 +39,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.term_hangthang": "Monthly",
   "bankService.savings.TermDeposit.term_tratruoc": "In advance",
   "bankService.savings.TermDeposit.viewinfo.accountNo": "Account number",
-  "bankService.savings.TermDeposit.viewinfo.accountTC": "Source account",
+  "bankService.savings.TermDeposit.viewinfo.accountTC": "Transfer account",
   "bankService.savings.TermDeposit.viewinfo.amount": "Amount (d)",
   "bankService.savings.TermDeposit.viewinfo.autopartial": "Register automatic transfer",
   "bankService.savings.TermDeposit.viewinfo.chitiettattoan": "Savings withdrawal details",
@@ -111,12 +111,12 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "open_saving.TKNguonKoDuTien": "Not enough money in the source account",
 
   "open_savings.hinhthucdaohan.type1":
-    "Principal and interest renew for the original term, at the interest rate in force on that day.",
+    "Interest and principal when due will continue to cycle for new term deposits corresponding to the original term. The interest rate of the new deposit is the interest rate at the time of renewal.",
   "open_savings.hinhthucdaohan.type1b": "Principal and interest renew for a new term corresponding to the original term.",
   "open_savings.hinhthucdaohan.type2":
-    "The interest is paid into the source account and the principal renews for the original term, at the interest rate in force on that day.",
+    "The interest is transferred to the transfer account, the principal renews a new term corresponding to the original term, the interest rate automatically starts according to the interest rate at the time of renewal.",
   "open_savings.hinhthucdaohan.type3":
-    "The savings deposit closes by itself. Principal and interest are paid into the source account.",
+    "Automatically close savings account at maturity, principal and interest transferred into the customer's transfer account.",
   "open_savings.minnativemoney": "Minimum deposit amount is {0} d. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",

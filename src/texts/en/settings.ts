@@ -38,7 +38,7 @@ export const settings: Record<keyof typeof vietnamese, string> = {
   "au.phoneNote": "The authentication code (OTP) is sent by SMS",
   "au.phoneNumber": "Phone number",
   "au.phoneVerify": "Verification by phone number",
-  "au.popup.checkAmount": "Moravo requires mandatory verification of SMS OTP with transactions from {0} d and above",
+  "au.popup.checkAmount": "Pennivo requires mandatory verification of SMS OTP with transactions from {0} d and above",
   "au.rule1": "Moravo lets you log in and make transactions on only one device at a time.",
   "au.rule2":
     "With a transaction value greater than {0}, Moravo supports you to improve the security level by requiring one-time verification code (OTP) send via SMS. You can choose reconfigure as you like.",

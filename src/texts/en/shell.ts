@@ -55,5 +55,5 @@ export const shell: Record<keyof typeof vietnamese, string> = {
   "v.remid": "Register bill payment reminders",
   "v.saveInfo": "Save information to transaction contacts",
   "v.share": "Share now",
-  "v.shareF": "Share with your friends to experience the services and utilities from Moravo",
+  "v.shareF": "Share with your friends to experience the services and utilities from Pennivo",
 };

@@ -49,7 +49,7 @@ export const common = {
   "common.notification": "Thông báo",
   "common.passport_id": "Hộ chiếu",
   "common.pay": "Thanh toán",
-  "common.personal_id": "CMND/Căn cước công dân",
+  "common.personal_id": "CMND/Thẻ căn cước",
   "common.phone_number": "Số điện thoại",
   "common.PN": "Pennivo",
   "common.QY": "Quầy",

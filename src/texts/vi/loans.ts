@@ -11,7 +11,7 @@ export const loans = {
   "b.loan.open.interestLoan": "Lãi suất khoản vay (%/năm)",
   "b.loan.open.interestSaving": "Lãi suất tiết kiệm (%/năm)",
   "b.loan.open.loanAmount": "Số tiền đã vay (đ)",
-  "b.loan.open.loanBank": "Vay tiền ngân hàng",
+  "b.loan.open.loanBank": "Vay Tiền Ngân Hàng",
   "b.loan.open.maxDate":
     "Ngày mong muốn trả nợ lớn hơn ngày đáo hạn gần nhất của các tài khoản tiết kiệm cầm cố. Vui lòng chọn lại ngày mong muốn trả nợ",
   "b.loan.open.maxLoanAmount": "Số tiền được vay tối đa (đ)",
@@ -23,7 +23,7 @@ export const loans = {
   "b.loan.open.note2_1":
     "Tại ngày dự kiến trả nợ, hệ thống sẽ tự động trích tiền từ tài khoản của Quý khách để thu nợ tất toán khoản vay.",
   "b.loan.open.note2_2":
-    "Trường hợp tài khoản của Quý khách không đủ để trả hết nợ gốc lãi, khoản vay sẽ tiếp tục được duy trì đến ngày đáo hạn.",
+    "Trường hợp tài khoản của Khách hàng không đủ để trả hết nợ gốc lãi khoản vay sẽ tiếp tục được duy trì đến ngày đáo hạn.",
   "b.loan.open.nullChooseSavings": "Quý khách vui lòng chọn sổ tiết kiệm cầm cố",
   "b.loan.open.purposeUseLoan": "Mục đích sử dụng tiền vay",
   "b.loan.open.rule_1": "Đồng ý với ",
@@ -70,7 +70,7 @@ export const loans = {
   "loanInfo.infoLoan": "Thông tin khoản vay",
   "loanInfo.interest": "Lãi suất tiền gửi tiết kiệm (%/năm)",
   "loanInfo.name": "Tên khách hàng",
-  "loanInfo.note1": "<b>Lưu ý:</b><br>Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay",
+  "loanInfo.note1": "<b>Lưu ý:</b><br>Quý Khách bấm vào số tài khoản vay để xem chi tiết khoản vay",
   "loanInfo.nullData": "Không có dữ liệu!",
   "loanInfo.numberCredit": "Hợp đồng tín dụng",
   "loanInfo.numberSavings": "Số tài khoản tiết kiệm",
@@ -107,8 +107,8 @@ export const loans = {
   "register.infoRegister": "Thông tin đăng ký",
   "register.mounth": "Tháng",
   "register.phone": "Điện thoại",
-  "register.popUp_1": "Chúc mừng Quý khách đã đăng ký vay thành công",
-  "register.popUp_2": "Quorvane sẽ liên hệ với Quý khách trong vòng 3 ngày làm việc kể từ thời điểm hoàn thành đăng ký vay.",
+  "register.popUp_1": "Chúc mừng quý khách đã đăng ký vay thành công",
+  "register.popUp_2": "Quorvane sẽ liên hệ với Quý khách trong vòng 03 ngày làm việc kể từ thời điểm hoàn thành đăng ký vay.",
   "register.product": "Sản phẩm",
   "register.sourceTranfer1": "Thu nhập từ lương",
   "register.sourceTranfer2": "Thu nhập từ đầu tư vốn",

@@ -111,7 +111,7 @@ export const overdraft = {
   "b.ovd.query.title": "Truy vấn Hạn mức thấu chi",
   "b.ovd.title": "Thấu chi cầm cố tiền gửi tiết kiệm",
   "b.ovd.trano.dong.title": "Trả nợ/Đóng Hạn mức thấu chi",
-  "b.ovd.transfer.success.title": "Thông tin Hạn mức thấu chi của Quý khách như sau",
+  "b.ovd.transfer.success.title": "Thông tin Hạn mức thấu chi của Quý Khách hàng như sau",
   "b.ovd.transfer.title": "Rút tiền thấu chi về Ví",
 
   "ovdInfo.info_1": "Số tài khoản thấu chi",
@@ -119,7 +119,7 @@ export const overdraft = {
   "ovdInfo.info_3": "Lãi suất thấu chi (%/năm)",
   "ovdInfo.info_4": "Ngày hết hạn HMTC",
   "ovdInfo.info_5": "Không có dữ liệu!",
-  "ovdInfo.info_6": "<b>Lưu ý:</b><br>Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi",
+  "ovdInfo.info_6": "<b>Lưu ý:</b><br>Quý Khách bấm vào số tài khoản thấu chi để xem chi tiết khoản vay",
   "ovdInfo.info_7": "Tài khoản thấu chi",
   "ovdInfo.info_8": "Ngày mở hạn mức thấu chi",
   "ovdInfo.info_9": "Ngày hết hạn hạn mức thấu chi",

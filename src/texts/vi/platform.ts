@@ -5,7 +5,7 @@ export const platform = {
   "wl.applicationDenied": "Truy cập tới máy chủ đã bị đóng",
   "wl.authFailure": "Có lỗi trong quá trình thực hiện (AUFLD). Quý khách vui lòng thử lại!",
   "wl.browserIsNotSupported": "{0} hiện không còn hỗ trợ.",
-  "wl.cancel": "Hủy",
+  "wl.cancel": "Huỷ",
   "wl.close": "Đóng",
   "wl.cookiesAreDisabled": "Cookies đã bị tắt trên trình duyệt của bạn. Ứng dụng hoạt động yêu cầu bật cookie.",
   "wl.copyToClipboard": "Sao chép",

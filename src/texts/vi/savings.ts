@@ -80,7 +80,7 @@ export const savings = {
   "bankService.savings.TermDeposit.viewinfo.thongtintattoantruochan": "Thông tin nếu tất toán trước hạn",
   "bankService.savings.TermDeposit.viewinfo.tonglaidanhan": "Tổng số tiền lãi đã nhận (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaidanhan1": "Số tiền lãi đã nhận (đ)",
-  "bankService.savings.TermDeposit.viewinfo.tonglaithoaichi": "Tổng số tiền lãi phải trả lại nếu tất toán trước hạn (đ)",
+  "bankService.savings.TermDeposit.viewinfo.tonglaithoaichi": "Tổng số tiền lãi thoái chi nếu tất toán trước hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan": "Tổng số tiền thực nhận nếu tất toán trước hạn (đ)",
   "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan2": "Tổng số tiền thực nhận (đ)",
   "bankService.savings.TermDeposit.viewinfo.totalAmount": "Tổng số dư tiền gửi tiết kiệm (đ)",
@@ -89,7 +89,7 @@ export const savings = {
 
   "open_saving.amountnull": "Quý khách chưa nhập số tiền",
   "open_saving.checkDateCorebank":
-    "Hiện tại hệ thống đang xử lý cuối ngày, giao dịch trả nợ của Quý khách sẽ được ghi nhận vào ngày tiếp theo. Quý khách có muốn tiếp tục thực hiện trả nợ?",
+    "Hiện tại hệ thống đang xử lý cuối ngày, giao dịch trả nợ khoản vay của quý khách sẽ được ghi nhận vào ngày tiếp theo.Quý khách có muốn tiếp tục thực hiện trả nợ ?",
   "open_saving.DKhoan": "Quý khách chưa đồng ý với điều khoản gửi tiết kiệm của Ngân hàng",
   "open_saving.expire_1": "Lãi nhập gốc quay vòng kỳ hạn như ban đầu với lãi suất hiệu lực tại thời điểm tái tục.",
   "open_saving.expire_2":
@@ -113,14 +113,14 @@ export const savings = {
     "Lãi chuyển vào tài khoản trích chuyển, Tái tục gốc một kỳ hạn mới tương ứng với kỳ hạn ban đầu, lãi suất tự động bắt theo lãi suất tại thời điểm tái tục.",
   "open_savings.hinhthucdaohan.type3":
     "Tự động đóng tài khoản tiết kiệm vào ngày đáo hạn, gốc và lãi chuyển vào tài khoản trích chuyển của khách hàng.",
-  "open_savings.minnativemoney": "Số tiền gửi gốc tối thiểu là {0} đ. Xin Quý khách vui lòng nhập lại số tiền.",
+  "open_savings.minnativemoney": "Số tiền gửi gốc tối thiểu là {0} đ. Xin quý khách vui lòng nhập lại số tiền.",
 
   "topup.open.amountTT": "Nhập số tiền trích định kỳ",
   "topup.open.title_page1": "Mở tài khoản tiết kiệm",
   "topup.open.title_page2": "Tiết kiệm gửi góp",
 
-  "b.qs.1Mounth": "Trong vòng 1 tháng",
-  "b.qs.1Week": "Trong vòng 1 tuần",
+  "b.qs.1Mounth": "Trong vòng 01 tháng",
+  "b.qs.1Week": "Trong vòng 01 tuần",
   "b.qs.5AccHere": "5 tài khoản tiết kiệm gần nhất",
   "b.qs.10AccHere": "10 tài khoản tiết kiệm gần nhất",
   "b.qs.and": " và ",

@@ -12,22 +12,22 @@ export const settings = {
   "au.emailAddress": "Địa chỉ email",
   "au.emailVerify": "Xác minh qua Email",
   "au.notChangeAuthen": "Quý khách chưa thay đổi hình thức xác thực giao dịch.",
-  "au.note1": "Quý khách có chắc chắn muốn nâng cấp mức độ bảo mật bằng cách xác thực giao dịch qua <strong>{0}</strong>?",
+  "au.note1": "Quý khách có chắc chắn muốn nâng cấp mức độ bảo mật bằng cách xác thực giao dịch qua <strong>{0}</strong> ?",
   "au.note2":
-    "Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> (hình thức kém bảo mật hơn hình thức SMS)?",
+    "Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> (hình thức kém bảo mật hơn hình thức SMS) ?",
   "au.note3": "Quý khách có chắc chắn muốn áp dụng hình thức xác minh giao dịch qua <strong>{0}</strong>?",
   "au.note4": " với tất cả số tiền thanh toán",
   "au.note5": " với số tiền lớn hơn hoặc bằng {0} đ.",
   "au.note6":
-    "<p>Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> thay cho hình thức xác thực giao dịch <strong>{1}</strong> (đang sử dụng)?</p>",
+    "<p>Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> thay cho hình thức xác thực giao dịch <strong>{1}</strong> (đang sử dụng) ?</p>",
   "au.note7":
-    "Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> (hình thức kém bảo mật hơn hình thức SMS)?",
+    "Quý khách có chắc chắn muốn thay đổi hình thức xác minh giao dịch qua <strong>{0}</strong> (hình thức kém bảo mật hơn hình thức SMS) ?",
   "au.note8":
-    "Quý khách có chắc chắn muốn thay đổi hình thức xác thực giao dịch về <strong>mặc định</strong> thay cho hình thức xác thực giao dịch <strong>{0}</strong> (đang sử dụng)?",
+    "Quý khách có chắc chắn muốn thay đổi hình thức xác thực giao dịch về <strong>mặc định</strong> thay cho hình thức xác thực giao dịch <strong>{0}</strong> (đang sử dụng) ?",
   "au.note9":
     "Với hạn mức giao dịch lớn hơn <strong>{0}</strong> đ hệ thống sẽ gửi mã xác thực (OTP) về thiết bị &amp; {1}, Quý khách cần nhập đúng mã xác thực này để tiếp tục giao dịch.",
   "au.note10":
-    "Lưu ý: Hệ thống sẽ gửi một mã xác thực (OTP) gồm 6 ký tự tới {0}: <strong>{1}</strong> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.",
+    "Lưu ý: Hệ thống sẽ gửi một mã xác nhận (OTP) gồm 6 ký tự tới {0}: <strong>{1}</strong> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.",
   "au.note11": "Lựa chọn hình thức xác minh {0}",
   "au.note12":
     "Hệ thống gửi mã xác thực (OTP) qua {0} riêng của Quý khách, nên chỉ Quý khách mới có thể xác nhận giao dịch.<br>Quý khách vui lòng không để người khác truy cập {0} của mình.",
@@ -39,7 +39,7 @@ export const settings = {
   "au.popup.checkAmount": "Moravo yêu cầu bắt buộc xác thực SMS OTP với các giao dịch từ {0} đ trở lên",
   "au.rule1": "Moravo chỉ cho phép Quý khách đăng nhập và thực hiện giao dịch trên một thiết bị tại một thời điểm.",
   "au.rule2":
-    "Với giá trị giao dịch lớn hơn {0}, Moravo hỗ trợ Quý khách nâng cao mức độ bảo mật bằng cách yêu cầu nhập mã xác thực một lần (OTP) gửi qua tin nhắn SMS. Quý khách có thể chọn cấu hình lại theo ý muốn.",
+    "Với giá trị giao dịch lớn hơn {0}, Moravo hỗ trợ quý khách nâng cao mức độ bảo mật bằng cách yêu cầu nhập mã xác thực một lần (OTP) gửi qua tin nhắn SMS. Quý khách có thể chọn cấu hình lại theo ý muốn.",
   "au.rule3": "Quý khách tuyệt đối không cung cấp mã xác thực (OTP) cho bất kỳ ai.",
   "au.select": "Lựa chọn hình thức xác thực",
   "au.selectAmount":

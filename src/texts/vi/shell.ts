@@ -3,11 +3,11 @@ import { HOTLINE } from "../../core/hotline.ts";
 
 export const shell = {
   "mes.back_home": "Quay lại trang chủ",
-  "mes.confirm_cancel_transaction": "Quý khách có chắc chắn muốn hủy giao dịch này?",
-  "mes.confirm_cancel_verify": "Quý khách có chắc chắn muốn hủy quá trình xác thực này?",
-  "mes.confirm_delete_multi_notifications": "Quý khách có chắc chắn muốn xóa #number# thông báo đã chọn không?",
-  "mes.confirm_delete_notification": "Quý khách có chắc chắn muốn xóa thông báo này?",
-  "mes.confirmCancelEmail": "Quý khách có chắc chắn muốn hủy quá trình xác thực này?",
+  "mes.confirm_cancel_transaction": "Quý khách có chắc chắn muốn huỷ giao dịch này?",
+  "mes.confirm_cancel_verify": "Quý khách có chắc chắn muốn huỷ quá trình xác thực này?",
+  "mes.confirm_delete_multi_notifications": "Quý khách có chắc chắn muốn xoá #number# thông báo đã chọn không?",
+  "mes.confirm_delete_notification": "Quý khách có chắc chắn muốn xoá thông báo này?",
+  "mes.confirmCancelEmail": "Quý khách có chắc chắn muốn huỷ quá trình xác thực này?",
   "mes.connect_error": `Quý khách vui lòng kiểm tra kết nối internet. Nếu dịch vụ vẫn không sẵn sàng, Quý khách vui lòng gọi Tổng đài CSKH (miễn phí) ${HOTLINE} để được hỗ trợ!`,
   "mes.login_require": "Quý khách phải đăng nhập để sử dụng chức năng này",
   "mes.logout": "Đăng xuất",

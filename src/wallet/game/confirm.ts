@@ -40,7 +40,8 @@ export function confirmGame(order: GameOrder): void {
   const { categoryCode, game, account, discount, total, sourceDisplayName: source } = order;
   const kind = kindOf(categoryCode);
   const costs: Fact[] = [valueRow(order), [say("Chiết khấu (đ)", "Discount (d)"), discount]];
-  writePaying(PAGE, { total, payee: companyRow(game), codes: [kind.account(account)], source, costs });
+  writePaying(PAGE, { total, source });
+  setValueElement(`#${PAGE}_facts`, factRows([companyRow(game), kind.account(account), ...costs]));
   showIf(`${PAGE}_note`, kind === topUp);
   changePageMobile(PAGE);
   bindClick(`#${PAGE}_continue`, () => buy(order));

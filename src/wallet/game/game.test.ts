@@ -9,7 +9,7 @@ test("a game is chosen before the sign-in and topped up after it; its account is
   const { phone, bank, tap, type, see, refused, confirmWithCode, asked } = await usePhone();
   await tap("Nạp game");
   await tap("Rồng Lửa");
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await tap("Nguyễn Thị Minh Anh");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");

@@ -74,18 +74,18 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
   const amount = card.amount * given.length;
   const feeName = fees.filter(({ isFee }) => isFee).at(-1)?.name || say("Phí", "Fee");
   const { sourceType, sourceId, sourceObjectNumber, sourceDisplayName: source } = card.source;
-  writePaying(PAGE, {
-    total,
-    payee: recipientsRow(
-      given.map(({ mobilePhone }) => mobilePhone),
-      card.amount,
-    ),
-    source,
-    costs: [
+  writePaying(PAGE, { total, source });
+  setValueElement(
+    `#${PAGE}_facts`,
+    factRows([
+      recipientsRow(
+        given.map(({ mobilePhone }) => mobilePhone),
+        card.amount,
+      ),
       [getText("qa.amount"), plainMoney(amount)],
       [addCurrency(feeName), plainMoney(total - amount)],
-    ],
-  });
+    ]),
+  );
   setValueElement(`#${PAGE}_recipients`, factRows(credits.map((credit) => recipientRow(gift, credit))));
   showPicture(`${PAGE}_image`, card.image, card.imageName);
   confirmOrder(gift, {

@@ -5,7 +5,7 @@ import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { thisSession } from "../../core/scope.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import type { Fact } from "../../screen/facts.ts";
+import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -37,12 +37,17 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
   const total = payableMoney(order.totalAmount);
   if (!total) return popUp(getText("mes.service_error"));
   const payment = { accountEwallet: user().accountNo, agentSession, merchantSiteId, shop: merchantSiteName, orderNo, total };
-  writePaying(PAGE, {
-    total,
-    ...partiesOf(payment),
-    codes: [orderRow(payment), [say("Mô tả đơn hàng", "Order"), orderDesc]],
-    costs: [[say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""]],
-  });
+  const { payee, source } = partiesOf(payment);
+  writePaying(PAGE, { total, source });
+  setValueElement(
+    `#${PAGE}_facts`,
+    factRows([
+      payee,
+      orderRow(payment),
+      [say("Mô tả đơn hàng", "Order"), orderDesc],
+      [say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""],
+    ]),
+  );
   changePageMobile(PAGE);
   const open: Open = { transId: "" };
   bindClick(`#${PAGE}_xacNhan`, () => pay(payment, open, leave));

@@ -74,7 +74,7 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   native("Merchant.openDetail", "HOASEN");
   // Native's home screen has a button of that name, too
   await see("phải đăng nhập");
-  await tap("Đăng nhập");
+  await tap("Đồng ý");
   await tap("Nguyễn Thị Minh Anh");
   await type("Mật khẩu", "1234");
   await tap("Đăng nhập");

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { i18n } from "../../texts/texts.ts";
-import texts from "../../texts/vi/index.ts";
-import { checkAccountClass, followText, maturityText, termRow } from "./texts.ts";
+import { i18n } from "../texts/texts.ts";
+import texts from "../texts/vi/index.ts";
+import { checkAccountClass, followText, maturityText, termRow } from "./depositTexts.ts";
 
 test("of some products from the counter the bank doesn't say what they bring", () => {
   const secret = ["vm1269", "VM87", "VY0022", "NY24", "NM1287"];
@@ -16,7 +16,7 @@ test("codes of the bank in words; what isn't known has none", () => {
     return `${label} ${value}`;
   };
   expect([term("VM02WCK", "14"), term("VM02WCK", "28"), term("VM07CK", "07"), term(undefined, "07")]).toEqual([
-    ...["Kỳ hạn (tuần) 2", "Kỳ hạn (tuần) 28", "Kỳ hạn (tháng) 7", "Kỳ hạn (tháng) 7"],
+    ...["Kỳ hạn (tuần) 02", "Kỳ hạn (tuần) 28", "Kỳ hạn (tháng) 07", "Kỳ hạn (tháng) 07"],
   ]);
   expect(maturityText({ autoRollOver: "N", rolloverType: "P" })).toMatch(/^Tự động đóng/);
   expect([maturityText({ autoRollOver: "Y", rolloverType: "" }), maturityText({})]).toEqual(["", ""]);

@@ -1,8 +1,8 @@
-import { safe } from "../../core/markup.ts";
-import type { Deposit, Flag } from "../../customer/deposits.ts";
-import type { Fact } from "../../screen/facts.ts";
-import type { TextKey } from "../../texts/keys.ts";
-import { getText } from "../../texts/texts.ts";
+import { safe } from "../core/markup.ts";
+import type { Fact } from "../screen/facts.ts";
+import type { TextKey } from "../texts/keys.ts";
+import { getText } from "../texts/texts.ts";
+import type { Deposit, Flag } from "./deposits.ts";
 
 // The codes that the bank uses for deposits, in words. A code that isn't known has none.
 
@@ -32,18 +32,16 @@ export function followText(followType: string | undefined, hasMail: boolean): st
   return getText("open_saving.methodfollow.online") + mail + paper;
 }
 
-/** "Kỳ hạn (tháng): 6", of which the bank writes "06". */
+/** "Kỳ hạn (tháng): 06". */
 export const termFact = (unit = "", length = ""): Fact => [
   `${getText("bankService.savings.TermDeposit.viewinfo.term").trim()} (${unit})`,
-  withoutZero(length),
+  length,
 ];
-
-export const withoutZero = (length: string): string => length.replace(/^0(?=\d)/, "");
 
 /** The term of a deposit. One in weeks comes in days. */
 export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
   if (!accountClass.includes("W")) return termFact(getText("common.month"), period);
-  return termFact(getText("common.week"), { "07": "1", "14": "2", "21": "3" }[period] ?? period);
+  return termFact(getText("common.week"), { "07": "01", "14": "02", "21": "03" }[period] ?? period);
 }
 
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";
