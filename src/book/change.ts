@@ -32,7 +32,18 @@ export const DONE: ChangeOutcome = { isDone: true };
  * back key meanwhile, and an answer counts wherever the customer has been called to.
  */
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
-  const isFirst = !isHeld();
+  const answered = carry(fn, ask, sending);
+  hasStepGoneOut = true;
+  return answered;
+}
+
+/** Of the change that is under way. A question is no step: it changes nothing. */
+let hasStepGoneOut = false;
+
+function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
+  // The customer is held from the beginning of a change to its end
+  if (!isHeld()) hasStepGoneOut = false;
+  const isFirst = !hasStepGoneOut;
   const { settle, letGo } = beginStep();
   openGuard();
   return new Promise((resolve) => {
@@ -81,7 +92,7 @@ export async function inquire<F extends FunctionName>(
   ask: Ask<F> & RequestParts,
   sending?: Sending,
 ): Promise<Answered<F>> {
-  const found = await change(fn, ask, sending);
+  const found = await carry(fn, ask, sending);
   if (found.isDone || !found.mayHaveChanged) return found;
   return { isDone: false, mayHaveChanged: false, tell: (read) => tellNoAnswer(undefined, undefined, read) };
 }

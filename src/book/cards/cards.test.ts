@@ -195,10 +195,12 @@ test("whoever is signed out in the midst of a change reads at their next sign-in
   await removeUntil("removeProductRecently");
   await refused(/Yêu cầu của Quý khách đang được xử lý.* kiểm tra trước khi thực hiện lại/);
   // Nothing had been changed yet
-  await tap("Ủy thác trả thẻ");
-  await removeUntil("getCreditCardList");
-  await skip(3000);
-  expect(phone.layers).toEqual([]);
+  for (const first of ["getCreditCardList", "cancelRegisterAutoPayCreditCard"] as const) {
+    await tap("Ủy thác trả thẻ");
+    await removeUntil(first);
+    await skip(3000);
+    expect(phone.layers, first).toEqual([]);
+  }
 });
 
 test("whoever may have a card repaid by now is told to save it again, as the book doesn't say so", async () => {
