@@ -50,6 +50,14 @@ test("the page is written as the Vietnamese texts have it: a start leaves it as 
 
 const code = import.meta.glob<string>(["../**/*.ts", "!../**/*.test.ts"], { query: "?raw", import: "default", eager: true });
 
+test("the app can be served at any path: no view and no code names a picture from the root", async () => {
+  const inViews = (await readViews()).flatMap(([file, page]) =>
+    Array.from(page.querySelectorAll('body :is([src^="/"], [href^="/"])'), (element) => `${file}: ${element.outerHTML}`),
+  );
+  const inCode = Object.keys(code).filter((file) => /["`]\/(ic|images)\//.test(code[file] ?? ""));
+  expect([...inViews, ...inCode]).toEqual([]);
+});
+
 interface OwnText {
   vi: string;
   en: string;

@@ -73,7 +73,7 @@ function draw(given: Item[] | object): void {
   setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
   // The bank may send the sign itself: a tick over what has failed would be untrue
   const isSign = ({ type, displayValue }: Item) => type === "IM" && isPicture(String(displayValue));
-  const sign = inArea(2).filter(isSign).at(-1)?.displayValue ?? "/ic/ic_png/ic_success.svg";
+  const sign = inArea(2).filter(isSign).at(-1)?.displayValue ?? "ic/ic_png/ic_success.svg";
   for (const picture of find(`${PAGE}_sign`)) picture.setAttribute("src", String(sign));
   write(
     "time",
