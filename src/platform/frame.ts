@@ -24,11 +24,21 @@ export function startFrame(): void {
  * is left.
  */
 export function startAfresh(): void {
-  const left = activePage();
-  if (left) tell("beforeHide", left);
-  if (untouched) document.body.replaceChildren(...document.importNode(untouched, true).childNodes);
+  renewAllBut([]);
   showFirst();
+}
+
+/** Puts the document back as it came, around these children of its body. Gives what is new in it. The active page may be gone then. */
+export function renewAllBut(kept: Element[]): Element[] {
+  const left = activePage();
+  if (left && !kept.includes(left)) tell("beforeHide", left);
+  if (!untouched) return [];
+  const isStillThere = ({ id }: Element) => id !== "" && kept.some((one) => one.id === id);
+  const fresh = [...document.importNode(untouched, true).children].filter((one) => !isStillThere(one));
+  for (const one of [...document.body.children]) if (!kept.includes(one)) one.remove();
+  document.body.prepend(...fresh);
   warmUp();
+  return fresh;
 }
 
 function showFirst(): void {

@@ -7,15 +7,17 @@ import { type Scope, thisSession } from "../core/scope.ts";
 import { isAndroid, isIOS } from "../native/device.ts";
 import { getMobileConfig } from "../native/kept.ts";
 import { closeOTP } from "../native/otpScreen.ts";
+import { switchToNative } from "../native/screens.ts";
 import { removeSession, setAppPreference, setSession } from "../native/store.ts";
+import { activePage } from "../platform/frame.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { offer, popUp } from "../screen/layers/dialogs.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { forgetScreens } from "../screen/pages/loader.ts";
-import { moveOn } from "../screen/place/place.ts";
+import { abandonViews, forgetAbandonedScreens, forgetScreens } from "../screen/pages/loader.ts";
+import { arriveAt, moveOn } from "../screen/place/place.ts";
 import { getText, say, spoken } from "../texts/texts.ts";
 import { callRememberFunction } from "./prompt.ts";
 import { recallUnsettled } from "./unsettled.ts";
@@ -43,7 +45,8 @@ export function userLoginPreSuccess(username: string | number, _password: unknow
   const { user: login, session, account, customer } = readAnswer<LoginResponse>(response);
   // Nobody finds the screens of a customer who hasn't signed out, nor those of an ended session, on which nothing works any more
   const isOver = isSignedIn() && (user().name !== String(username) || leaving === thisSession());
-  if (isOver || areScreensLeft) silentLogout();
+  if (isOver) silentLogout();
+  else if (areScreensLeft) forgetLeftScreens();
   setAppPreference("pref_rememberUser", username);
   const line = `${username} signed in at ${getTimeNow().datetime}`;
   log(line);
@@ -163,11 +166,26 @@ let areScreensLeft = false;
 
 /** For native: forgets the session and leaves the screen as it is, until somebody signs in. */
 export function clearDataApp(): void {
-  if (isSignedIn()) areScreensLeft = true;
+  if (isSignedIn()) {
+    areScreensLeft = true;
+    abandonViews();
+  }
   forgetUser();
   removeSession(PREF_USER_INFO);
   forgetPages();
   moveOn();
+}
+
+/** Whoever signs in stays where they are: on a screen of native's, or on a page that they have opened since. */
+function forgetLeftScreens(): void {
+  areScreensLeft = false;
+  closeOTP();
+  moveOn();
+  forgetAbandonedScreens();
+  if (activePage()) return;
+  // The page that stood was the last customer's
+  arriveAt();
+  switchToNative();
 }
 
 /** The button that signs in or out. */

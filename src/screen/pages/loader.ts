@@ -2,15 +2,16 @@ import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { addPages, onPage, startAfresh } from "../../platform/frame.ts";
+import { addPages, onPage, renewAllBut, startAfresh } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
+import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { whileHere } from "../place/place.ts";
 import { showWaits, wait } from "../place/waiting.ts";
 import { fillFooters, parseMarkup } from "./fragments.ts";
-import { forgetPage } from "./history.ts";
+import { forgetPage, pagesHistory } from "./history.ts";
 import { setUpPage } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
@@ -83,6 +84,8 @@ function fetchView(path: string, done: (nodes?: Element[]) => void, missing: () 
 const goOn = (done?: Loaded, result?: "loaded" | Node[]): void => attempt(() => done?.(result), sayUnavailable);
 
 function addView(path: string, html: string): Element[] {
+  // It may stand there still, abandoned
+  removeView(path);
   const nodes = [...parseMarkup(html).children];
   const pages = nodes.filter((node) => node.matches('div[data-role="page"]'));
   for (const node of nodes) node.setAttribute("data-page-html", path);
@@ -123,9 +126,20 @@ export function forgetScreens(): void {
   replaceElementsText();
 }
 
+/** The pages stay where they are, but nothing opens in them any more: the next request of each view brings it in afresh. */
+export const abandonViews = (): void => views.clear();
+
+/** Puts all screens back as they were when the app started, but for those that were opened since `abandonViews` and `forgetPages`. */
+export function forgetAbandonedScreens(): void {
+  const isOpenedSince = ({ id, dataset: { pageHtml } }: HTMLElement) =>
+    pageHtml ? views.has(pageHtml) : pagesHistory().includes(id);
+  replaceElementsText(renewAllBut(findIn(undefined, "body > *").filter(isOpenedSince)));
+}
+
 /** Takes all views out of the document: the next request of each brings it in afresh. */
 export function removeViews(): void {
-  for (const path of views.keys()) removeView(path);
+  for (const node of findIn(undefined, "[data-page-html]")) removeView(node.dataset.pageHtml ?? "");
+  views.clear();
 }
 
 function removeView(path: string): void {
