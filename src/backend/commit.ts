@@ -9,7 +9,7 @@ import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPage } from "../screen/place/place.ts";
 import { holdHere } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
-import { markUnsettled, NOTICES, settleOnceRead } from "../session/unsettled.ts";
+import { type Mark, markUnsettled, NOTICES, settleOnceRead } from "../session/unsettled.ts";
 import { thisCustomer } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
@@ -17,18 +17,34 @@ import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, drop, type Sent, send } from "./requests.ts";
 
+// What becomes of a commit. From the moment that native has it, the phone keeps a mark of it (session/unsettled). Whose mark is still
+// there after a sign-out or a reload reads at their next sign-in that it is being processed.
+//
+//   State of the commit              The customer is shown                        Its mark ends
+//   out                              the loading indicator, and can't leave       not yet
+//   refused                          the bank's reason                            at once
+//   carried out                      the receipt (result: showResult)             after a second in sight (settleOnceRead)
+//   in doubt: no answer, or no code  "being processed" (mustRead), then home      when they close that notice
+//   carried out late, notice unread  the receipt, in place of that notice         after a second in sight
+//   carried out late, they went on   a notice by name (result: tellOfEarlier)     when they close that notice
+//
+// They went on if they have closed "being processed" or signed out. Four words, here and in those files:
+//   doubt   the time in which nobody knows what the bank has done
+//   read    the customer has had it in sight for a second, or has closed its notice
+//   settle  to end the mark
+//   told    what a service does once its customer has been shown the success, such as opening the shop's own page
+
 /** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
 const commits = new Map<string, Sent>();
 
-/** What becomes of a commit. */
 export interface CommitHandling<F extends FunctionName> extends Sending {
   /** The money has moved, which the customer learns by this; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
   /**
-   * Runs in place of it once the customer has gone on, or has signed out meanwhile: they may be paying something else. `read` is to be
-   * called when they have read of it.
+   * Runs in place of it once the customer has gone on: they may be paying something else. `settle` is to be called when they have read
+   * of it.
    */
-  doneLate?(answer: Answer<F>, read: () => void): void;
+  doneLate?(answer: Answer<F>, settle: () => void): void;
   by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
@@ -59,16 +75,16 @@ export function sendCommit<F extends FunctionName>(
   // Nobody leaves while the money may be moving
   const [page, goHome, letGo] = [thisPage(), homeFromHere(), holdHere()];
   const doubt = begin(thisSession());
-  let mark: ReturnType<typeof markUnsettled> | undefined;
+  let mark: Mark | undefined;
   const settle = () => mark?.settle();
-  let hasRead = false;
+  let hasReadOfDoubt = false;
   const finish = (response: Reply) => {
     if (sent) sent.state = "carried out";
-    // The dialog about it may still stand: what follows the success must stay when it is closed
+    // "Being processed" may still stand: closing it must no longer lead home, away from the receipt
     doubt.end();
     const session = thisSession();
     closeOTP(() => {
-      // That may take a while: it is nobody else's receipt
+      // Native may take a while to close that screen: whoever has signed in by then must not get this receipt
       if (session.isOver()) return;
       try {
         handling.done(readAnswer<Answer<F>>(response));
@@ -79,7 +95,7 @@ export function sendCommit<F extends FunctionName>(
     });
   };
   const leave = () => {
-    hasRead = true;
+    hasReadOfDoubt = true;
     settle();
     goHome();
   };
@@ -94,7 +110,7 @@ export function sendCommit<F extends FunctionName>(
     timeout: handling.timeout,
     handedOver() {
       pauseTimer();
-      // Those that move no money say where else to look
+      // Only a commit that moves no money has a `look`: its customer is later asked to check, not to look at their balance
       mark = markUnsettled(handling.look ? "order" : "payment");
     },
     answered: (response) => {
@@ -109,10 +125,10 @@ export function sendCommit<F extends FunctionName>(
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
       if (!isSuccess(response.resultCode) || customer.isOver()) return;
-      const hasGoneOn = hasRead || !sent || sent.session.isOver();
+      const hasGoneOn = hasReadOfDoubt || !sent || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
       if (sent) sent.state = "carried out";
-      mark?.tellIn(customer);
+      mark?.keepQuietIn(customer);
       handling.doneLate(readAnswer<Answer<F>>(response), settle);
     },
   });

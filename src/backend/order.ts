@@ -73,7 +73,7 @@ export function runOrder<F extends FunctionName>(
     ended() {
       isOver = true;
       letGo();
-      // Whoever has signed out hasn't heard of it
+      // Whoever has signed out has read nothing of it: the mark stays for their next sign-in
       if (session.isOver()) return;
       if (outcome === "done") settleOnceRead(settle);
       else if (outcome === "refused") settle();

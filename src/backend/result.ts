@@ -10,16 +10,18 @@ import { hideIcons } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
-import { thisPage } from "../screen/place/place.ts";
+import { isAtNative, thisPage } from "../screen/place/place.ts";
 import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
 import { timeAlone } from "../screen/receipt.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 
+// How a success is shown. The table in backend/commit says when which way is taken
+
 interface Outcome {
   /** When it was carried out, as the page writes it: now, by `timeAlone`, when nothing is said. */
   time?: string;
-  /** Runs once the customer knows. */
+  /** Runs once the page stands, or the notice in place of it has been closed. */
   told?(): void;
   /** What a notice says where there is no such page. */
   success?(): string;
@@ -88,25 +90,25 @@ export function briefly({ what, sum, outcome }: Brief): string {
 }
 
 /**
- * The customer has gone on since, and may be paying something else: its code and its pages stay as they are, and nobody takes the
- * one success for the other. The receipt is offered once they are free. Whoever has signed out reads no more than that. `told` runs once
- * they have read it, unless they look at the receipt.
+ * Tells of a success whose customer has gone on since. A notice names it, so that nobody takes it for what they are paying now, and
+ * leaves that payment's code and pages as they are. It offers the receipt; to whoever is paying it comes again afterwards and offers
+ * it then, and whoever has signed out gets the notice alone. `told` runs after the notice, unless they go to the receipt, which runs it.
  */
-export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () => void, read: () => void): void {
+export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () => void, settle: () => void): void {
   const close = getText("common.close");
   const goOn = () => {
-    read();
+    settle();
     afterPayment(told);
   };
   const seeReceipt = () => {
     if (!isSignedIn()) return goOn();
-    read();
+    settle();
     showReceipt();
   };
-  // It may hold what they have paid for, such as a card's code
+  // The receipt may hold what they have paid for, such as a card's code
   const seeLater = () => {
-    read();
-    afterPayment(() => tellOfEarlier(brief, showReceipt, told, read));
+    settle();
+    afterPayment(() => tellOfEarlier(brief, showReceipt, told, settle));
   };
   const buttons = () => {
     if (!isSignedIn()) return { label: close, handler: goOn };
@@ -118,12 +120,13 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
 
 const isPaying = () => isOTPOpen() || isHeld();
 
-/** At once, unless the customer is paying something: then it waits until they have left that receipt, too. */
+/** At once, unless the customer is paying something: then it waits until they have left the page on which that ends. */
 function afterPayment(f: () => void): void {
   if (!isPaying()) return f();
   const customer = thisCustomer();
   const goOn = () => {
     if (!customer.isOver()) f();
   };
-  whenFree(() => thisPage().whenOver(() => whenFree(goOn)));
+  // A refusal leads to native's home, where there is no page to wait for
+  whenFree(() => (isAtNative() ? goOn() : thisPage().whenOver(() => whenFree(goOn))));
 }

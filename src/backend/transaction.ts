@@ -48,7 +48,7 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
   resultPage: string;
   stamp?: Stamp;
   fillResult(answer: Answer<C>, order: O): void;
-  /** Runs once the customer knows of the success: over that page, or after the notice in place of it. */
+  /** Runs once the customer has been shown the success: over that page, or after the notice in place of it. */
   told?(answer: Answer<C>): void;
 }
 
@@ -136,9 +136,9 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
           look,
           refused,
           done: (answer) => receiptOf(answer).show(),
-          doneLate(answer, read) {
+          doneLate(answer, settle) {
             const { show, told } = receiptOf(answer);
-            tellOfEarlier(steps.brief(confirmed, answer), show, told, read);
+            tellOfEarlier(steps.brief(confirmed, answer), show, told, settle);
           },
           again: () => spent.delete(order),
         });

@@ -84,6 +84,49 @@ test.each(Object.entries(ENDS))(
   },
 );
 
+/** What becomes of a receipt before the page is loaded anew, and whether its customer has had it before them. */
+const RECEIPTS: Record<string, { isRead: boolean; comes(person: Person, answer: () => void): Promise<void> }> = {
+  "it comes while the app is in the background": {
+    isRead: false,
+    async comes({ phone, skip }, answer) {
+      Object.defineProperty(phone.web.contentDocument, "hidden", { value: true });
+      answer();
+      await skip(60_000);
+    },
+  },
+  "it comes below a question that stays": {
+    isRead: false,
+    async comes({ native, see, skip }, answer) {
+      native("loginOrLogout");
+      await see("đăng xuất");
+      answer();
+      await skip(60_000);
+    },
+  },
+  "a push comes over it, and is left by the back key": {
+    isRead: true,
+    async comes({ phone, see, back, skip }, answer) {
+      sendPush(phone, "greeting");
+      answer();
+      await expect.poll(() => phone.layers.map(({ element }) => read(element)).join()).toMatch("Đóng");
+      await back();
+      await see("Thanh toán thành công");
+      await skip(3000);
+    },
+  },
+};
+
+test.each(Object.entries(RECEIPTS))("a receipt counts once it could be read: %s", async (_, { isRead, comes }) => {
+  const person = await usePhone({ platform: "Android", signedIn: true });
+  const { phone, reload, skip } = person;
+  await comes(person, await payUntilOut(person));
+  for (const { close } of [...phone.layers]) close();
+  await reload();
+  signInAs(person, 0);
+  await skip(3000);
+  expect(surfaces(phone).map(read).join().includes("đang được xử lý")).toBe(!isRead);
+});
+
 test("the newest word on a payment is the last one that its customer reads", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, see, skip, refused } = person;

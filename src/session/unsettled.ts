@@ -7,16 +7,25 @@ import { topDialog, whenFree } from "../screen/place/waiting.ts";
 import { getText, say } from "../texts/texts.ts";
 import { user } from "./user.ts";
 
-/** Something of which its customer doesn't know yet what has become of it. */
+// The marks that the phone keeps of payments and orders whose outcome their customer hasn't read. The table in backend/commit says
+// what ends each
+
 interface Unsettled {
   customer: string;
   kind: Kind;
   /** When it went out. */
   at: number;
-  /** Over once they know. */
-  doubt: Scope;
-  /** As long as it lasts, they learn it without this. */
-  toldIn?: Scope;
+  /** Over once it is settled. */
+  life: Scope;
+  /** As long as this lasts, a page or a notice brings them the outcome: a sign-in then says nothing of the mark. */
+  quietIn?: Scope;
+}
+
+export interface Mark {
+  /** Ends it: the customer has read what there is to know. */
+  settle(): void;
+  /** A notice has the outcome ready as long as that scope lasts, also across a sign-out. */
+  keepQuietIn(scope: Scope): void;
 }
 
 /** What is said of it while nobody knows: whoever is told that it has failed, or nothing, does it again. `look` says where they find out. */
@@ -38,31 +47,35 @@ const KEPT = "unsettled";
 let unsettled = readKept();
 
 /**
- * It goes out. Should its customer sign out before they know what has become of it, or the phone load the page anew, they read so when
- * they sign in again. `settle` says that they know; `tellIn`, as long as what they are being told it.
+ * A payment or an order goes out. Should its customer sign out before the mark is settled, or the phone load the page anew, they read
+ * at their next sign-in that it is being processed.
  */
-export function markUnsettled(kind: Kind): { settle(): void; tellIn(scope: Scope): void } {
-  const one = watched({ customer: user().name, kind, at: Date.now(), doubt: begin(), toldIn: thisSession() });
+export function markUnsettled(kind: Kind): Mark {
+  const one = watched({ customer: user().name, kind, at: Date.now(), life: begin(), quietIn: thisSession() });
   keep([...unsettled, one]);
   return {
-    settle: one.doubt.end,
-    tellIn(scope) {
-      one.toldIn = scope;
+    settle: one.life.end,
+    keepQuietIn(scope) {
+      one.quietIn = scope;
     },
   };
 }
 
-/** In ms, with nothing over it: by then whoever has a receipt before them has read it. */
+/** In ms: whoever has had a receipt before them for so long has read it. */
 const READ_AFTER = 1000;
 const A_LOOK = 200;
 
-/** It has gone through, which the customer is about to read. Whoever signs out before they have hasn't. */
+/**
+ * A success has just come, and is being shown. No time counts while the app is in the background, or while a dialog stands that was
+ * there already. One that comes later holds nothing up: left by the back key, it would never be heard of again.
+ */
 export function settleOnceRead(settle: () => void): void {
-  const session = thisSession();
-  const look = (read: number) => {
+  const [session, above] = [thisSession(), topDialog()];
+  const isOutOfSight = () => document.hidden || above?.isOver() === false;
+  const look = (inSightFor: number) => {
     if (session.isOver()) return;
-    if (read >= READ_AFTER) settle();
-    else setTimeout(() => look(topDialog() ? 0 : read + A_LOOK), A_LOOK);
+    if (inSightFor >= READ_AFTER) settle();
+    else setTimeout(() => look(isOutOfSight() ? 0 : inSightFor + A_LOOK), A_LOOK);
   };
   whenFree(() => look(0));
 }
@@ -70,16 +83,16 @@ export function settleOnceRead(settle: () => void): void {
 /** The customer has signed in: has them read, with the next `showUnread`, what they have left unsettled. */
 export function recallUnsettled(): void {
   for (const one of unsettled) {
-    const { customer, kind, at, doubt, toldIn } = one;
-    if (customer !== user().name || toldIn?.isOver() === false) continue;
-    one.toldIn = thisSession();
+    const { customer, kind, at, life, quietIn } = one;
+    if (customer !== user().name || quietIn?.isOver() === false) continue;
+    one.quietIn = thisSession();
     const text = `${formatDate(new Date(at), "HH:mm dd/MM/yyyy")}: ${NOTICES[kind]()}`;
-    mustRead(text, { label: getText("common.close"), handler: doubt.end }, begin(thisSession(), doubt));
+    mustRead(text, { label: getText("common.close"), handler: life.end }, begin(thisSession(), life));
   }
 }
 
 function watched(one: Unsettled): Unsettled {
-  one.doubt.whenOver(() => keep(unsettled.filter((other) => other !== one)));
+  one.life.whenOver(() => keep(unsettled.filter((other) => other !== one)));
   return one;
 }
 
@@ -91,6 +104,6 @@ function keep(those: Unsettled[]): void {
 /** From before the page was loaded anew. */
 function readKept(): Unsettled[] {
   const kept = tryParseJSON(getAppPreference(KEPT));
-  const those = isArray(kept) ? (kept as (Omit<Unsettled, "doubt"> | null)[]) : [];
-  return those.flatMap((one) => (one && entryOf(NOTICES, one.kind) ? watched({ ...one, doubt: begin() }) : []));
+  const those = isArray(kept) ? (kept as (Omit<Unsettled, "life"> | null)[]) : [];
+  return those.flatMap((one) => (one && entryOf(NOTICES, one.kind) ? watched({ ...one, life: begin() }) : []));
 }

@@ -33,7 +33,7 @@ export interface PopupOption {
 }
 
 /** The notice that lies over the page, with what follows for each who has something to say by it. */
-let notice: { text: string; dialog: Scope; told: Pick<Required<PopupOption>, "handler" | "notShown">[] } | undefined;
+let notice: { text: string; dialog: Scope; callers: Pick<Required<PopupOption>, "handler" | "notShown">[] } | undefined;
 
 /**
  * A notice with one button. One without a word tells of a failure: the bank may refuse without saying why. What several have to say at
@@ -46,15 +46,15 @@ export function popUp(msg?: string, { title, label, handler = () => {}, notShown
     [label || getText("common.close", "Đóng")],
   ];
   const text = JSON.stringify(shown);
-  if (notice?.text === text && !notice.dialog.isOver()) return void notice.told.push({ handler, notShown });
-  const told = [{ handler, notShown }];
+  if (notice?.text === text && !notice.dialog.isOver()) return void notice.callers.push({ handler, notShown });
+  const callers = [{ handler, notShown }];
   const answered = (answer: unknown) => {
-    if (answer === true || answer === "OK") for (const { handler } of told) handler();
+    if (answer === true || answer === "OK") for (const { handler } of callers) handler();
   };
   const failed = () => {
-    for (const { notShown } of told) notShown();
+    for (const { notShown } of callers) notShown();
   };
-  notice = { text, dialog: showNative("show", shown, answered, failed), told };
+  notice = { text, dialog: showNative("show", shown, answered, failed), callers };
 }
 
 /** What the customer has been asked last. */

@@ -5,7 +5,7 @@ import { offer, type PopupOption, popUp } from "./dialogs.ts";
 interface Notice {
   show(): void;
   holds: Scope;
-  /** In which it stands before the customer. */
+  /** The dialog that shows it, or has shown it last. */
   dialog?: Scope;
 }
 
@@ -16,26 +16,26 @@ let shownAt = 0;
 /**
  * Gives what shows a notice that nobody may miss. Native may fail at that, or lose the answer: until the customer has closed it,
  * their next tap shows it again in place of what it would do, and so does the back key. With a `labelClose` it has two buttons.
- * Once `holds` is over, it is no longer so.
+ * Once `holds` is over the notice is out of date: it isn't shown again, and its buttons do nothing more.
  */
 export function mustRead(msg: string, option: PopupOption, holds: Scope): () => void {
-  const read = (goOn?: () => void) => () => {
-    // An answer that was late has made them read it twice
+  const onceRead = (goOn?: () => void) => () => {
+    // It was shown again because native was slow to answer: only the first answer counts
     if (!unread.includes(notice)) return;
     unread = unread.filter((other) => other !== notice);
     if (!holds.isOver()) goOn?.();
-    // What has come meanwhile
+    // A notice that came while this one stood has waited for it
     newestUnread()?.show();
   };
   const notShown = () => {
     shownAt = 0;
   };
-  const told = { ...option, handler: read(option.handler), handlerClose: read(option.handlerClose), notShown };
+  const buttons = { ...option, handler: onceRead(option.handler), handlerClose: onceRead(option.handlerClose), notShown };
   const show = () => {
-    // Over an older one it would be read first, and the last word would be the old one
+    // It waits while another stands: laid over that, it would be read first, and the outdated one last
     if (unread.some(({ dialog, holds }) => dialog?.isOver() === false && !holds.isOver())) return;
     shownAt = Date.now();
-    (option.labelClose ? offer : popUp)(msg, told);
+    (option.labelClose ? offer : popUp)(msg, buttons);
     notice.dialog = topDialog();
   };
   const notice: Notice = { holds, show };

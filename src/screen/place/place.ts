@@ -40,6 +40,9 @@ export const thisPage = (): Scope => page.scope;
 
 export const isOnScreen = (id: string): boolean => page.id === id;
 
+/** Whether the customer has left the pages for a screen of native's own. */
+export const isAtNative = (): boolean => isOnScreen("");
+
 /** Gives a question to ask later: whether the customer has this page before them, still or again. */
 export function whileOnPage(): () => boolean {
   const { id } = page;
