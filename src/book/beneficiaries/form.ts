@@ -9,7 +9,7 @@ import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Automatic, newAutomatic, startAutomatic } from "../automatic.ts";
+import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
 import type { Book } from "../book.ts";
 import { pickOne, showForm, showPicked } from "../formParts.ts";
 import type { Bank, BookEntry, TransferProduct } from "../functions.ts";
@@ -96,6 +96,8 @@ function fill(form: BeneficiaryForm, product?: TransferProduct, saved: BookEntry
   setValueElement(`#${page}_amount`, transferAmount);
   setValueElement(`#${page}_message`, message);
   startAutomatic(automatic, saved);
+  // The form for bills shares the box, and may have left it disabled
+  offerAutomatic(automatic, true);
 }
 
 /** Another kind of transfer has other numbers. What is sent each month stays. */
