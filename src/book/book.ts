@@ -44,8 +44,8 @@ export interface CardRules {
   ruleWithout?: RepaymentRule;
   /** Whether a repayment that is registered can only be ended by taking the entry out. */
   staysRegistered: boolean;
-  /** Whether an entry's own card is shown before it has been activated. */
-  showsInactive: boolean;
+  /** Whether the cancellation that a form sends also says what its entry says of the card. */
+  cancelsWithEntry: boolean;
   /** Whether the customer agrees to the terms anew for each account. */
   agreesByAccount: boolean;
 }
@@ -65,6 +65,9 @@ export const openBook = (screen: BookScreen, categoryCode = "", title = ""): Boo
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
 
 export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
+
+/** As the day of a monthly transfer: the last of the month. */
+export const LAST_DAY = 32;
 
 export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<
   RepaymentRule,

@@ -39,7 +39,7 @@ export function pickOne<T>(
   picked: (one: T) => void,
 ): void {
   const items = all.map((one, i) => ({ label_item: nameOf(one), value: i + 1, one }));
-  const marked = current === undefined ? "none" : all.indexOf(current) + 1;
+  const marked = items.find(({ one }) => one === current)?.value ?? "none";
   selectRadio(`#${id} b`, items, ({ one }) => picked(one), marked, true);
 }
 

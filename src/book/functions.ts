@@ -169,7 +169,18 @@ declare module "../backend/functions.ts" {
       answer: object;
     };
     cancelRegisterAutoPayCreditCard: {
-      ask: RegisteredCard & { directAccount: null; sourceType?: string; sourceValue?: string };
+      ask: RegisteredCard & {
+        /** What the entry is paid from. */
+        sourceType?: string;
+        sourceValue?: string;
+        // From a form alone, not where an entry is taken out
+        directAccount?: null;
+        paymentAmountAlgo?: RepaymentRule;
+        cardId?: string;
+        cardMask?: string;
+        inputValue?: string;
+        lastValue?: RepaymentRule;
+      };
       answer: object;
     };
   }

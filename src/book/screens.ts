@@ -27,7 +27,7 @@ export const WHOLE_BOOK: BookScreen = {
     scheduleType: "MONTH",
     ruleWithout: "POAA0002",
     staysRegistered: true,
-    showsInactive: false,
+    cancelsWithEntry: false,
     agreesByAccount: false,
   },
 };
@@ -46,7 +46,7 @@ export const CARDS_ONLY: BookScreen = {
   cards: {
     takes: ({ cardType }) => cardType !== "OTHER",
     staysRegistered: false,
-    showsInactive: true,
+    cancelsWithEntry: true,
     agreesByAccount: true,
   },
 };

@@ -289,6 +289,8 @@ export interface ListItem {
   icon?: string;
   /** The second line. */
   desc?: string;
+  /** The same, for a shell that reads it under this name. */
+  description?: string;
   /** Null on a group of services: it stands under no other. */
   parentId?: null;
 }

@@ -8,7 +8,7 @@ import { drawTransaction } from "./detail/drawTransaction.ts";
 import type { Item } from "./detail/items.ts";
 
 test("every notice leads where it should, by its button or at once", async () => {
-  const { phone, tap, see, notSee, back } = await usePhone({ signedIn: true });
+  const { phone, tap, see, back } = await usePhone({ signedIn: true });
   const ways: [kind: NewsKind, button: string, shown: string][] = [
     ["received", "Xem chi tiết", "tiền ăn trưa"],
     ["asked", "Xem chi tiết", "Màn hình này thuộc phần ứng dụng gốc"],
@@ -25,6 +25,8 @@ test("every notice leads where it should, by its button or at once", async () =>
     ["depositFailed", "", "Không thành công"],
     ["loanOpened", "", "40,000,000"],
     ["luckyDraw", "", "Vòng quay may mắn"],
+    ["promotion", "Xem chi tiết", "Chức năng chưa được khai báo"],
+    ["authorisation", "Xem chi tiết", "Chức năng chưa được khai báo"],
   ];
   for (const [kind, button, shown] of ways) {
     phone.call("RouteHelper.openRingPage");
@@ -35,21 +37,11 @@ test("every notice leads where it should, by its button or at once", async () =>
     if (phone.layers.length > 0) phone.layers.at(-1)?.close();
     else await back();
   }
-
-  // What there is no screen for is only read
-  for (const kind of ["promotion", "authorisation"] as const) {
-    phone.call("RouteHelper.openRingPage");
-    await see("Sự kiện");
-    await tap(NEWS[kind].title[0]);
-    await see(NEWS[kind].message[0]);
-    await notSee("Xem chi tiết");
-    await back();
-  }
 });
 
 test("the sender of a gift is thanked once", async () => {
   const { phone, tap, refused } = await usePhone({ signedIn: true });
-  for (const answer of ["lời cảm ơn đến Trần Quốc Bảo thành công", "đã cảm ơn rồi"]) {
+  for (const answer of ["lời cám ơn đến Trần Quốc Bảo thành công", "đã cảm ơn rồi"]) {
     phone.call("RouteHelper.openRingPage");
     await tap(NEWS.gift.title[0]);
     await tap("Cảm ơn");
@@ -152,13 +144,30 @@ test("the bank's rows stand where they belong, and empty ones are left out", () 
     { areaType: 7, displayValue: "nowhere" },
     row("Fee", ""),
     row("Note", "", { descriptionTable: "x" }),
-    { areaType: 4, type: "TB", rows: [{ type: "sum", cols: ["Sum", "3"] }, cols("a", "3")] },
-    { areaType: 4, type: "TB", rows: cols("x", "y", "z") },
+    { areaType: 4, type: "TB", rows: [{ type: "sum", cols: ["Sum", "3"] }, cols("a", "3"), { type: "th", cols: "b" }] },
+    { areaType: 4, type: "TB", rows: [cols("x", "y", "z"), { type: "cycle", cols: "May" }, { type: "th", cols: "Head" }] },
     { areaType: 4, type: "TB-OLD", displayName: "Old", displayValue: "no JSON" },
     row("Code", "12", { type: "CA" }),
   );
   const texts = [...page.querySelectorAll(".title-page, p, td")].map((el) => el.textContent);
-  expect(texts).toEqual(["Chi tiết", "Từ: Lan", "Note", "", "a", "3", "Sum", "3", "Code", "12 ", "x", "y", "z"]);
+  expect(texts).toEqual([
+    "Chi tiết",
+    "Từ: Lan",
+    "Note",
+    "",
+    "a",
+    "3",
+    "b",
+    "Sum",
+    "3",
+    "Code",
+    "12 ",
+    "May",
+    "Head",
+    "x",
+    "y",
+    "z",
+  ]);
   expect(page.querySelectorAll("table")).toHaveLength(2);
 });
 

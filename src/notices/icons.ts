@@ -11,15 +11,12 @@ const BY_PRODUCT: Record<string, string> = {
   PAYMENT: "thanh-toan.png",
   YCT: "yeu-cau-chuyen-tien.png",
 };
-/** Deposits and loans (5, 14, 15), bills and cards that are due (8), standing orders (9, 10); gifts are 7. */
-const MONEY = ["5", "8", "9", "10", "14", "15"].map((type) => [type, "thanh-toan.png"]);
-const BY_TYPE: Record<string, string> = { ...Object.fromEntries(MONEY), 7: "khac.png" };
 const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png" };
 
 /** The picture of a notice by what it is about. */
-function iconOf({ productCategoryCode, nsType, productCode, type }: Notice): string {
+function iconOf({ productCategoryCode, nsType, productCode }: Notice): string {
   if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return "thanh-toan.png";
-  return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_TYPE, type) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
+  return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
 }
 
 /** The address of the picture that a notice brings along, or of the one that fits it. */

@@ -18,7 +18,7 @@ test("each kind of push says what it is about, and leads there when it is asked 
     ["loanRedeem", "Quý khách vui lòng nạp tiền", "Nạp tiền ngay", "D_DEPOSIT_EWALLET"],
     ["maintenance", "Hệ thống tạm dừng", "Xem chi tiết", "trang tin"],
     ["paidAbroad", "12,000 KRW", "Xem chi tiết", "Han River Books"],
-    ["promotion", "Lì xì đầu năm", "Đóng"],
+    ["promotion", "Lì xì đầu năm", "Xem chi tiết", "Chức năng chưa được khai báo"],
     ["newVersion", "Nhanh hơn", "Cập nhật ngay", "moravo.example/app/android"],
     ["forNewerApp", "Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất", "Cập nhật", "moravo.example/app/android"],
     ["greeting", "an khang, thịnh vượng", "Đóng"],
@@ -33,6 +33,37 @@ test("each kind of push says what it is about, and leads there when it is asked 
   }
   const [customer] = phone.bank.customers;
   await expect.poll(() => customer && phone.bank.unread(customer) - phone.unread).toBe(0);
+});
+
+test("a standing order that has paid has one button, which nobody presses when native can't show it", async () => {
+  const { phone, see, skip, asked } = await usePhone({ signedIn: true });
+  phone.next("failure", "SimpleDialogPlugin.show");
+  sendPush(phone, "standingOrder");
+  await skip(2000);
+  expect(asked("getNotificationSticky").filter(({ id }) => id)).toEqual([]);
+  sendPush(phone, "standingOrder");
+  await see("Đã trả 96,000 đ");
+  expect(phone.calls.filter(({ plugin }) => plugin === "SimpleDialogPlugin").at(-1)?.args[2]).toEqual(["Xem chi tiết"]);
+});
+
+test("a request for a payment says that it has no screen yet", async () => {
+  const { tap, refused, native } = await usePhone({ signedIn: true });
+  native("pushNotification.pushAction", { source: "T", productCategoryCode: "RP" });
+  await tap("Xem chi tiết");
+  await refused("Chức năng chưa được khai báo");
+});
+
+test("the quiet count after a push signs out whoever the bank no longer knows, and keeps any other refusal to itself", async () => {
+  const { phone, bank, refused, native, skip, asked } = await usePhone({ signedIn: true });
+  const pushSilently = () => native("pushNotification.pushNotificationReceived", { payload: { payload: { source: "ML" } } });
+  bank.next("failure", "getNotificationSticky");
+  pushSilently();
+  await skip(3000);
+  expect([asked("getNotificationSticky").length, phone.layers]).toEqual([1, []]);
+  bank.next("signOut", "getNotificationSticky");
+  pushSilently();
+  await refused("đã đăng nhập trên thiết bị khác");
+  await expect.poll(() => phone.customer).toBeUndefined();
 });
 
 test("a push that comes during a payment is a question at most, and waits while the money moves", async () => {
@@ -61,6 +92,11 @@ test("a push that comes during a payment is a question at most, and waits while 
   await notSee("185,000 đ vào ví");
   answer();
   await see("185,000 đ vào ví");
+  await tap("Đóng");
+  await see("Thanh toán thành công");
+  // Not even the one that has no other button takes the receipt away
+  sendPush(phone, "standingOrder");
+  await see("Đã trả 96,000 đ");
   await tap("Đóng");
   await see("Thanh toán thành công");
   expect(asked("doPaymentBill")).toHaveLength(1);
@@ -124,15 +160,16 @@ test("who is reminded of a provider pays no less than it takes", async () => {
   await refused("Số tiền tối thiểu cho giao dịch là 50,000");
 });
 
-test("a notice for another customer stays shut, and takes nobody away from what they do", async () => {
-  const { phone, tap, see, native, asked } = await usePhone({ signedIn: true });
+test("a notice for another customer stays shut, and leads home", async () => {
+  const { phone, tap, see, notSee, native, asked } = await usePhone({ signedIn: true });
   await tap("Điện");
   await see("Chọn nhà cung cấp");
   native("alertSticky.getNotificationStickyById", '"1001"', '"7654321"');
   await see("Người nhận không trùng với tài khoản đang đăng nhập");
-  await tap("Đóng");
-  await see("Chọn nhà cung cấp");
-  expect([phone.front, asked("getNotificationSticky").length]).toEqual(["web", 0]);
+  await notSee("Đóng");
+  await tap("Về màn hình chính");
+  await expect.poll(() => phone.front).toBe("native");
+  expect(asked("getNotificationSticky")).toEqual([]);
 });
 
 test.each([

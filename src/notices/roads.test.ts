@@ -7,6 +7,6 @@ tryOrders([
     orders: "giveThanks4Gift",
     toConfirmation: ({ tap }) => tap(NEWS.gift.title[0]),
     confirm: "Cảm ơn",
-    receipt: "lời cảm ơn đến Trần Quốc Bảo thành công",
+    receipt: "lời cám ơn đến Trần Quốc Bảo thành công",
   },
 ]);

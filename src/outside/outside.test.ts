@@ -12,7 +12,7 @@ test("lucky money comes in an envelope to tap, and its sender is thanked", async
   await see("50,000");
   await see("Năm mới vui vẻ");
   await tap("Cảm ơn");
-  await refused("gửi lời cảm ơn đến Lan thành công");
+  await refused("gửi lời cám ơn đến Lan thành công");
   await see("Số dư ví");
 });
 

@@ -92,6 +92,8 @@ export const creditCards: Handlers<
   },
 
   cancelRegisterAutoPayCreditCard(ask, desk) {
+    // A form sends both, the deletion of an entry neither
+    checkAgreed(desk, { directAccount: ask.directAccount === (ask.paymentAmountAlgo ? null : undefined) });
     const card = cardsOf(desk.store).find((one) => isSame(one, ask));
     if (!card?.repaid) {
       throw new Refusal("CRD-18", desk.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));

@@ -1,3 +1,4 @@
+import { scene } from "../pictures.ts";
 import { BAO, billRows, deal, type News, POWER, pledges, reminder, WALLET } from "./newsParts.ts";
 
 /** At least one for each way that a notice can lead. */
@@ -90,6 +91,7 @@ export const NEWS = {
     },
     push: {
       source: "GIFT",
+      avatar: scene("Bảo", "#0b7a4b", "photo"),
       senderName: BAO.name,
       senderPhone: BAO.number,
       amount: "200000",

@@ -9,11 +9,10 @@ import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Automatic, newAutomatic, startAutomatic } from "../automatic.ts";
-import type { Book } from "../book.ts";
+import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
+import { type Book, LAST_DAY } from "../book.ts";
 import { pickOne, showForm, showPicked } from "../formParts.ts";
 import type { Bank, BookEntry, TransferProduct } from "../functions.ts";
-import { dayOf } from "../list/entryRow.ts";
 import { baseOf, kindOf, nameOfBank, shortName } from "./kinds.ts";
 import { checkBeneficiary } from "./lookUp.ts";
 import { askProducts } from "./products.ts";
@@ -30,7 +29,7 @@ export interface BeneficiaryForm {
   bank?: Bank;
   /** Whom the number on the form belongs to. Nothing as soon as the number is another one. */
   holder?: Holder;
-  /** Of the monthly transfer; 32 is the last of the month. */
+  /** Of the monthly transfer. */
   day: number;
   automatic: Automatic;
 }
@@ -74,6 +73,10 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   bindClick(`#${page}_clear`, () => writeNumber(form, ""));
   bindEvent(`#${page}_number`, "input", () => forgetHolder(form));
   bindClick(`#${page}_check`, () => checkBeneficiary(form, (holder) => showHolder(form, holder)));
+  // The bank knows no other period
+  const monthly = getText("auto_payment.period_month");
+  bindClick(`#${page}_period`, () => pickOne(`${page}_period`, [monthly], String, monthly, () => {}));
+  showPicked(`${page}_period`, monthly);
   bindClick(`#${page}_day`, () =>
     pickOne(`${page}_day`, DAYS, dayOf, form.day, (day) => {
       form.day = day;
@@ -84,7 +87,9 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   showForm(book, Boolean(entry));
 }
 
-const DAYS = Array.from({ length: 32 }, (_, i) => i + 1);
+const DAYS = Array.from({ length: LAST_DAY }, (_, i) => i + 1);
+
+const dayOf = (day: number): string => (day === LAST_DAY ? getText("auto_payment.end_of_month") : String(day).padStart(2, "0"));
 
 /** Writes an entry into the form, or leaves it empty. */
 function fill(form: BeneficiaryForm, product?: TransferProduct, saved: BookEntry = {}): void {
@@ -96,6 +101,8 @@ function fill(form: BeneficiaryForm, product?: TransferProduct, saved: BookEntry
   setValueElement(`#${page}_amount`, transferAmount);
   setValueElement(`#${page}_message`, message);
   startAutomatic(automatic, saved);
+  // The form for bills shares the box, and may have left it disabled
+  offerAutomatic(automatic, true);
 }
 
 /** Another kind of transfer has other numbers. What is sent each month stays. */

@@ -5,8 +5,8 @@ import type { TransferProduct } from "../functions.ts";
 export interface BeneficiaryKind {
   label: TextKey;
   placeholder: TextKey;
-  /** At the look-up, and when the entry is saved. */
-  missing: [atLookUp: TextKey, atSave: TextKey];
+  /** At the look-up for a new entry, at that for one that is changed, and when either is saved. */
+  missing: [atAdding: TextKey, atChanging: TextKey, atSave: TextKey];
   invalid: TextKey;
   /** Whose bank the customer names. That of a card is found with its holder. */
   bank?: "picked" | "found";
@@ -15,27 +15,27 @@ export interface BeneficiaryKind {
 const KINDS: Record<string, BeneficiaryKind> = {
   CT: {
     label: "auto_payment.account_ewallet",
-    placeholder: "auto_payment.account_ewallet_holder",
-    missing: ["auto_payment.nullPhone_accountVi", "auto_payment.phoneNull"],
+    placeholder: "auto_payment.placeholder_TKV",
+    missing: ["auto_payment.nullPhone_accountVi", "auto_payment.importPhoneNull", "auto_payment.phoneNull"],
     invalid: "auto_payment.phoneFalse",
   },
   CTB: {
     label: "auto_payment.acc_no",
     placeholder: "auto_payment.acc_no_holder",
-    missing: ["auto_payment.accountBankNull", "auto_payment.accountBankMRVNull"],
+    missing: ["auto_payment.accountBankNull", "auto_payment.accountBankMRVNull", "auto_payment.accountBankMRVNull"],
     invalid: "auto_payment.accountBankFalse",
   },
   CT_OTHER_B_BY_ACC: {
     label: "auto_payment.acc_no",
     placeholder: "auto_payment.placeholder_numACC",
-    missing: ["auto_payment.accountAllBankNull", "auto_payment.accountAllBankNull"],
+    missing: ["auto_payment.accountAllBankNull", "auto_payment.accountAllBankNull", "auto_payment.accountAllBankNull"],
     invalid: "auto_payment.accountAllBankFalse",
     bank: "picked",
   },
   CT_OTHER_B_BYCARD: {
     label: "auto_payment.card_no",
     placeholder: "auto_payment.placeholder_card",
-    missing: ["auto_payment.numberCardNull", "auto_payment.cardATMNull"],
+    missing: ["auto_payment.numberCardNull", "auto_payment.cardATMNull", "auto_payment.cardATMNull"],
     invalid: "auto_payment.numberCardFalse",
     bank: "found",
   },

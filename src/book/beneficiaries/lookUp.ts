@@ -10,12 +10,12 @@ export const typedNumber = ({ page }: BeneficiaryForm): string => typedCode(`${p
 
 /** Asks whose number it is. */
 export function checkBeneficiary(form: BeneficiaryForm, found: (holder: Holder) => void): void {
-  const { visit, product, bank } = form;
+  const { visit, product, bank, entry } = form;
   const kind = product && kindOf(product);
   if (!kind) return popUp(getText("auto_payment.serviceTransfesMoneyNull"));
   const number = typedNumber(form);
   if (kind.bank === "picked" && !bank) return popUp(getText("auto_payment.selectBankNull"));
-  if (!number) return popUp(getText(kind.missing[0]));
+  if (!number) return popUp(getText(kind.missing[entry ? 1 : 0]));
   if (checkSpecial(number)) return popUp(getText(kind.invalid));
   visit.ask(
     "validateInputValue",

@@ -43,7 +43,7 @@ function problemWith(form: BeneficiaryForm): TextKey | undefined {
   const kind = product && kindOf(product);
   const number = typedNumber(form);
   if (!kind) return "auto_payment.serviceTransfesMoneyNull";
-  if (!number) return kind.missing[1];
+  if (!number) return kind.missing[2];
   if (baseOf(product.productCode) === "CT" && !entry && !hasPhoneLength(number)) return "auto_payment.phoneFalse";
   if (kind.bank === "found" && !isNumber(number)) return "auto_payment.numberATMFalse";
   if (kind.bank === "picked" && !bank) return "auto_payment.selectBankNull";

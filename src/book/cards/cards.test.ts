@@ -24,6 +24,152 @@ test("whoever has no card to repay hears why, in whatever order the bank lists t
   expect(why("CSTS12", "CARD_CLOSE", "CARD_CLOSE")).toBe("auto_payment.checkInfoCard");
 });
 
+/** Has the bank list only some of the customer's cards, with another status where one is given. */
+function listOnly({ bank }: Person, statuses: Record<string, string>): void {
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { listCard: Card[] };
+    if (fn !== "getCreditCardList") return answer;
+    const listed = answer.listCard.filter(({ cardId }) => statuses[cardId] !== undefined);
+    return { ...answer, listCard: listed.map((card) => ({ ...card, cardStatus: statuses[card.cardId] || card.cardStatus })) };
+  };
+}
+
+const pickCardService = async ({ tap }: Person) => {
+  await tap(`${FORM}_group`);
+  await tap("Thẻ tín dụng");
+  await tap(`${FORM}_payee`);
+  await tap("Thanh toán thẻ tín dụng Quorvane");
+};
+
+test("each way to the form starts with its own card, or with none", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, native, back } = person;
+  await tap("Danh bạ giao dịch");
+  for (const [button, shown] of [
+    ["Thêm danh bạ", "Số thẻ Quorvane Platinum *5566"],
+    ["Sửa Mạng di động Hải Xuân", "Số thẻ 4890 **** **** 5566"],
+  ] as const) {
+    await tap(button);
+    await pickCardService(person);
+    await see(shown);
+    await back();
+  }
+  // 880014 is closed, 880013 not activated, 880015 no credit card
+  for (const [name, cardId, shown] of [
+    ["TransactionBook.addCreditTransaction", "880014", "Số thẻ 4890 **** **** 2222"],
+    ["AutoPaymentCredit.gotoPageFromMyCard", "880014", "Chọn số thẻ"],
+    ["TransactionBook.addCreditTransaction", "880015", "Số thẻ 4890 **** **** 5566"],
+    ["AutoPaymentCredit.gotoPageFromMyCard", "880013", "Chọn số thẻ"],
+  ] as const) {
+    native(name, cardId);
+    await see(shown);
+  }
+  listOnly(person, { 880011: "" });
+  native("AutoPaymentCredit.startPage", { categoryCode: "D_AUTO_PAYMENT_CREDIT" });
+  await tap("Thêm danh bạ");
+  await refusesToSave(person, CARDS, "Quý khách vui lòng chọn số thẻ đăng ký ủy thác.");
+});
+
+test("an entry's card that has been closed is asked for, and offered to nobody; without another the form stays shut", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, notSee, refused, native, asked, phone } = person;
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  listOnly(person, { 880011: "CARD_CLOSE", 880012: "" });
+  await tap("Sửa Thanh toán thẻ tín dụng");
+  await see("Số thẻ đăng ký ủy thác 4890 **** **** 5566");
+  expect(asked("inquiryCreditCardInfo")).toMatchObject([{ cardNumber: "880011" }]);
+  await tap(`${CARDS}_card`);
+  await see("Quorvane Cashback");
+  await notSee("Quorvane Platinum");
+
+  listOnly(person, { 880011: "" });
+  native("AutoPaymentCredit.gotoPageFromMyCard", "880011");
+  await refused("Thẻ tín dụng của quý khách đã thực hiện đóng.");
+  listOnly(person, {});
+  for (const cardId of ["880011", "880012"]) {
+    native("TransactionBook.addCreditTransaction", cardId);
+    await see("Quý khách không có thẻ nào khả dụng");
+    await tap("Quay lại trang chủ");
+    await expect.poll(() => phone.front).toBe("native");
+  }
+});
+
+test("a list of cards that comes with a question opens no form and deletes nothing", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, refused, native, bank, asked } = person;
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  const remove = async () => {
+    await tap("Xóa Thanh toán thẻ tín dụng");
+    await tap("Đồng ý");
+  };
+  const question = "Giao dịch sẽ được ghi nhận vào ngày làm việc tiếp theo.";
+  for (const [go, told] of [
+    [remove, "Kết nối gặp sự cố."],
+    [() => tap("Thêm danh bạ"), question],
+    [() => native("TransactionBook.addCreditTransaction", "880011"), "Kết nối gặp sự cố."],
+  ] as const) {
+    bank.next("askToContinue", "getCreditCardList");
+    await go();
+    await refused(question);
+    await refused(told);
+  }
+  expect([asked("cancelRegisterAutoPayCreditCard"), asked("removeProductRecently")]).toEqual([[], []]);
+});
+
+test("where the bank doesn't offer a card's repayment, only one that is registered goes on", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, refused, native, bank, phone } = person;
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => (fn === "checkExistStandingOrder" ? { resultCode: "404" } : ask(fn, ...more));
+  const box = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(`${FORM}_automatic`);
+  for (const [cardId, shown, checked] of [
+    ["880012", "Quorvane Cashback", false],
+    ["880011", "Quorvane Platinum", true],
+  ] as const) {
+    native("TransactionBook.addCreditTransaction", cardId);
+    await see(`Dịch vụ không hỗ trợ Ủy thác thanh toán. Số thẻ ${shown}`);
+    expect([box()?.disabled, box()?.checked]).toEqual([true, checked]);
+  }
+});
+
+test("the bank's word that there was nothing to cancel is read first, unless the cancellation itself has brought that about", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, refused, skip, bank, asked } = person;
+  const none = "Thẻ chưa đăng ký trích nợ tự động.";
+  const remove = async () => {
+    await tap("Xóa Thanh toán thẻ tín dụng");
+    await tap("Đồng ý");
+  };
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  bank.next("none", "cancelRegisterAutoPayCreditCard");
+  await remove();
+  await skip(200_000);
+  await refused("Xoá thành công danh bạ giao dịch.");
+  expect(asked("cancelRegisterAutoPayCreditCard").map((ask) => "directAccount" in ask)).toEqual([false, false]);
+
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) =>
+    fn === "cancelRegisterAutoPayCreditCard" ? { resultCode: "CRD-18", resultDesc: none } : ask(fn, ...more);
+  await register(person, "880012");
+  await tap("Đồng ý");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await remove();
+  await see(none);
+  await skip(5000);
+  expect(asked("removeProductRecently")).toHaveLength(1);
+  await refused(none);
+  await refused("Xoá thành công danh bạ giao dịch.");
+});
+
 test("no card is repaid without an entry that says so: registered, replaced, ended, from native's own screen", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, refused, native, asked } = person;
@@ -36,14 +182,14 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   await tap(`${CARDS}_card`);
   await notSee("Quorvane Classic");
   await tap("Quorvane Platinum *5566");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await missing("Quý khách chưa đồng ý với điều khoản Ủy thác thanh toán");
   await tap("Toàn bộ dư nợ");
   await tap(`${CARDS}_agreed`);
 
   await tap("Thêm");
   await refused("Danh bạ giao dịch đã được thêm thành công");
-  await see(/4890 \*{4} \*{4} 5566 .* Ví Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
+  await see(/4890 \*{4} \*{4} 5566 .* TK Pennivo 0912345678 Số tiền Toàn bộ dư nợ Thời gian Hàng tháng/);
 
   // Another card in its place; that one was registered at the counter
   native("AutoPaymentCredit.gotoPageFromMyCard", "880011");
@@ -61,12 +207,19 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   expect(kept).toEqual(["4890120033445566", "880012", "880012"]);
 
   await tap("Sửa Thanh toán thẻ tín dụng");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await tap("Lưu");
   await refused("Danh bạ giao dịch đã được lưu thành công");
   await see("5310 **** **** 1234");
   await notSee("Nhắc thanh toán");
   expect(cancelled()).toEqual(["5566", "1234"]);
+  // A form's cancellation says what the form says
+  const card = { cardId: "880012", cardMask: "5310 **** **** 1234", inputValue: "880012" };
+  const rule = { paymentAmountAlgo: "POAA0002", lastValue: "POAA0002", directAccount: null };
+  expect(asked("cancelRegisterAutoPayCreditCard")).toMatchObject([
+    { header: { sourceType: "COREPN", sourceId: expect.any(String), sourceValues: "0912345678" }, ...rule },
+    { header: { sourceType: "", sourceId: "", sourceValues: "" }, ...card, ...rule, sourceValue: "0912345678" },
+  ]);
 });
 
 test("saving an entry ends only the repayment that it speaks of, and whose end was asked for", async () => {
@@ -86,7 +239,7 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
 
   // The order from the counter can't be had back: what has taken its place stays, and the customer knows
   native("TransactionBook.addCreditTransaction", "880012");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await tap(`${FORM}_agreed`);
   bank.next("failure", "modifyProductRecently");
   await tap("Lưu");
@@ -98,7 +251,7 @@ test("the book orders no repayment of a card that has yet to be activated", asyn
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, refused, native } = person;
   native("TransactionBook.addCreditTransaction", "880013");
-  await see("Quorvane Travel");
+  await see("4890 **** **** 7788");
   await tap("Thêm");
   await refused("Danh bạ giao dịch đã được thêm thành công");
   native("TransactionBook.addCreditTransaction", "880013");
@@ -111,8 +264,8 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, refused, native, back, bank, asked } = person;
   native("TransactionBook.addCreditTransaction", "880012");
-  await see("Quorvane Cashback *1234");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await see("5310 **** **** 1234");
+  await tap("Đăng ký thanh toán tự động");
   await tap(`${FORM}_agreed`);
   await tap("Thêm");
   await see("đã được đăng ký trích chuyển tự động tại quầy");
@@ -123,7 +276,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   await tap("Đồng ý");
   await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó.");
   native("TransactionBook.addCreditTransaction", "880012");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await tap(`${FORM}_agreed`);
   await tap("Thêm");
   await tap("Đồng ý");
@@ -134,10 +287,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
 
   // One card, one entry, also when the list hasn't come
   await tap("Thêm danh bạ");
-  await tap(`${FORM}_group`);
-  await tap("Thẻ tín dụng");
-  await tap(`${FORM}_payee`);
-  await tap("Thanh toán thẻ tín dụng Quorvane");
+  await pickCardService(person);
   await tap(`${FORM}_card`);
   await tap("Quorvane Cashback *1234");
   await refusesToSave(person, FORM, "Thẻ này đã có trong danh bạ");
@@ -206,11 +356,11 @@ test("whoever is signed out in the midst of a change reads at their next sign-in
 test("whoever may have a card repaid by now is told to save it again, as the book doesn't say so", async () => {
   const { native, tap, see, refused, bank, skip } = await usePhone({ signedIn: true });
   native("TransactionBook.addCreditTransaction", "880011");
-  await see("Platinum");
+  await see("4890 **** **** 5566");
   await tap("Thêm");
   await refused("Danh bạ giao dịch đã được thêm thành công");
   await tap("Sửa Thanh toán thẻ tín dụng");
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await see("khả dụng 12,480,000");
   await tap(`${FORM}_agreed`);
   const { ask } = bank;
@@ -282,7 +432,7 @@ test("whatever goes wrong on the way, the bank repays just the cards whose entri
 /** Adds a card to the book that the bank is to repay. */
 async function register({ native, tap, see }: Person, cardId: string): Promise<void> {
   native("AutoPaymentCredit.gotoPageFromMyCard", cardId);
-  await tap("Đăng ký Ủy thác thanh toán");
+  await tap("Đăng ký thanh toán tự động");
   await see("khả dụng 12,480,000");
   await tap(`${CARDS}_agreed`);
   await tap("Thêm");

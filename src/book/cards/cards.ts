@@ -1,7 +1,7 @@
+import { isSuccess } from "../../backend/failures.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { loadHome } from "../../screen/pages/home.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
@@ -23,26 +23,55 @@ const CLOSED = "CARD_CLOSE";
 
 export const isActivated = ({ cardStatus }: Card): boolean => cardStatus !== NOT_ACTIVATED;
 
-/**
- * Gives the cards that can be repaid automatically, and the one that is named, whatever has become of it. Without any, the customer
- * hears why and goes home.
- */
+/** What is offered, chosen and said on one way to the choice of a card. */
+export interface CardWay {
+  label(card: Card): string;
+  /** Whether the card that native or an entry names is offered although it is closed or has yet to be activated. */
+  keepsNamed(card: Card): boolean;
+  /** Whether the bank is asked for a named card that isn't offered. It may no longer be `listed` among the customer's at all. */
+  looksUp(listed?: Card): boolean;
+  /** Whether the first card is chosen where no named one is. */
+  startsWithFirst: boolean;
+  /** Tells that there is no card to offer, and leads home. */
+  tellNone(all: Card[]): void;
+  /** In place of the bank's own words on a list that comes with a question. Such a list isn't used. */
+  unconfirmed?: TextKey;
+}
+
+export type OfferedCard = Card & { label: string };
+
+export interface CardChoice {
+  cards: OfferedCard[];
+  card?: OfferedCard;
+}
+
+/** Gives the cards that can be repaid automatically, and the one that the form starts with. */
 export function askCards(
   visit: Visit,
   book: Book,
-  isNamed: (card: Card) => boolean,
-  done: (usable: Card[], named: Card | undefined, all: Card[]) => void,
+  way: CardWay,
+  namedId: string | undefined,
+  done: (choice: CardChoice) => void,
 ): void {
+  const isNamed = ({ cardId }: Card) => cardId === namedId;
+  const isUsable = (card: Card) => isActivated(card) && card.cardStatus !== CLOSED;
+  const isOffered = (card: Card) => book.screen.cards.takes(card) && (isUsable(card) || (isNamed(card) && way.keepsNamed(card)));
+  const labelled = (card: Card) => ({ ...card, label: way.label(card) });
   visit.ask("getCreditCardList", forCards(), {
     signed: [],
     about: "cards",
-    done({ listCard }) {
+    done({ listCard, resultCode, resultDesc }) {
+      if (!isSuccess(resultCode)) return popUp(way.unconfirmed ? getText(way.unconfirmed) : resultDesc);
       const all = toArrayObject(listCard);
-      const isUsable = (card: Card) => book.screen.cards.takes(card) && isActivated(card) && card.cardStatus !== CLOSED;
-      const usable = all.filter((card) => isUsable(card) || isNamed(card));
-      const named = usable.find(isNamed);
-      if (usable.length > 0) done(usable, named, all);
-      else popUp(getText(whyNone(all)), { handler: loadHome });
+      const cards = all.filter(isOffered).map(labelled);
+      if (cards.length === 0) return way.tellNone(all);
+      const card = cards.find(isNamed) ?? (way.startsWithFirst ? cards[0] : undefined);
+      if (card || !namedId || !way.looksUp(all.find(isNamed))) return done({ cards, card });
+      visit.ask("inquiryCreditCardInfo", forCard(book, namedId), {
+        signed: [namedId],
+        done: (found) => done({ cards, card: labelled(found) }),
+        failed: () => done({ cards }),
+      });
     },
   });
 }
@@ -52,5 +81,3 @@ export function whyNone(cards: Card[]): TextKey {
   if (isSome(NOT_ACTIVATED)) return isSome(CLOSED) ? "auto_payment.checkInfoCard" : "auto_payment.notActiveCredit";
   return isSome(CLOSED) ? "auto_payment.closeCredit" : "auto_payment.creditQVB";
 }
-
-export const nameOfCard = ({ description, cardMask }: Card): string => description || cardMask;

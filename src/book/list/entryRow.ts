@@ -3,9 +3,9 @@ import { type Safe, safe } from "../../core/markup.ts";
 import { format, replace } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
-import { cardName, walletName } from "../../screen/paying.ts";
+import { cardName } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { isCard, RULES, ruleOf } from "../book.ts";
+import { isCard, LAST_DAY, RULES, ruleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
 
 /** What an entry is for, what the bank does for it by itself, from which account and when. */
@@ -67,13 +67,12 @@ function sourceOf({ sourceType, sourceValue }: BookEntry): Fact[] {
 }
 
 function sourceName(type: string, number: string): string {
-  if (type === "COREPN") return walletName(number);
+  if (type === "COREPN") return format(say("TK Pennivo {0}", "Pennivo account {0}"), number);
   if (type.includes("CORECARD")) return cardName(number);
-  return format(say("Tài khoản thanh toán {0}", "Payment account {0}"), number);
+  return format(say("TK Thanh toán {0}", "Payment account {0}"), number);
 }
 
-export function dayOf(day: string | number = ""): string {
-  const monthly = say("(hàng tháng)", "(every month)");
-  if (Number(day) === 32) return `${getText("auto_payment.end_of_month")} ${monthly}`;
-  return `${say("Ngày", "Day")} ${day} ${monthly}`;
+function dayOf(day: string | number = ""): string {
+  if (Number(day) === LAST_DAY) return say("Ngày Cuối tháng (hàng tháng)", "End of month (every month)");
+  return format(say("Ngày {0} (hàng tháng)", "Day {0} (every month)"), day);
 }

@@ -1,6 +1,6 @@
 import { tellFailure } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
-import { formatted, safe, setHtml } from "../../core/markup.ts";
+import { safe, setHtml } from "../../core/markup.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -100,8 +100,6 @@ function draw(book: Book, tab: Tab): void {
     findIn(page, "#transactionContactPage_noteType"),
     getText(isTransfer ? "auto_payment.transfer_title" : "auto_payment.bill_title"),
   );
-  const about = getText(isTransfer ? "auto_payment.instruction_transfer" : "auto_payment.instruction_bill");
-  setValueElement(`#${page}_instruction`, formatted(about));
 
   const list = listOf(book);
   const rows = (book.entries[tab] ?? []).filter(shows).map((entry) => rowOf(book, entry));

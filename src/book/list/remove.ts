@@ -3,7 +3,7 @@ import { confirm } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
-import { endRepaymentOf } from "../cards/repayment.ts";
+import { endRepaymentFirst } from "../cards/repayment.ts";
 import { change, DONE, surely } from "../change.ts";
 import type { BookEntry } from "../functions.ts";
 import { entriesNow } from "../held.ts";
@@ -15,11 +15,12 @@ import { admitEnd } from "../save.ts";
  */
 export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): void {
   const question = say(
-    "Quý khách có chắc chắn muốn xóa danh bạ giao dịch này?",
+    "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
     "Are you sure you want to delete this transaction contact?",
   );
   confirm(question, {
     title: getText("common.confirm"),
+    labelClose: getText("wl.cancel"),
     handler: () => void remove(book, entry, changed),
   });
 }
@@ -32,7 +33,7 @@ async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) =
     changed(false);
   };
   // A card that no entry shows must not go on being repaid
-  const ended = isRepaid ? await endRepaymentOf(book, entry) : DONE;
+  const ended = isRepaid ? await endRepaymentFirst(book, { entry }) : DONE;
   if (!ended.isDone) return ended.tell(ended.mayHaveChanged ? showAgain : undefined);
   const removed = await surely(
     () => change("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),

@@ -4,6 +4,7 @@ import { type Book, isCard, ruleOf } from "../book.ts";
 import {
   agreesToReplace,
   endRepayment,
+  endRepaymentFirst,
   endRepaymentOf,
   replaceRepayment,
   type Started,
@@ -38,7 +39,7 @@ export async function changePayee(
   const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
   // An order that was given at the counter is none of this entry's
   if (earlier && wasRepaid && !isSameCard) {
-    const ended = await endRepaymentOf(book, earlier, entryCard);
+    const ended = await endRepaymentFirst(book, { entry: earlier, card: entryCard, terms });
     if (!ended.isDone) return ended;
   }
   let started: Started = DONE;
@@ -55,9 +56,10 @@ export async function changePayee(
   const mayBeStarted = started.isDone || started.mayHaveChanged;
   const isItsOwn = isSameCard && wasRepaid;
   // An order that was there before can't be had back: what has taken its place must not end, too
-  const isLeft = repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, repaid)).isDone);
+  const isLeft =
+    repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, { card: repaid, terms })).isDone);
   const isToResume = earlier && wasRepaid && (!isSameCard || mayBeStarted);
-  const notResumed = isToResume ? await resumeRepayment(book, earlier, entryCard) : undefined;
+  const notResumed = isToResume ? await resumeRepayment(book, earlier, terms, entryCard) : undefined;
   const tell = isLeft ? sayUnshown : notResumed;
   return tell ? { ...saved, mayHaveChanged: true, tell } : saved;
 }
@@ -84,12 +86,12 @@ function sayEnded(read?: () => void): void {
  * Has the bank repay an entry's card as the entry says. Where that fails, the entry no longer says so, and the customer is to be told
  * what this gives.
  */
-async function resumeRepayment(book: Book, entry: BookEntry, card?: Card): Promise<Failure["tell"] | undefined> {
+async function resumeRepayment(book: Book, entry: BookEntry, terms: Terms, card?: Card): Promise<Failure["tell"] | undefined> {
   const { sourceType = "", sourceValue: sourceObjectNumber = "" } = entry;
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
   if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return;
-  if (!(await endRepaymentOf(book, entry, card)).isDone) return sayUnknown;
+  if (!(await endRepaymentOf(book, { entry, card, terms })).isDone) return sayUnknown;
   await admitEnd(book, entry);
   return sayEnded;
 }

@@ -8,17 +8,16 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
-import { askCards, nameOfCard } from "../cards/cards.ts";
+import { askCards, type CardChoice } from "../cards/cards.ts";
+import { CARD_WAYS } from "../cards/ways.ts";
 import { pickOne, showForm, showPicked } from "../formParts.ts";
-import type { Biller, BookEntry, Card, ServiceGroup } from "../functions.ts";
+import type { Biller, BookEntry, ServiceGroup } from "../functions.ts";
 import { savePayee } from "./save.ts";
 
 /** Whom the customer pays: a biller, by a code, or one of their credit cards. */
-export interface Payee {
+export interface Payee extends Partial<CardChoice> {
   group?: ServiceGroup;
   biller?: Biller;
-  cards?: Card[];
-  card?: Card;
 }
 
 /** The form for a payee of the book. */
@@ -45,10 +44,16 @@ export function openPayeeForm(book: Book, own: Payee = {}, entry?: BookEntry, is
   bindClick(`#${page}_group`, () => pickGroup(form));
   bindClick(`#${page}_payee`, () => pickBiller(form));
   bindClick(`#${page}_card`, () =>
-    pickOne(`${page}_card`, form.cards ?? [], nameOfCard, form.card, (card) => {
-      form.card = card;
-      showPayee(form);
-    }),
+    pickOne(
+      `${page}_card`,
+      form.cards ?? [],
+      ({ label }) => label,
+      form.card,
+      (card) => {
+        form.card = card;
+        showPayee(form);
+      },
+    ),
   );
   bindClick(`#${page}_save`, () => savePayee(form));
   fill(form, entry);
@@ -63,29 +68,40 @@ function fill(form: PayeeForm, saved?: BookEntry): void {
   setValueElement(`#${page}_code`, isCard ? "" : saved?.inputValue);
   showPayee(form);
   startAutomatic(automatic, saved);
-  offerAutomatic(automatic, isPaidByItself(form), saved?.saveStatus === "CO" && book.screen.cards.staysRegistered);
+  // What the bank does for a card already goes on, whatever it says of the service
+  const isOffered = isSupported(form) || (isCard && ["RD", "SO", "CO"].includes(saved?.saveStatus ?? ""));
+  offerAutomatic(automatic, isOffered, saved?.saveStatus === "CO" && book.screen.cards.staysRegistered);
 }
 
-/** Whether the bank can pay it automatically. What it says of a card's repayment in general doesn't count for one in the book. */
-const isPaidByItself = ({ biller, entry }: PayeeForm): boolean =>
-  biller?.isStandingOrder === "1" || (entry !== undefined && biller?.providerCode === CARD_REPAYMENT);
+/** Whether the bank can pay it automatically. */
+const isSupported = ({ biller }: Payee): boolean => biller?.isStandingOrder === "1";
 
 function showPayee(form: PayeeForm): void {
   const { page, group, biller, card } = form;
   showPicked(`${page}_group`, group?.categoryName, getText("auto_payment.select_group_service"));
   showPicked(`${page}_payee`, biller?.providerName, getText("auto_payment.select_service"));
-  showPicked(`${page}_card`, card && nameOfCard(card), say("Chọn số thẻ", "Choose a card"));
+  showPicked(`${page}_card`, card?.label, say("Chọn số thẻ", "Choose a card"));
   for (const line of find(`#${page}_support`)) {
-    const isSupported = isPaidByItself(form);
+    const isPaid = isSupported(form);
     line.hidden = !biller;
-    line.classList.toggle("color-green", isSupported);
-    line.classList.toggle("red", !isSupported);
-    setValueElement(line, getText(isSupported ? "auto_payment.auto_payment_support" : "auto_payment.auto_payment_unsupport"));
+    line.classList.toggle("color-green", isPaid);
+    line.classList.toggle("red", !isPaid);
+    setValueElement(line, getText(isPaid ? "auto_payment.auto_payment_support" : "auto_payment.auto_payment_unsupport"));
   }
 }
 
 /** The group under which all the others stand. */
 const ALL_BILLS = "D_PAY_BILL";
+
+const groupWords = () => ({
+  title: getText("auto_payment.select_payment_service_title_group"),
+  placeholder: getText("auto_payment.search_service_holder_group"),
+});
+
+const serviceWords = () => ({
+  title: getText("auto_payment.select_payment_service_title"),
+  placeholder: getText("auto_payment.search_service_holder"),
+});
 
 function pickGroup(form: PayeeForm): void {
   pickFromList(
@@ -96,8 +112,7 @@ function pickGroup(form: PayeeForm): void {
       items: ({ productCategoryList }) =>
         toArrayObject(productCategoryList).filter(({ categoryCode }) => categoryCode !== ALL_BILLS),
       row: ({ categoryName }) => ({ title: categoryName, parentId: null }),
-      title: getText("auto_payment.select_payment_service_title_group"),
-      placeholder: getText("auto_payment.search_service_holder_group"),
+      ...(form.entry ? serviceWords() : groupWords()),
       none: getText("auto_payment.listNull"),
       kept: form.book.groups,
     },
@@ -117,34 +132,25 @@ function pickBiller(form: PayeeForm): void {
       fn: "getListProviderStandingOrder",
       ask: { header: { categoryCode: group.categoryCode, sourceType: "" } },
       items: ({ providerList }) => providerList,
-      row: ({ providerName, icon, isStandingOrder }) => ({
-        title: providerName,
-        icon,
-        desc: isStandingOrder === "1" ? getText("auto_payment.item_auto_payment_support1") : undefined,
-      }),
-      title: getText("auto_payment.select_payment_service_title"),
-      placeholder: getText("auto_payment.search_service_holder"),
+      row(biller) {
+        const desc = isSupported({ biller }) ? getText("auto_payment.item_auto_payment_support1") : undefined;
+        return { title: biller.providerName, icon: biller.icon ?? "", desc, description: desc };
+      },
+      ...serviceWords(),
       none: getText("p.providerNull"),
     },
     (biller) => {
       if (entry && biller.providerCode === own.biller?.providerCode) return choose(form, { ...own, group, biller }, entry);
       if (biller.providerCode === form.biller?.providerCode) return;
       if (biller.providerCode === CARD_REPAYMENT) {
-        return askCards(
-          visit,
-          book,
-          () => false,
-          (cards) => choose(form, { group, biller, cards, card: onlyOne(cards) }),
-        );
+        const way = entry ? CARD_WAYS.switchedTo : CARD_WAYS.added;
+        return askCards(visit, book, way, undefined, (choice) => choose(form, { group, biller, ...choice }));
       }
       // Who adds a payee may have typed the code first
       choose(form, { group, biller }, { inputValue: entry ? "" : typedIn(`#${form.page}_code`) });
     },
   );
 }
-
-/** Nobody else can be meant. Among several the customer chooses. */
-export const onlyOne = (cards: Card[]): Card | undefined => (cards.length === 1 ? cards[0] : undefined);
 
 function choose(form: PayeeForm, { group, biller, cards, card }: Payee, saved?: BookEntry): void {
   Object.assign(form, { group, biller, cards, card });

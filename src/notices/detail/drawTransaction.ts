@@ -121,18 +121,21 @@ function tableAlone(item: Item): Safe {
   return safe`${rows.html && safe`<section class="card wide"><table class="width100 table-data-style-new table-alert" tabindex="0">${rows}</table></section>`}`;
 }
 
-/** In the bank's order, with the totals at the end. */
+/** The totals come last. A narrow table has its other rows in the bank's order, a wide one all that heads it first. */
 function tableRows(item: Item): Safe {
   const columns = columnsOf(item);
   const rows = toArrayObject(item.rows);
   const draw = rowDrawer(rows);
-  const isTotal = ({ type = "" }: TableRow) => !["th", "tr", "cycle"].includes(type);
-  const lines = rows
-    .filter((row) => !isTotal(row))
+  const placeOf = ({ type }: TableRow) => {
+    if (type === "th" || type === "cycle") return isNarrow(columns) ? 1 : 0;
+    return type === "tr" ? 1 : 2;
+  };
+  const lines = [...rows]
+    .sort((one, other) => placeOf(one) - placeOf(other))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
       const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${emphasised(String(cell))}</td>`);
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
-  return join(...lines, ...rows.filter(isTotal).map(draw));
+  return join(...lines);
 }

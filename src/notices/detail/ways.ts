@@ -4,7 +4,8 @@ import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { getDetailGift } from "../gifts/gift.ts";
-import { openScreen, openWalletDeposit } from "../otherScreens.ts";
+import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
+import { getPromotionById } from "../promotion.ts";
 import { goToPaymentFeature, nextStep } from "../reminder.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./transaction.ts";
 
@@ -18,22 +19,25 @@ export interface Way {
 /** Nothing for a notice that is only to be read. */
 export const wayOf = (notice: Notice): Way | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
 
-/** Promotions (2), rewards (6) and standing orders (10) have no screen to lead to: a button would promise one. */
+/** Rewards (6) and requests for a standing order (10) have no screen yet. */
 const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
   0: (notice) => (notice.productCategoryCode ? transaction(notice) : undefined),
   1: transaction,
+  2: ({ goValue }) => (goValue ? details(() => getPromotionById(String(goValue))) : undefined),
   5: bankService,
+  6: () => details(sayNotYet),
   7: gift,
   8(notice) {
-    const { productCode, inputValue, ...reminder } = valuesOf(notice);
+    const { productCode, inputValue, ...reminder } = valuesOf(notice) ?? {};
     const pay = () => goToPaymentFeature(String(productCode ?? ""), String(inputValue ?? ""));
     return reminded(reminder, { label: getText("common.pay"), go: pay });
   },
   9: (notice) =>
     reminded(
-      valuesOf(notice),
+      valuesOf(notice) ?? {},
       details(() => openTransaction(notice)),
     ),
+  10: (notice) => valuesOf(notice) && details(sayNotYet),
   11: transaction,
   12: (notice) => ({
     go() {
@@ -85,7 +89,7 @@ function reminded(reminder: Record<string, unknown>, act: Way): Way | undefined 
   return step && act;
 }
 
-const valuesOf = ({ goValue }: Notice): Record<string, unknown> => {
+const valuesOf = ({ goValue }: Notice): Record<string, unknown> | undefined => {
   const values = isObject(goValue) ? goValue : tryParseJSON(goValue);
-  return isObject(values) ? values : {};
+  return isObject(values) ? values : undefined;
 };

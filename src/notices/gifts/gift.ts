@@ -50,7 +50,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
   const leave = homeFromHere();
   runOrder("giveThanks4Gift", request, {
     done() {
-      const text = say("Quý khách đã gửi lời cảm ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
+      const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
       tellSurely(format(text, sender), { handler: leave });
     },
     look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),

@@ -26,6 +26,17 @@ test("a gift shows what its sender wrote as text, and only colours as colours", 
   expect(el("notiGift_btn").style.color).toBe("var(--ink)");
 });
 
+test("a gift shows its sender's picture if that is one, and never that of the gift before", () => {
+  const shownFor = (avatar?: string) => {
+    giftCard.show({ avatar });
+    return el("notiGift_avatar").getAttribute("src");
+  };
+  for (const other of [undefined, "http://a.example/ha.png", "javascript:x"]) {
+    expect(shownFor("https://a.example/ha.png")).toBe("https://a.example/ha.png");
+    expect(shownFor(other)).toBe("ic/ic_png/ic_avater.png");
+  }
+});
+
 test("a tap on the gift's button opens it; one beside the button only closes the card", () => {
   const opened = vi.fn();
   const card = document.querySelector<HTMLElement>(".bg-noti-gift");

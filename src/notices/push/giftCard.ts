@@ -1,6 +1,7 @@
+import { isPicture } from "../../core/markup.ts";
 import { isString, isTypeNumber } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, findIn, hide, setBackground, show as showElement } from "../../screen/elements.ts";
+import { find, findIn, hide, setBackground, show as showElement, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -8,6 +9,8 @@ import { showCardPicture, showIfOffered } from "../gifts/card.ts";
 
 /** A gift as a push message tells of it. Other people wrote most of it. */
 export interface GiftPushPayload {
+  /** The sender's picture. */
+  avatar?: unknown;
   senderName?: unknown;
   senderPhone?: unknown;
   icon?: unknown;
@@ -25,7 +28,10 @@ export interface GiftPushPayload {
 /** The card that shows a gift which has just arrived. */
 export const giftCard = { init, show, close };
 
+const NO_AVATAR = "ic/ic_png/ic_avater.png";
+
 function init(): void {
+  showPicture("notiGift_avatar", NO_AVATAR);
   for (const card of find("notiGift_noti")) card.className = "noti-gift";
   hide(findIn("notiGift_noti", ".__message"));
   for (const id of ["nameSender", "phoneSender", "amount", "message"]) setValueElement(`#notiGift_${id}`, "");
@@ -33,6 +39,8 @@ function init(): void {
 
 function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = {}): void {
   init();
+  const avatar = read(payload.avatar);
+  if (isPicture(avatar)) showPicture("notiGift_avatar", avatar);
   setValueElement("#notiGift_nameSender", read(payload.senderName));
   setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
   showCardPicture("notiGift_icon", read(payload.icon));

@@ -8,11 +8,12 @@ import { openMainPageNative } from "../../screen/pages/home.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { getNotificationStickyById } from "../list/byId.ts";
-import { openScreen, openWalletDeposit } from "../otherScreens.ts";
+import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
+import { getPromotionById } from "../promotion.ts";
 import { nextStep } from "../reminder.ts";
 import { updateAlertViewStatus } from "../status.ts";
 import { showGiftCard, showNativeGift } from "./gifts.ts";
-import { type Offer, type Push, showPush } from "./message.ts";
+import { type Offer, type Push, showPush, showPushLeadingOn } from "./message.ts";
 import { offerNewVersion } from "./update.ts";
 
 /** What a push does, by its kind. Any other is a notice with nothing to open. */
@@ -25,9 +26,10 @@ export const KINDS: Record<string, (push: Push) => void> = {
         details(() => openNotice(push)),
       );
   },
-  /** There is no screen of promotions to offer. */
   P(push) {
-    if (push.about("itemId")) showPush(push);
+    const id = push.about("itemId");
+    const offer = details(() => getPromotionById(id));
+    if (id) showPush(push, offer);
     else sayFault("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
   },
   CS: (push) => showPush(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: offerDeposit }),
@@ -62,6 +64,9 @@ function callSignedIn(name: string, ...args: unknown[]): void {
 }
 
 export const moneyRequest = (push: Push): Offer => details(() => openTransaction(push));
+
+/** Requests for a payment have no screen yet. */
+export const paymentRequest = (): Offer => details(sayNotYet);
 
 const offerDeposit = () =>
   openScreen("RouteHelper.redirect", [{ uiType: UITYPE.SAVING_REGULAR, categoryCode: "D_SAVINGS_REGULAR" }]);
@@ -115,17 +120,20 @@ function openByCategory(push: Push): void {
 
 function remind(push: Push): void {
   const pay = () => callSignedIn("RemindPayment.goToPaymentFeature", push.about("productCode"), push.about("inputValue"));
-  showStep(push, { label: getText("common.pay"), go: pay });
+  if (nextStep(push.content) === "act") showPush(push, { label: getText("common.pay"), go: pay });
+  else showUnpaid(push);
 }
 
 function tellOfStandingOrder(push: Push): void {
   const open = () => callSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId"));
-  showStep(push, details(open));
+  if (nextStep(push.content) === "act") showPushLeadingOn(push, details(open));
+  else showUnpaid(push);
 }
 
-function showStep(push: Push, act: Offer): void {
-  const step = nextStep(push.content);
-  showPush(push, step === "deposit" ? { label: say("Nạp tiền", "Top up"), go: openWalletDeposit } : step && act);
+/** A bill that isn't due yet, or that the wallet doesn't cover. */
+function showUnpaid(push: Push): void {
+  const isShort = nextStep(push.content) === "deposit";
+  showPush(push, isShort ? { label: say("Nạp tiền", "Top up"), go: openWalletDeposit } : undefined);
 }
 
 function hasNotice(push: Push): boolean {

@@ -1,7 +1,9 @@
 import { dropMarkup } from "../../core/markup.ts";
 import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
-import { simpleDialog } from "../../screen/layers/dialogs.ts";
+import { activePage } from "../../platform/frame.ts";
+import { popUp, simpleDialog } from "../../screen/layers/dialogs.ts";
 import type { DialogButton } from "../../screen/layers/previewDialog.ts";
+import { isOnScreen } from "../../screen/place/place.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 /** A push as its dialog shows it, and what the bank has put into it. Other people have written part of both. */
@@ -39,15 +41,30 @@ export function makePush(given: unknown, title?: unknown, message?: unknown): Pu
 }
 
 /** Shows the push with a button to close it, and one for what it offers. Nothing opens unless the customer wants it. */
-export function showPush({ title, message }: Push, offer?: Offer): void {
-  const text = say(
+export function showPush(push: Push, offer?: Offer): void {
+  const buttons: DialogButton[] = [{ text: getText("common.close") }];
+  if (offer) buttons.push({ text: offer.label, handler: offer.go });
+  simpleDialog(titleOf(push), messageOf(push), buttons);
+}
+
+/**
+ * The same with the offer as its only button; where native can't show it, nothing opens. Nobody is made to leave a receipt, though:
+ * there is no way back to it, and it may hold the code of a card.
+ */
+export function showPushLeadingOn(push: Push, offer: Offer): void {
+  const page = activePage();
+  if (page?.matches(".result-page") && isOnScreen(page.id)) return showPush(push, offer);
+  popUp(messageOf(push), { title: titleOf(push), label: offer.label, handler: offer.go, notShown: () => {} });
+}
+
+const titleOf = ({ title }: Push): string => title || say("Tin thông báo", "Notification");
+
+const messageOf = ({ message }: Push): string =>
+  message ||
+  say(
     "Quý khách có tin mới từ Moravo (Vui lòng kiểm tra trong mục chuông thông báo)",
     "You have news from Moravo (tap the bell to read it)",
   );
-  const buttons: DialogButton[] = [{ text: getText("common.close") }];
-  if (offer) buttons.push({ text: offer.label, handler: offer.go });
-  simpleDialog(title || say("Tin thông báo", "Notification"), message || text, buttons);
-}
 
 const textOf = (value: unknown): string => (isString(value) ? dropMarkup(value) : "");
 

@@ -86,7 +86,7 @@ export const book: Record<keyof typeof vietnamese, string> = {
   "auto_payment.phoneNull": "The phone number must not be empty!",
   "auto_payment.placeholder_card": "Enter the card number",
   "auto_payment.placeholder_numACC": "Enter the account number",
-  "auto_payment.placeholder_TKV": "Enter the phone number/Wallet account",
+  "auto_payment.placeholder_TKV": "Enter the phone/wallet number",
   "auto_payment.receiver_full_name": "Recipient's full name",
   "auto_payment.register_auto_payment": "Register payment authorization",
   "auto_payment.register_auto_transfer": "Register transfer authorization",

@@ -57,7 +57,7 @@ export const book = {
   "auto_payment.instruction_remind_payment":
     "Là việc Quý khách cho phép Moravo sẽ tự động gửi thông báo nhắc nợ khi hóa đơn của dịch vụ đó đã đến kỳ hạn thanh toán.",
   "auto_payment.instruction_transfer":
-    "<span>Đăng ký Ủy thác chuyển tiền:</span> Là dịch vụ tự động chuyển tiền cho phép Quý khách đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
+    "<span>Đăng ký Ủy thác chuyển tiền:</span> Là dịch vụ tự động chuyển tiền cho phép Khách hàng đặt lịch chuyển tiền hàng tháng đến tài khoản khác với số tiền, nội dung tùy chọn.",
   "auto_payment.item_auto_payment_support": "Dịch vụ hỗ trợ Ủy thác thanh toán",
   "auto_payment.item_auto_payment_support1": "Hỗ trợ Ủy thác thanh toán",
   "auto_payment.label_link_auto_payment_support": "Xem danh sách",

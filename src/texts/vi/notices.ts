@@ -9,6 +9,6 @@ export const notices = {
   "alert.select_all": "Chọn tất cả",
   "alert.selected_item": "Đã chọn {0} thông báo",
   "alert.thongBaoDaDoc": "Thông báo này đã được đọc",
-  "alert.xacNhanXoa": "Quý khách có chắc chắn muốn xóa thông báo này?",
+  "alert.xacNhanXoa": "Quý khách có chắc chắn muốn xoá thông báo này?",
   "alert.xacNhanXoaNhieu": "Quý khách có chắc chắn muốn xoá #number# thông báo đã chọn không?",
 };
