@@ -46,6 +46,9 @@ export interface Deposit {
   totalRegressAmount?: Amount;
   /** A part of the deposit can be settled in multiples of this. */
   flexLimitAmount?: Amount;
+  /** A pot at the start and at the end of the bank's period. */
+  beforeSavingsAmount?: Amount;
+  afterSavingsAmount?: Amount;
 
   /** Percent a year: for the term, and if it is settled before. */
   amt?: Amount;

@@ -162,9 +162,13 @@ function choose(picker: Picker, source: Source): void {
   showSource(page, source, sources);
   offerSources(page, sources, source, (other) => choose(picker, other));
   changed?.({ ...chosen });
-  const needed: Errand[] = [(...ends) => askBalance(picker, chosen, header, ...ends)];
-  if (askTerms) needed.push((...ends) => askTerms({ ...chosen }, ...ends));
-  arrivals.need(needed);
+  const terms = (): Errand[] => (askTerms ? [(...ends) => askTerms({ ...chosen }, ...ends)] : []);
+  const balance: Errand = (arrived, otherwise) => {
+    // The terms are asked for in đồng, before the balance names the currency
+    const known = () => (askTerms && chosen.ccy !== "VND" ? arrivals.need(terms()) : arrived());
+    askBalance(picker, chosen, header, known, otherwise);
+  };
+  arrivals.need([balance, ...terms()]);
 }
 
 function askBalance(

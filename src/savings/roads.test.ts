@@ -40,7 +40,7 @@ tryRoads([
     },
     sharesWay: true,
     confirm: "#addSvaingTopUpConfirmPage_tiepTuc",
-    receipt: "Chúc mừng Quý khách gửi tiền thành công",
+    receipt: "Chúc mừng quý khách gửi tiền thành công",
     parties: ["060077001122", "Ví Pennivo 0912345678"],
     debit: 2_000_000,
   },
@@ -75,10 +75,10 @@ tryOrders([
     orders: "savUpdateTransferPart",
     async toConfirmation({ tap }) {
       await tap("060077001122");
-      await tap("Hủy đăng ký trích chuyển");
+      await tap("Huỷ đăng ký trích chuyển");
     },
     confirm: "#changeTopUpPage_tiepTuc",
-    receipt: "hủy thông tin đăng ký trích chuyển tự động thành công",
+    receipt: "huỷ thông tin đăng ký trích chuyển tự động thành công",
   },
   {
     allServices: true,

@@ -112,6 +112,8 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     totalBeforeInterest: String(deposit.method === "DK" ? paidOut : 0),
     totalRegressAmount: String(today.takenBack),
     flexLimitAmount: kind === "LH" ? String(STEP) : "",
+    beforeSavingsAmount: String(lots[0]?.amount ?? 0),
+    afterSavingsAmount: grouped(principal),
     amt: rate,
     rate: String(DEMAND_RATE),
     listRate: [{ code: "RATE", value: rate, description: desk.say("Lãi suất của tài khoản", "The account's own rate") }],

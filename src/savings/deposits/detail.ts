@@ -8,9 +8,9 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { getText } from "../../texts/texts.ts";
-import { fillSummary } from "../pages.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel, takenBackLabel } from "./facts.ts";
-import { openedThrough } from "./list.ts";
+import { fillDetail } from "../pages.ts";
+import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel } from "./facts.ts";
+import { type Channels, openedThrough } from "./list.ts";
 
 const PAGE = "detailAccountSavings";
 
@@ -30,12 +30,15 @@ export function openDetail(visit: Visit, { header, deposit, asked }: Listed): vo
 
 function showDetail(deposit: Deposit): void {
   if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
-  const channel = deposit.channel ?? "";
   // Of deposits from elsewhere the bank doesn't say here what becomes of them
-  const isOurs = /PNONLINE|MRV/.test(channel);
+  const isOurs = /PNONLINE|MRV/.test(deposit.channel ?? "");
   const { sum, facts } = depositFacts(deposit);
-  const opened: Fact = [getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"), openedThrough(channel), "full"];
-  fillSummary(PAGE, {
+  const opened: Fact = [
+    getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
+    openedThrough(channels(), deposit),
+    "full",
+  ];
+  fillDetail(PAGE, {
     sum,
     facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
   });
@@ -44,10 +47,16 @@ function showDetail(deposit: Deposit): void {
   changePageMobile(PAGE);
 }
 
+const channels = (): Channels => [
+  [getText("common.PN"), /PNONLINE/],
+  [getText("common.MRVH"), /MRV/],
+  [getText("common.IB"), /IB/],
+];
+
 /** Who has referred the owner. Of a pot it isn't said. */
 function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Fact {
   const isSaid = inviteCode && !accountDesc.includes("TIET KIEM GUI GOP");
-  return [getText("b.phonecontact2"), isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), "full"];
+  return [getText("b.phonecontact"), isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), "full"];
 }
 
 /** What a settlement today would bring. */
@@ -64,7 +73,10 @@ function earlyRows(deposit: Deposit): Fact[] {
       isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
     ],
     [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
-    [takenBackLabel(), (isPrepaid || (isByPeriod && readMoney(totalRegressAmount) !== 0)) && plainMoney(totalRegressAmount)],
-    [payoutLabel(), plainMoney(totalAmountExpect)],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
+      (isPrepaid || (isByPeriod && (readMoney(totalRegressAmount) ?? 0) > 0)) && plainMoney(totalRegressAmount),
+    ],
+    [payoutLabel(method), plainMoney(totalAmountExpect)],
   ];
 }

@@ -2,18 +2,20 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
-import { getText, say } from "../../texts/texts.ts";
-import type { Summary } from "../pages.ts";
+import { getText } from "../../texts/texts.ts";
+import { type Summary, sumRow } from "../pages.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
 export function depositFacts(deposit: Deposit): Summary {
   const { savingsInterestType: method, tdAmount } = deposit;
   const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
+  const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: plainMoney(tdAmount) };
   return {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: plainMoney(tdAmount) },
+    sum,
     facts: [
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
       [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
+      sumRow(sum),
       termRow(deposit),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
@@ -32,11 +34,13 @@ export function atMaturity({ savingsInterestType, channel, accountClass, totalAm
   return savingsInterestType === "CK" && !isSecret ? readMoney(totalAmount) : undefined;
 }
 
-/**
- * Of a settlement before the end. It may be less than the principal: interest that was paid before goes back. And the customer may
- * receive less than this: a debt is paid first, of which the bank only says afterwards.
- */
-export const payoutLabel = (): string => say("Số tiền chi trả (đ)", "Paid out (d)");
+/** What a deposit's detail calls all that a settlement today would pay out. */
+export const payoutLabel = (method?: string): string =>
+  getText(
+    method === "DK"
+      ? "bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"
+      : "bankService.savings.TermDeposit.viewinfo.gocvalai",
+  );
 
 /** Whether the interest comes before the end: in advance, by month or by quarter. */
 export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
@@ -44,9 +48,6 @@ export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].include
 /** Interest that has been paid out by now. What came in advance has a field of its own. */
 export const interestReceived = ({ accruedInterest, totalBeforeInterest }: Deposit) =>
   readMoney(accruedInterest) ? accruedInterest : totalBeforeInterest;
-
-/** Interest that was paid before, and that a settlement before the end takes back. */
-export const takenBackLabel = (): string => say("Số tiền lãi phải trả lại (đ)", "Interest taken back (d)");
 
 export const maturityRow = (deposit: Deposit): Fact => [
   getText("bankService.savings.TermDeposit.hinhthucdaohan"),

@@ -1,7 +1,7 @@
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import { checkDays } from "../../screen/fields/dayRange.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { counter, ONLINE } from "./list.ts";
+import type { Channels } from "./list.ts";
 
 /** Which deposits are listed: the latest so many, those of so many days, or those of days that the customer chooses. */
 export interface Period {
@@ -23,11 +23,16 @@ export const periods = (): Period[] => [
 /** The place of what is asked for at first. */
 export const USUAL_PERIOD = 1;
 
+const ONLINE = ["MRV_PN", "MRV_IB", "PNONLINE"];
+
+/** What is found has the heading of the filter that asks for it. */
+export const ONLINE_OR_NOT: Channels = [["Online", new RegExp(ONLINE.join("|"))]];
+
 /** Where a deposit was opened, as the bank is asked. */
 export const channels = () => [
   { label_item: say("Tất cả các kênh", "All channels"), channel: "" },
-  { label_item: ONLINE, channel: "MRV_PN,MRV_IB,PNONLINE" },
-  { label_item: counter(), channel: "TELLER" },
+  { label_item: "Online", channel: ONLINE.join() },
+  { label_item: getText("common.QY"), channel: "TELLER" },
 ];
 
 /** What the bank is asked for, or the text that says what is wrong with the chosen days. */

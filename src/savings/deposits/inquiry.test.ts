@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { usePhone } from "../../../phone/person.ts";
+import { type Person, usePhone } from "../../../phone/person.ts";
 
 test("deposits are found by period and channel, and each says what a settlement today would bring", async () => {
   const { phone, bank, tap, see, notSee, refused, back, asked } = await usePhone({ signedIn: true });
@@ -7,7 +7,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("5 tài khoản tiết kiệm gần nhất");
   await tap("Tất cả tài khoản tiết kiệm");
   await tap("Tất cả các kênh");
-  await tap("Tại quầy giao dịch");
+  await tap("Quầy");
   await tap("Tra cứu");
   await see("Tại quầy giao dịch 060098761234");
   await notSee("060012345678");
@@ -17,7 +17,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   for (const unsaid of ["gốc và lãi tại ngày đáo hạn", "Hình thức đáo hạn", "nếu tất toán trước hạn"]) await notSee(unsaid);
   await back();
 
-  await tap("Tại quầy giao dịch");
+  await tap("Quầy");
   await tap("Online");
   await notSee("060098761234");
   await tap("Tất cả tài khoản tiết kiệm");
@@ -32,7 +32,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await refused("Kết nối tới dịch vụ gặp sự cố");
   bank.ask = ask;
   await tap("060012346355");
-  await see("Kỳ hạn (tuần) 2");
+  await see("Kỳ hạn (tuần) 02");
   await see("Ngày tái tục");
   await back();
 
@@ -46,4 +46,46 @@ test("deposits are found by period and channel, and each says what a settlement 
   await refused("Yêu cầu không thực hiện được");
   await notSee("Không có tài khoản tiết kiệm nào phù hợp.");
   expect(asked("savQueryListAccountTD").at(-1)).toMatchObject({ requestType: "0", resultLimit: "0" });
+});
+
+/** The bank has one deposit of each channel, numbered from 701 on. */
+async function withChannels(channels: string[], more: object = {}): Promise<Person> {
+  const person = await usePhone({ signedIn: true });
+  const coreAccounts = channels.map((channel, i) => ({ accountNo: String(701 + i), channel, tdAmount: "5", ...more }));
+  const { ask } = person.bank;
+  person.bank.ask = async (fn, ...rest) => {
+    if (fn.startsWith("savQuery")) return { resultCode: "0", coreAccounts };
+    if (fn !== "savViewSavingDetail") return ask(fn, ...rest);
+    const { body } = rest[0] as { body: { coreAccountNo: string } };
+    return { resultCode: "0", coreAccount: coreAccounts.find(({ accountNo }) => accountNo === body.coreAccountNo) };
+  };
+  return person;
+}
+
+const SEARCH = "#queryAccountSavingPage_search";
+const CHANNELS = ["TELLER", "IB", "MRV_IB", "MRV_PN", "PNONLINE"];
+const USUAL = "Pennivo 704 5 705 5 Ngân hàng số 702 5 703 5 Tại quầy giao dịch 701 5";
+
+test.each([
+  [["Sổ của tôi", SEARCH], "Online 703 5 704 5 705 5 Tại quầy giao dịch 701 5 702 5"],
+  [["Tích lũy"], "Pennivo 703 5 704 5 705 5 Ngân hàng số 702 5 Tại quầy giao dịch 701 5"],
+  [["Tất toán"], USUAL],
+  [["Đổi kỳ nạp"], USUAL],
+  [["Lịch sử nạp"], USUAL],
+])("each list has its own groups of channels: %s", async (steps, listed) => {
+  const { tap, see } = await withChannels(CHANNELS);
+  for (const step of steps) await tap(step);
+  await see(listed);
+});
+
+test("a deposit says where it was opened, and takes back no interest below nothing", async () => {
+  const { tap, see, notSee, back } = await withChannels(CHANNELS, { savingsInterestType: "MK", totalRegressAmount: "-300" });
+  await tap("Sổ của tôi");
+  await tap(SEARCH);
+  for (const [i, name] of ["Tại quầy giao dịch", "Ngân hàng số", "Moravo", "Moravo", "Pennivo"].entries()) {
+    await tap(String(701 + i));
+    await see(`Hình thức mở tài khoản tiết kiệm ${name}`);
+    await notSee("thoái chi");
+    await back();
+  }
 });

@@ -14,7 +14,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetail } from "./detail.ts";
-import { channels, filterOf, periods, USUAL_PERIOD } from "./filters.ts";
+import { channels, filterOf, ONLINE_OR_NOT, periods, USUAL_PERIOD } from "./filters.ts";
 import { showDeposits } from "./list.ts";
 
 const VIEW = "view/bank-service/create-savings";
@@ -89,7 +89,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
       dialog: DIALOG_MODE.HIDDEN,
       done(answer) {
         const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
-        const look = { amountTitle, owner: true };
+        const look = { amountTitle, owner: true, channels: ONLINE_OR_NOT };
         showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { header: { categoryCode }, deposit, asked }));
         showFound(true);
       },

@@ -13,26 +13,29 @@ interface ListLook {
   amountTitle: string;
   /** Begins with the owner's picture and name. */
   owner?: boolean;
-  /** Without headings. Else deposits are listed by where they were opened. */
-  plain?: boolean;
+  /** Without them the list has no headings. */
+  channels?: Channels;
 }
 
-/** Where a deposit was opened. The bank knows more channels than matter to a customer. */
-export const openedThrough = (channel = ""): string => (/PN|MRV|IB/.test(channel) ? ONLINE : counter());
+/** Names for where a deposit was opened, in their order, each with what its channel holds. Any other was opened at a counter. */
+export type Channels = [name: string, holds: RegExp][];
 
-export const ONLINE = "Online";
-export const counter = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
+export const walletOrBank = (ofWallet = /PN/): Channels => [
+  [getText("common.PN"), ofWallet],
+  [getText("common.IB"), /IB/],
+];
+
+export const openedThrough = (channels: Channels, { channel = "" }: Deposit): string =>
+  channels.find(([, holds]) => holds.test(channel))?.[0] ?? counter();
+
+const counter = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
 
 /** Fills the list of a page and the total in its bar. A tap on a deposit opens it. */
 export function showDeposits(page: string, answer: DepositList, look: ListLook, open: (deposit: Deposit) => void): void {
-  const { amountTitle, owner, plain } = look;
+  const { amountTitle, owner, channels } = look;
   const deposits = toArrayObject(answer.coreAccounts);
-  const grouped = [ONLINE, counter()].flatMap((place) => {
-    const own = deposits.filter(({ channel }) => openedThrough(channel) === place);
-    return own.length > 0 ? [groupRow(place), ...own] : [];
-  });
   const places = safe`${getText("common.account_no")}<br>${getText("bankService.savings.TermDeposit.viewinfo.expiredDate")}`;
-  const found = plain ? deposits : grouped;
+  const found = channels ? grouped(deposits, channels) : deposits;
   const rows = [
     ...(owner ? [ownerRow(answer)] : []),
     ...(found.length > 0 ? [headRow(places, amountTitle), ...found] : [emptyRow()]),
@@ -47,6 +50,12 @@ export function showDeposits(page: string, answer: DepositList, look: ListLook, 
   for (const list of find(`#${page}_list`)) fillLongList(list, rows, elementOf);
   setValueElement(`#${page}_total`, answer.formattedTotalAmount);
 }
+
+const grouped = (deposits: Deposit[], channels: Channels): (Safe | Deposit)[] =>
+  [...channels.map(([name]) => name), counter()].flatMap((name) => {
+    const own = deposits.filter((deposit) => openedThrough(channels, deposit) === name);
+    return own.length > 0 ? [groupRow(name), ...own] : [];
+  });
 
 const rowOf = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
   numberRow({ left: accountNo, belowLeft: endDate, right: amountIn(tdAmount) });

@@ -7,11 +7,12 @@ import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
+import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { tellWhyNoSaving } from "../entrance.ts";
 import type { OpenedDeposit } from "../functions.ts";
-import { fillReceipt, fillSummary } from "../pages.ts";
+import { fillConfirmation, fillReceipt } from "../pages.ts";
 import { planRows } from "../pots/plan.ts";
 import { readForm } from "./form.ts";
 import type { Opening, Product } from "./opening.ts";
@@ -74,7 +75,8 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
   }
   const core = product.showsPapers ? file.coreCustomer : undefined;
   setTitle(page, product.confirmationTitle);
-  fillSummary(page, depositSummary(order, preview, { owner: customerName, amount, core, plan }));
+  const summary = depositSummary(order, preview, { owner: customerName, amount, core, plan });
+  fillConfirmation(page, { ...summary, heading: product.heading });
   changePageMobile(page);
   bindClick(`#${page}_tiepTuc`, () => orderDeposit(product, order));
 }
@@ -97,11 +99,13 @@ function orderDeposit(product: Product, confirmed: DepositOrder): void {
       return { ...request, header: { ...request.header, sourceValue: order.sourceNumber, transId }, otp, otpId: null };
     },
     resultPage: product.result,
+    stamp: namedDayFirst,
     fillResult(answer, order) {
       // What the bank leaves out is as it has said before
       const opened = { ...order.preview, ...withoutEmpty(answer) };
       const { accountOwner: owner, followType } = opened;
-      const plan = planOf(order, opened);
+      // Only the bank can say that it has taken the plan
+      const plan = answer.isAutoPartialTransfer === true ? planOf(order, opened) : [];
       fillReceipt(
         product.result,
         getText("bankService.savings.TermDeposit.open.success.title"),

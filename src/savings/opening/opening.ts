@@ -10,6 +10,8 @@ export interface Product {
   result: string;
   formTitle: string;
   confirmationTitle: string;
+  /** Over the rows of the confirmation. */
+  heading?: string;
   /** Address of the bank's terms. */
   conditions: string;
   productCode?: string;

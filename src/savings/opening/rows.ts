@@ -4,7 +4,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
-import type { Summary } from "../pages.ts";
+import { type Summary, sumRow } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";
 
 /** What page and bank know beside the order: of a deposit that is open its number. */
@@ -26,13 +26,19 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
   // The bank reckons with what is paid in now
   const exceptPlan = plan.length > 0 ? say(", chưa gồm tiền gửi định kỳ", ", without regular deposits") : "";
   const method = deposit.savingsInterestType ?? "";
+  const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount };
   return {
-    sum: { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount },
+    sum,
     facts: [
+      [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
+      [getText("bankService.savings.TermDeposit.sogttt"), core?.uniqueValue],
+      [getText("common.issue_date"), core?.issueDate],
+      [getText("common.issue_place"), core?.issuePlace],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), number],
-      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), order.sourceLabel],
+      sumRow(sum),
       termFact(deposit.unitName, deposit.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
+      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), order.sourceLabel],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.effectDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.expireDate],
       ...plan,
@@ -56,10 +62,6 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
         followText(known.followType || order.followType, Boolean(order.email)),
         "full",
       ],
-      [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
-      [getText("common.unique_value2"), core?.uniqueValue],
-      [getText("common.issue_date"), core?.issueDate],
-      [getText("common.issue_place"), core?.issuePlace],
       [getText("b.phonecontact2"), order.inviteCode && referrerText(order.preview.refId, order.inviteCode)],
     ],
   };

@@ -44,7 +44,7 @@ test.each([
   await see("Kỳ lĩnh lãi");
   // The bank has the customer's address
   await see("nhận xác nhận qua Email");
-  await tap("Gửi tiền");
+  await tap(`${PAGE}2_tiepTuc`);
   await confirmWithCode();
   await see("Chúc mừng Quý khách mở tiết kiệm thành công");
   await see("nhận xác nhận qua Email");
@@ -115,14 +115,14 @@ test("what is missing in the form is told in its order, and a promise goes with 
     email: "ha@moravo.example",
     inviteCode: "0912000111",
   });
-  await tap("Gửi tiền");
+  await tap(`${PAGE}2_tiepTuc`);
   await confirmWithCode();
   await see("mở tiết kiệm thành công");
   await see("Đỗ Ngọc Lan 0912000111");
 });
 
 test.each([
-  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "6 tháng" },
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
   { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
 ])("$service: rates are asked for beside the balance, and those of another account don't stay", async (opening) => {
   const { bank, tap, type, see, notSee, refused, hold, asked } = await usePhone({ signedIn: true });
@@ -149,7 +149,7 @@ test.each([
 });
 
 test.each([
-  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "6 tháng" },
+  { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
   { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
 ])("$service: rates that come late replace nothing that has been filled in", async ({ service, page, more, term }) => {
   const { bank, tap, type, see, back, hold, asked } = await usePhone({ signedIn: true });

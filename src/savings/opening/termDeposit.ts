@@ -111,6 +111,7 @@ function productOf({ savingsCreateType, productCode }: Kind): Product {
     result: "createSavingsSuccess",
     formTitle: getText(isPot ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
     confirmationTitle: getText(isPot ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
+    heading: getText("bankService.savings.TermDeposit.depositaccountinfomation"),
     conditions: SAVINGS_TERMS,
     productCode,
     savingsCreateType,

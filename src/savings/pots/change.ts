@@ -7,7 +7,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { showDeposits } from "../deposits/list.ts";
+import { showDeposits, walletOrBank } from "../deposits/list.ts";
 import { enter } from "../entrance.ts";
 import { openChange } from "./changePlan.ts";
 import { openHistory } from "./history.ts";
@@ -39,7 +39,7 @@ function showPots(visit: Visit, categoryCode: string, file: CustomerFile): void 
     { header: { categoryCode }, requestType: "4" },
     {
       done(answer) {
-        const look = { amountTitle: getText("qa.availabel"), owner: true };
+        const look = { amountTitle: getText("qa.availabel"), owner: true, channels: walletOrBank() };
         showDeposits(LIST, answer, look, (pot) => {
           if (tab === "history") return openHistory(visit, categoryCode, pot, file.cifNo);
           openChange(visit, { categoryCode, file, owner: answer.customerName, minimum: payableMoney(answer.refId), pot });

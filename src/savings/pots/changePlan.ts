@@ -14,7 +14,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { cyclesOf, transferRows } from "./plan.ts";
+import { cyclesOf, ownDay, transferRows, usualDay } from "./plan.ts";
 import { planForm } from "./planForm.ts";
 import { planProblem, type UpdateType, updatePlan } from "./planUpdate.ts";
 
@@ -37,8 +37,8 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
   let days = { dayOfWeek: "MON", dayOfMonth: "1" };
   const term = () => padDigits(pot.period ?? "", 2);
   const form = planForm(PAGE, term, (cycle) => {
-    if (cycle === pot.partialCycle) return String(pot.partialDate ?? "");
-    return cycle === "WEEK" ? days.dayOfWeek : days.dayOfMonth;
+    if (cycle === pot.partialCycle) return ownDay(pot);
+    return usualDay(cycle === "WEEK" ? days.dayOfWeek : days.dayOfMonth);
   });
 
   let isAsked = false;
@@ -72,7 +72,7 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
     const cycles = cyclesOf(term());
     const now = cycles.find(({ cycle, unit }) => cycle === pot.partialCycle && unit === String(pot.partialCycleUnit));
     setValueElement(`#${PAGE}_partialAmount`, pot.partialAmount);
-    form.show(now ?? cycles[0], String(pot.partialDate ?? ""));
+    form.show(now ?? cycles[0], ownDay(pot));
   };
   const next = () => {
     const update = { categoryCode, branchCode, pot };
@@ -112,7 +112,7 @@ function showPot(owner: string | undefined, pot: Deposit, hasPlan: boolean): voi
     [getText("bankService.savings.TermDeposit.pennivoaccountholdername"), owner],
     [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
     [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [getText("bankService.savings.TermDeposit.viewinfo.expiredDate"), pot.endDate],
+    [say("Ngày đến hạn", "Due date"), pot.endDate],
   ];
   setValueElement(`#${PAGE}_rows`, factRows(rows));
   setValueElement(`#${PAGE}_plan`, hasPlan && factRows(transferRows(pot)));

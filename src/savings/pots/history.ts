@@ -14,7 +14,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDeposits } from "../deposits/list.ts";
+import { showDeposits, walletOrBank } from "../deposits/list.ts";
 import type { Movement } from "./functions.ts";
 
 const LIST = "queryPartialPage";
@@ -32,6 +32,7 @@ export function startPage(entry: RouteEntry): void {
         const look = {
           amountTitle: getText("bankService.savings.TermDeposit.viewinfo.amount"),
           owner: true,
+          channels: walletOrBank(),
         };
         showDeposits(LIST, answer, look, (pot) => openHistory(visit, categoryCode, pot));
         changePageMobile(LIST);
@@ -45,8 +46,8 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
   loadPage(VIEW, () => {
     const rows: Fact[] = [
       [getText("common.account_no"), pot.accountNo],
-      // What the bank calls its balance at the start and at the end isn't that of the days below
-      [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
+      [say("Số dư tài khoản đầu kỳ (đ)", "Opening balance (d)"), plainMoney(pot.beforeSavingsAmount)],
+      [say("Số dư tài khoản cuối kỳ (đ)", "Closing balance (d)"), plainMoney(pot.afterSavingsAmount)],
     ];
     const now = new Date();
     // A day that the month before lacks falls into this one
@@ -92,25 +93,14 @@ export function inOrder(movements: Movement[]): Movement[] {
   return [...latestFirst.filter((movement) => !isOpening(movement)), ...latestFirst.filter(isOpening)];
 }
 
-/** What a movement was. A code that isn't known stands for itself. */
-function kindOf(transType = ""): string {
-  const kinds: Record<string, string | undefined> = {
-    MTK: say("Mở tài khoản", "Opening"),
-    GGV: say("Gửi góp từ Ví Pennivo", "Added from the Pennivo wallet"),
-    GGQ: say("Gửi góp tại quầy giao dịch", "Added at a counter"),
-    TL: say("Trả lãi", "Interest"),
-  };
-  return kinds[transType] ?? transType;
-}
-
 function showMovements(movements: Movement[]): void {
   const heads = headRow(
-    safe`${say("Loại GD", "Kind")}<br>${say("Ngày GD", "Day")}`,
+    safe`${say("Ngày GD", "Day")}<br>${say("Loại GD", "Kind")}`,
     say("Số tiền gửi", "Amount"),
     getText("b.interestRateTitle"),
   );
   const rows = inOrder(movements).map(({ transferDate, transType, amount, rate }) =>
-    listRow({ left: kindOf(transType), belowLeft: transferDate, right: amountIn(amount), belowRight: rate }),
+    listRow({ left: transferDate, belowLeft: transType, right: amountIn(amount), belowRight: rate }),
   );
   setValueElement(
     `#${PAGE}_list`,

@@ -19,7 +19,7 @@ import { beginForm, bindForm, emptyForm } from "../opening/form.ts";
 import type { Opening, Product } from "../opening/opening.ts";
 import { askRates } from "../opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
-import { planFault } from "./plan.ts";
+import { planFault, usualDay } from "./plan.ts";
 import { planForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
@@ -89,7 +89,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
 
   let earlierClass = "";
   let begunFor = "";
-  const offer: AskTerms = ({ sourceObjectNumber }, arrived, otherwise) => {
+  const offer: AskTerms = ({ sourceObjectNumber, ccy }, arrived, otherwise) => {
     // Each other account has the whole form begin anew
     if (sourceObjectNumber !== begunFor) {
       emptyForm(PAGE);
@@ -99,7 +99,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     begunFor = sourceObjectNumber;
     earlierClass = opening.accountClass || earlierClass;
     const known = earlierClass ? { accountClass: earlierClass, interestType: "CK" } : {};
-    const ask = { header: headerOf(opening), ...known, ccy: "VND", isNewFunction: true, savingsType: "RD" } as const;
+    const ask = { header: headerOf(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" } as const;
     askRates(opening, ask, otherwise, () => {
       const offered = opening.rates.filter((rate) => rate.savingsInterestType === "CK");
       const usual = offered.filter(({ accountClass }) => accountClass === USUAL_CLASS).at(-1) ?? offered[0];
@@ -117,7 +117,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
 function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
   const box = `#${PAGE}_dktrichtudong`;
   let days: { dayOfWeek: string; dayOfMonth: string } | undefined;
-  const form = planForm(PAGE, term, (cycle) => (cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth) ?? "");
+  const form = planForm(PAGE, term, (cycle) => usualDay(cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth));
   const open = (isOpen: boolean) => {
     showIf(`#${PAGE}_plan`, isOpen);
     clearElement(`#${PAGE}_load_ajax`);

@@ -25,11 +25,11 @@ test("the cycles that a term allows", () => {
 });
 
 test.each([
-  ["WEEK", "1", "TUE", "1 tuần/lần", "Thứ 3"],
-  ["WEEK", "1", "Thứ 3", "1 tuần/lần", "Thứ 3"],
-  ["WEEK", "1", "15", "1 tuần/lần", ""],
-  ["MONTH", "3", "7", "3 tháng/lần", "07"],
-  ["MONTH", "1", 25, "1 tháng/lần", "25"],
+  ["WEEK", "1", "TUE", "01 tuần/lần", "Thứ 3"],
+  ["WEEK", "1", "Thứ 3", "01 tuần/lần", "Thứ 3"],
+  ["WEEK", "1", "15", "01 tuần/lần", ""],
+  ["MONTH", "3", "7", "03 tháng/lần", "07"],
+  ["MONTH", "1", 25, "01 tháng/lần", "25"],
   ["MONTH", "", "7", "", ""],
 ])("a plan in words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
   expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });

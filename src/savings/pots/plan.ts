@@ -43,11 +43,33 @@ const WEEKDAYS: [code: string, vi: string, en: string][] = [
   ["SUN", "Chủ nhật", "Sunday"],
 ];
 
-/** The days on which money can come. */
-export function daysOf(cycle: string): { label_item: string; value: string }[] {
-  if (cycle === "WEEK") return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(vi, en) }));
+/** A day as a field shows it, and as the bank knows it. */
+export interface Day {
+  label_item: string;
+  value: string;
+}
+
+/** The days on which money can come, as they are offered: there the bank writes Sunday in its own way. */
+export function daysOf(cycle: string): Day[] {
+  if (cycle === "WEEK")
+    return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(value === "SUN" ? "Chủ Nhật" : vi, en) }));
   if (cycle !== "MONTH") return [];
   return Array.from({ length: 31 }, (_, i) => ({ value: String(i + 1), label_item: String(i + 1) }));
+}
+
+/** The day that the bank begins a new plan with. */
+export const usualDay = (value = ""): Day => ({ value, label_item: weekdayName(value) || value });
+
+/** The day of the plan that a pot has. */
+export function ownDay(plan: PlanFields): Day {
+  const value = String(plan.partialDate ?? "");
+  return { value, label_item: planText(plan).day || value };
+}
+
+/** Some plans hold the name of the day in place of its code. */
+function weekdayName(day: string | number): string {
+  const [, vi = "", en = ""] = WEEKDAYS.find((names) => names.includes(String(day))) ?? [];
+  return say(vi, en);
 }
 
 /** The day that a plan holds, among those of its cycle: by its code, its name, or its number with or without a zero. */
@@ -69,13 +91,10 @@ export function planFault(term: string, { partialCycle, partialCycleUnit, partia
 
 /** A plan in words: how often, and on which day. */
 export function planText({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields): { cycle: string; day: string } {
-  if (partialCycle === "WEEK") {
-    // Some plans hold the name of the day in place of its code
-    const [, vi = "", en = ""] = WEEKDAYS.find((day) => day.includes(String(partialDate))) ?? [];
-    return { cycle: say("1 tuần/lần", "every week"), day: say(vi, en) };
-  }
+  if (partialCycle === "WEEK") return { cycle: say("01 tuần/lần", "every week"), day: weekdayName(partialDate) };
   if (partialCycleUnit === "") return { cycle: "", day: "" };
-  const months = String(partialCycleUnit) === "1" ? say("1 tháng/lần", "every month") : say("{0} tháng/lần", "every {0} months");
+  const months =
+    String(partialCycleUnit) === "1" ? say("01 tháng/lần", "every month") : say("0{0} tháng/lần", "every {0} months");
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 

@@ -4,11 +4,11 @@ import { selectRadio } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
-import { type Cycle, cyclesOf, daysOf, findDay } from "./plan.ts";
+import { type Cycle, cyclesOf, type Day, daysOf, findDay, usualDay } from "./plan.ts";
 
 interface PlanForm {
   /** Shows a plan for the customer to change. */
-  show(cycle: Cycle | undefined, day: string): void;
+  show(cycle: Cycle | undefined, day: Day): void;
   /** Shows what a new plan begins with: the first cycle of the term, and its day if that is known. */
   begin(dayOfWeek?: string): void;
   /** What the customer has chosen. */
@@ -19,19 +19,18 @@ interface PlanForm {
  * The part of a page where the customer says how often, how much and when. `term` is that of the pot, of which the cycles
  * depend. `dayOf` gives the day that a cycle begins with.
  */
-export function planForm(page: string, term: () => string, dayOf: (cycle: string) => string): PlanForm {
+export function planForm(page: string, term: () => string, dayOf: (cycle: string) => Day): PlanForm {
   let chosen: Cycle | undefined;
   let chosenDay = "";
 
-  function show(cycle: Cycle | undefined, day: string): void {
+  function show(cycle: Cycle | undefined, day: Day): void {
     chosen = cycle;
     setValueElement(`#${page}_cycle`, cycle?.label_item);
     showDay(day);
   }
-  function showDay(day: string): void {
-    const known = findDay(chosen?.cycle, day);
-    chosenDay = known?.value ?? day;
-    setValueElement(`#${page}_day`, known?.label_item ?? day);
+  function showDay({ value, label_item }: Day): void {
+    chosenDay = findDay(chosen?.cycle, value)?.value ?? value;
+    setValueElement(`#${page}_day`, label_item);
   }
 
   bindClick(`#${page}_chooseCycle`, () => {
@@ -44,14 +43,14 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
     // The days depend on the cycle, which the term allows
     if (!chosen) return sayUnknown();
     const title = say("Chọn ngày trích chuyển", "Choose the day");
-    selectRadio(`#${page}_day`, daysOf(chosen.cycle), ({ value }) => showDay(value), chosenDay, true, title);
+    selectRadio(`#${page}_day`, daysOf(chosen.cycle), showDay, chosenDay, true, title);
   });
 
   return {
     show,
     begin(dayOfWeek = "") {
       const [first] = cyclesOf(term());
-      show(first, first ? dayOfWeek : "");
+      show(first, usualDay(first ? dayOfWeek : ""));
     },
     read() {
       const amount = Number(getValueElement(`#${page}_partialAmount`)) || 0;

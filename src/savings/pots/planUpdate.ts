@@ -79,7 +79,7 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
-    3: say("Quý khách đã thực hiện hủy thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
+    3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
     // Nothing has been taken yet, or will be any more
@@ -96,10 +96,10 @@ function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot:
     facts: [
       [getText("bankService.savings.TermDeposit.viewinfo.owner"), user().customer.customerName ?? ""],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
-      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
       termFact(pot.unitName, pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), pot.valueRate],
+      [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
       ...(plan ? planRows(plan) : []),

@@ -26,10 +26,10 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await refused("chưa nhập số tiền");
   await type(`${FORM}_partialAmount`, "200000");
   await tap(`${FORM}_chooseDay`);
-  await tap("Chủ nhật");
+  await tap("Chủ Nhật");
   await tap("Tiếp tục");
-  await see("Định kỳ gửi tiền 1 tuần/lần");
-  await tap("Gửi tiền");
+  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await tap(`${FORM}2_tiepTuc`);
   await confirmWithCode();
   await see("Ngày đăng ký trích chuyển Chủ nhật");
   expect(asked("savSavingAccount")[0]?.coreAccount).toMatchObject({
@@ -53,7 +53,7 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
   await type("#addSvaingTopUpPage_amount", "1000000");
   await tap("Tiếp tục");
   await see("Dưới 93 ngày");
-  await tap("Gửi thêm tiền");
+  await tap("Tiếp tục");
   await confirmWithCode();
   await see("Số dư tài khoản sau khi gửi (đ) 1,500,000");
   expect(bank.customers[2]?.balances.wallet).toBe(5_000_000 - 1_500_000);
@@ -61,19 +61,19 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await see("Định kỳ trích chuyển 1 tuần/lần");
-  await tap("Xác nhận");
+  await see("Định kỳ trích chuyển 01 tuần/lần");
+  await tap("Tiếp tục");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await tap("Thay đổi số tiền trích chuyển định kỳ");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await refused("chưa thay đổi thông tin trích chuyển");
   await tap(`${CHANGE}_sourceLabel`);
   await tap("Tài khoản thanh toán");
   await see("31,700,000");
   await tap(`${CHANGE}_chooseCycle`);
-  await tap("03 tháng");
-  await tap("Xác nhận");
-  await see("Định kỳ gửi tiền 3 tháng/lần");
+  await tap("3 tháng");
+  await tap("Tiếp tục");
+  await see("Định kỳ gửi tiền 03 tháng/lần");
   await see("100200300877");
   expect(asked("savUpdateTransferPart")).toMatchObject([
     {
@@ -89,17 +89,20 @@ test("a first pot is opened with a plan, topped up, planned anew and read in its
 
   await tap("Đổi kỳ nạp");
   await tap("0600991200");
-  await tap("Hủy đăng ký trích chuyển");
-  await tap("Xác nhận");
-  await see("hủy thông tin đăng ký trích chuyển tự động thành công");
+  await tap("Thay đổi số tiền trích chuyển định kỳ");
+  await see(/200,000 Ngày trích chuyển 01.*Ngày trích chuyển 01/);
+  await tap("Huỷ đăng ký trích chuyển");
+  await tap("Tiếp tục");
+  await see("huỷ thông tin đăng ký trích chuyển tự động thành công");
   await notSee("Tài khoản trích chuyển");
   await tap("Đóng và quay lại");
 
   await tap("Đổi kỳ nạp");
   await tap("Lịch sử gửi");
   await tap("0600991200");
+  await see("Số dư tài khoản đầu kỳ (đ) 500,000 Số dư tài khoản cuối kỳ (đ) 1,500,000");
   await tap("Tra cứu");
-  await see(/Gửi góp từ Ví Pennivo.*1,000,000.*Mở tài khoản.*500,000/);
+  await see(/\d{4} GGV 1,000,000 .*\d{4} MTK 500,000/);
 });
 
 test("a plan that the bank doesn't take stays as it was, and a late default opens nothing", async () => {
@@ -109,9 +112,9 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await see("Thứ 6");
   await type(`${CHANGE}_partialAmount`, "300000");
   bank.next("failure", "savUpdateTransferPart");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await refused("Yêu cầu không thực hiện được");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
   await tap("Đóng và quay lại");
 
@@ -131,7 +134,7 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   // A term that is chosen later may leave no room for the plan
   await tap(`${FORM}_dktrichtudong`);
   await tap(`${FORM}_chooseCycle`);
-  await tap("02 tháng");
+  await tap("2 tháng");
   await type(`${FORM}_partialAmount`, "300000");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
@@ -140,9 +143,9 @@ test("a plan that the bank doesn't take stays as it was, and a late default open
   await tap("Tiếp tục");
   await refused("không phù hợp với kỳ hạn");
   await tap(`${FORM}_chooseCycle`);
-  await tap("01 tháng");
+  await tap("1 tháng");
   await tap("Tiếp tục");
-  await see("Định kỳ gửi tiền 1 tháng/lần");
+  await see("Định kỳ gửi tiền 01 tháng/lần");
 });
 
 test("a page that waits for an account never comes up late, and what a new plan begins with stays with its pot", async () => {
@@ -182,21 +185,21 @@ test("a page that waits for an account never comes up late, and what a new plan 
   await tap("060077003344");
   await refused("Yêu cầu không thực hiện được");
   await type(`${CHANGE}_partialAmount`, "300000");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   await see("Thứ 6");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await see("Đăng ký thông tin trích chuyển tự động thành công");
 });
 
 test.each([
-  { chosen: [["chooseDay", "Thứ 4"]], plan: "1 tuần/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển Thứ 4" },
+  { chosen: [["chooseDay", "Thứ 4"]], plan: "01 tuần/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển Thứ 4" },
   {
     chosen: [
       ["chooseCycle", "1 tháng"],
       ["chooseDay", "20"],
     ],
-    plan: "1 tháng/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển 20",
+    plan: "01 tháng/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển 20",
   },
 ])("what the bank would begin a plan with comes late and replaces nothing: $plan", async ({ chosen, plan }) => {
   const { tap, type, see, hold, refused, asked } = await usePhone({ signedIn: true });
@@ -208,12 +211,12 @@ test.each([
     await tap(choice);
   }
   await type(`${CHANGE}_partialAmount`, "300000");
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await refused("vui lòng thay đổi thông tin trích chuyển");
   // Whoever taps meanwhile waits no longer for that
   expect(asked("savGetInfoDatePartial")).toHaveLength(1);
   usualDays();
-  await tap("Xác nhận");
+  await tap("Tiếp tục");
   await see(plan);
 });
 
@@ -225,14 +228,14 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
     // The product that most take isn't offered, nor is what is offered later listed at first
     if (fn === "savGetListSavingsInterest")
       answer.savingsInterest = answer.savingsInterest?.filter(({ accountClass }) => accountClass === "VM06GG");
-    if (fn === "savSavingAccount") return { resultCode: "0" };
+    if (fn === "savSavingAccount") return { resultCode: "0", isAutoPartialTransfer: true };
     if (fn === "savViewSavingsAccount")
       for (const name of Object.keys(answer)) if (/partial/i.test(name)) Reflect.deleteProperty(answer, name);
     return answer;
   };
   await tap("Tích lũy");
   await tap("Mở tài khoản tiết kiệm mới");
-  await see("6 tháng - 5.3%/năm");
+  await see("06 tháng - 5.3%/năm");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
   await tap("12 tháng");
@@ -242,14 +245,54 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   await type(`${FORM}_partialAmount`, "200000");
   await tap(`${FORM}_condition`);
   await tap("Tiếp tục");
-  const plan = "Định kỳ gửi tiền 1 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
+  const plan = "Định kỳ gửi tiền 01 tuần/lần Số tiền gửi định kỳ (đ) 200,000 Ngày đăng ký trích chuyển Thứ 6";
   await see(plan);
-  await tap("Gửi tiền");
+  await tap(`${FORM}2_tiepTuc`);
   await confirmWithCode();
   await see("mở tiết kiệm thành công");
   await see("Kỳ hạn (tháng) 12");
   await see(plan);
   expect(asked("savSavingAccount")[0]?.coreAccount.accountClass).toBe("VM0388");
+});
+
+test.each([false, "true", undefined])("a receipt has no plan that the bank hasn't said it has taken: %j", async (isTaken) => {
+  const { bank, tap, type, see, notSee, confirmWithCode } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as object;
+    return fn === "savSavingAccount" ? { ...answer, isAutoPartialTransfer: isTaken } : answer;
+  };
+  await tap("Tích lũy");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await type(`${FORM}_amount`, "500000");
+  await tap(`${FORM}_dktrichtudong`);
+  await type(`${FORM}_partialAmount`, "200000");
+  await tap(`${FORM}_condition`);
+  await tap("Tiếp tục");
+  await see("Định kỳ gửi tiền 01 tuần/lần");
+  await tap("Tiếp tục");
+  await confirmWithCode();
+  await see("mở tiết kiệm thành công");
+  await notSee(/[Đđ]ịnh kỳ/);
+});
+
+test("the rates of a pot are those of its account's currency, which comes with the balance", async () => {
+  const { bank, tap, see, notSee, hold, asked } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as object;
+    return fn === "getBalanceAmount" ? { ...answer, ccy: "USD" } : answer;
+  };
+  await tap("Tích lũy");
+  const balance = hold("getBalanceAmount");
+  await tap("Mở tài khoản tiết kiệm mới");
+  await expect.poll(() => asked("savGetListSavingsInterest")).toHaveLength(1);
+  const rates = hold("savGetListSavingsInterest");
+  balance();
+  await expect.poll(() => asked("savGetListSavingsInterest").at(-1)?.ccy).toBe("USD");
+  await notSee("12 tháng");
+  rates();
+  await see("12 tháng - 5.8%/năm");
 });
 
 test("of a pot whose term the bank leaves out, neither cycle nor day can be chosen, and the customer reads why", async () => {

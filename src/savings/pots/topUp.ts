@@ -7,6 +7,7 @@ import type { CustomerFile } from "../../customer/file.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { withSource } from "../../funds/picker.ts";
 import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
+import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -15,11 +16,11 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDeposits } from "../deposits/list.ts";
+import { showDeposits, walletOrBank } from "../deposits/list.ts";
 import { enter, tellWhyNoSaving } from "../entrance.ts";
 import type { PotList } from "./functions.ts";
 import { openPot } from "./opening.ts";
-import { confirmTopUp } from "./topUpOrder.ts";
+import { appliedRateRow, confirmTopUp } from "./topUpOrder.ts";
 
 const LIST = "listSavingTopUpPage";
 const PAGE = "addSvaingTopUpPage";
@@ -50,7 +51,7 @@ export function startPage(entry: RouteEntry): void {
 function showPots(topUp: TopUp, answer: PotList): void {
   const { visit, entry } = topUp;
   const { categoryCode = "" } = entry;
-  const look = { amountTitle: getText("qa.availabel"), owner: true };
+  const look = { amountTitle: getText("qa.availabel"), owner: true, channels: walletOrBank(/PN|MRV/) };
   showDeposits(LIST, answer, look, ({ accountNo = "", channel = "", cifNo = "" }) => {
     const ask = { coreAccountNo: accountNo, channel, cifNo, customerNo: user().custNo, requestType: "4" } as const;
     visit.ask(
@@ -80,8 +81,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
     [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [getText("bankService.savings.TermDeposit.viewinfo.expiredDate"), pot.endDate],
-    [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate?.value],
+    [say("Ngày đến hạn", "Due date"), pot.endDate],
   ];
   const enter = minimum
     ? format(say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)"), plainMoney(minimum))
@@ -89,6 +89,8 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   setValueElement(`#${PAGE}_customer`, factRows(customer));
   setValueElement(`#${PAGE}_rows`, factRows(rows));
   setValueElement(`#${PAGE}_minimum`, enter);
+  setValueElement(`#${PAGE}_rate`, factRows([appliedRateRow(rate?.value)]));
+  showIf(`#${PAGE}_rate`, rate?.value);
   clearElement(`#${PAGE}_amount`);
   chooseAccount(visit, PAGE, { categoryCode });
   bindClick(`#${PAGE}_tiepTuc`, () =>

@@ -7,7 +7,7 @@ import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { fillReceipt, fillSummary } from "../pages.ts";
+import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
 import type { TopUpRequest } from "./functions.ts";
 
 const PAGE = "addSvaingTopUpConfirmPage";
@@ -26,13 +26,15 @@ interface TopUpOrder {
 
 export function confirmTopUp(order: TopUpOrder): void {
   const { pot } = order;
-  fillSummary(PAGE, {
+  fillConfirmation(PAGE, {
     sum: addedSum(order),
+    heading: getText("bankService.savings.TermDeposit.depositaccountinfomation"),
     facts: [
       ...ownerRows(order),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
-      ...termRows(order),
-      rateRow(order),
+      ...sourceAndDays(order),
+      sumRow(addedSum(order)),
+      appliedRateRow(order.rate?.value),
     ],
   });
   changePageMobile(PAGE);
@@ -73,14 +75,15 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
 function showAdded(order: TopUpOrder): void {
   const { pot, amount } = order;
   const before = readMoney(pot.tdAmount);
-  fillReceipt(RESULT, say("Chúc mừng Quý khách gửi tiền thành công", "Your money has been added"), {
+  fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
     sum: addedSum(order),
     facts: [
       ...ownerRows(order),
       termFact(getText("common.month"), pot.period),
-      rateRow(order),
-      ...termRows(order),
+      [getText("bankService.savings.TermDeposit.interestRateTitle"), order.rate?.value],
+      ...sourceAndDays(order),
       [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],
+      sumRow(addedSum(order)),
       [
         say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
         plainMoney(before === undefined ? undefined : before + amount),
@@ -95,15 +98,15 @@ const addedSum = ({ amount }: TopUpOrder): Sum => ({
   amount: plainMoney(amount),
 });
 
-const ownerRows = ({ owner, pot, source }: TopUpOrder): Fact[] => [
+const ownerRows = ({ owner, pot }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), owner],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
-  [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
 ];
 
-const rateRow = ({ rate }: TopUpOrder): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate?.value];
+export const appliedRateRow = (rate?: string): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate];
 
-const termRows = ({ pot }: TopUpOrder): Fact[] => [
+const sourceAndDays = ({ pot, source }: TopUpOrder): Fact[] => [
+  [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],
 ];

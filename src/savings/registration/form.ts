@@ -1,11 +1,9 @@
-import { removeUnicode } from "../../core/values.ts";
-import { documentKind } from "../../customer/codes.ts";
+import { entryOf, removeUnicode } from "../../core/values.ts";
 import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
-import type { TextKey } from "../../texts/keys.ts";
-import { getText } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
@@ -37,7 +35,7 @@ export function fillRegistration(customer: Identity): void {
     setValueElement(`#${PAGE}_${id}`, isOfPaper && !hasPaper ? "" : customer[value]);
     const input = field(id);
     if (input && id !== "mobilePhone") input.disabled = isLocked(lock);
-    if (isText) bindEvent(input, "input", () => keepNames(input));
+    if (isText) bindEvent(input, "input", () => keepOnly(input, NAMES));
   }
   setValueElement(`#${PAGE}_genderSelect`, customer.sex === "1" ? "1" : "0");
   offerTypes(customer, isCompany, hasPaper);
@@ -48,12 +46,26 @@ export function fillRegistration(customer: Identity): void {
 /** What the customer has filled in under a field's name. */
 export const typed = (id: string): string => String(getValueElement(`#${PAGE}_${id}`) ?? "");
 
-/** What each kind of document is asked for as. */
-const NUMBERS: Record<string, { placeholder: TextKey; digits?: boolean } | undefined> = {
-  1: { placeholder: "holder.unique_value", digits: true },
-  2: { placeholder: "holder.pass_port" },
-  3: { placeholder: "holder.business_value" },
-};
+const DIGITS = /\d/;
+/** Names and addresses: letters, Vietnamese ones too, digits, and the few signs that the bank's books take. */
+const NAMES = /^[a-z\d \-_&/]$/i;
+
+const paperName = (type: string): string =>
+  type === "1" ? say("Chứng minh nhân dân", "Identity card") : getText("common.passport_id");
+
+/** What the number of each kind of document is asked for as, and the signs that it takes where it doesn't take all. */
+function numberOf(type: string): { label: string; placeholder: string; allowed?: RegExp } {
+  const ofCard = say("Nhập số chứng minh thư", "Enter the ID card number");
+  const numbers = {
+    1: { label: say("Số chứng minh thư", "ID card number"), placeholder: ofCard, allowed: DIGITS },
+    2: { label: say("Số hộ chiếu", "Passport number"), placeholder: getText("holder.pass_port"), allowed: NAMES },
+    3: {
+      label: say("Giấy phép kinh doanh", "Business licence"),
+      placeholder: say("Nhập giấy phép kinh doanh", "Enter the business licence"),
+    },
+  };
+  return entryOf(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
+}
 
 /** A document of another kind is offered only where the bank has nothing better on record. */
 function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): void {
@@ -62,17 +74,18 @@ function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): 
   const offered = isOwnOnly ? [uniqueId] : ["1", "2"];
   const select = `#${PAGE}_loaidinhdanh`;
   const choose = (type: string) => {
-    const { placeholder, digits } = NUMBERS[type] ?? { digits: true };
+    const { label, placeholder, allowed } = numberOf(type);
     const input = field("issuseNumber");
     if (!input) return;
-    input.placeholder = placeholder ? getText(placeholder) : "";
-    input.inputMode = digits ? "numeric" : "text";
+    setValueElement(`#${PAGE}_issuseNumberLabel`, label);
+    input.placeholder = placeholder;
+    input.inputMode = allowed === DIGITS ? "numeric" : "text";
     // A number belongs to its document
     input.value = isPaper(type) && type === uniqueId ? (uniqueValue ?? "") : "";
-    bindEvent(input, "input", () => (digits ? keepOnly(input, /\d/) : keepNames(input)));
+    bindEvent(input, "input", () => allowed && keepOnly(input, allowed));
   };
   for (const list of find(select))
-    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : documentKind(type), type)));
+    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : paperName(type), type)));
   setValueElement(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
   choose(typed("loaidinhdanh"));
   bindEvent(select, "change", () => choose(typed("loaidinhdanh")));
@@ -82,6 +95,3 @@ function keepOnly(input: HTMLInputElement | undefined, isAllowed: RegExp): void 
   const allowed = [...(input?.value.normalize("NFC") ?? "")].filter((sign) => isAllowed.test(removeUnicode(sign))).join("");
   if (input && input.value !== allowed) input.value = allowed;
 }
-
-/** Names and addresses: letters, Vietnamese ones too, digits, and the few signs that the bank's books take. */
-const keepNames = (input?: HTMLInputElement) => keepOnly(input, /^[a-z\d \-_&/]$/i);

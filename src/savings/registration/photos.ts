@@ -47,7 +47,7 @@ export const FRAMES: Frame[] = [
     file: "_signed_1.png",
     stored: "sign1",
     encoded: "encodedSign1",
-    missing: () => say("Quý khách vui lòng tải ảnh chữ ký", "Please add a photo of your signature"),
+    missing: () => say("Quý khách vui lòng tải ảnh chữ kí", "Please add a photo of your signature"),
   },
   {
     button: "guiTKCoKyHanPage_upload4",

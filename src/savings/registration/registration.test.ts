@@ -31,12 +31,12 @@ test.each(["Android", "iOS"] as const)(
     await tap("Tiếp tục");
     await refused("sai định dạng số định danh");
     await type(`${PAGE}_issuseAddress`, "Hà Nội");
-    await type(`${PAGE}_loaidinhdanh`, "CMND/Căn cước công dân");
+    await type(`${PAGE}_loaidinhdanh`, "Chứng minh nhân dân");
     expect(number()).toBe("001192654321");
     await type(`${PAGE}_customerName`, "Trần Quốc Bảo!");
 
     const photos = ["CCCD (mặt trước)", "CCCD (mặt sau)", "Chữ ký"];
-    for (const [i, missing] of ["mặt trước", "mặt sau", "chữ ký"].entries()) {
+    for (const [i, missing] of ["mặt trước", "mặt sau", "chữ kí"].entries()) {
       await tap("Tiếp tục");
       await refused(`Quý khách vui lòng tải ảnh ${i < 2 ? "định danh " : ""}${missing}`);
       await tap(`#guiTKCoKyHanPage_upload${i + 1}`);
@@ -57,3 +57,21 @@ test.each(["Android", "iOS"] as const)(
     expect(sent).not.toHaveProperty("encodedSign2");
   },
 );
+
+test.each([
+  ["1", "Số chứng minh thư", "1234"],
+  ["2", "Số hộ chiếu", "B1234"],
+  ["3", "Giấy phép kinh doanh", "B12.34"],
+  ["9", "Số chứng minh nhân dân", "B12.34"],
+])("the number of a document of type %s is asked for as %s, and keeps %s", async (uniqueId, label, kept) => {
+  const { phone, bank, tap, type } = await usePhone({ signedIn: true, allServices: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { customer?: object };
+    return fn === "savCheckCIFExistence" ? { ...answer, cifExist: false, customer: { ...answer.customer, uniqueId } } : answer;
+  };
+  await tap("Gửi tiết kiệm");
+  await tap("Đăng ký tại đây");
+  await type(label, "B12.34");
+  expect(phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_issuseNumber`)?.value).toBe(kept);
+});

@@ -11,9 +11,9 @@ import { cardName, walletName } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { interestReceived, takenBackLabel } from "../deposits/facts.ts";
+import { interestReceived } from "../deposits/facts.ts";
 import type { Settled } from "../functions.ts";
-import { fillReceipt, fillSummary } from "../pages.ts";
+import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
 import { payoutNow, payoutOf } from "./payout.ts";
 
 const PAGE = "detailRedeemPage2";
@@ -31,18 +31,20 @@ export interface Settlement {
 export function confirmSettlement(settlement: Settlement): void {
   const { deposit, amount, interest, payout } = settlement;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
-  fillSummary(PAGE, {
-    sum: payoutNow(payout, amount ?? deposit.tdAmount, deposit),
+  const sum = payoutNow(payout, amount ?? deposit.tdAmount, deposit);
+  fillConfirmation(PAGE, {
+    sum,
     facts: [
-      paidIntoRow(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
+      ...depositRows(deposit),
+      [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
       leftRow(deposit.tdAmount, amount),
       [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(interestReceived(deposit))],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
-      ...depositRows(deposit),
-      [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
+      sumRow(sum),
+      paidIntoRow(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
     ],
   });
   setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
@@ -94,11 +96,12 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
   const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
   const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been withdrawn early";
+  const sum = payoutOf(paid, isPart ? redeemed : before);
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
-    sum: payoutOf(paid, isPart ? redeemed : before),
+    sum,
     facts: [
-      // Where a debt takes its part, it is said below what becomes of the rest
-      ...(hasDebt ? [] : [paidIntoRow(savings)]),
+      ...depositRows(savings),
+      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
       [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
@@ -106,6 +109,7 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), plainMoney(interestPaid)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(settled.redeemInterestAmount)],
       takenBackRow(settled.totalRegressAmount, savings.savingsClassType),
+      sumRow(sum),
       [
         say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
         hasDebt && plainMoney(settled.debtAmount),
@@ -114,8 +118,8 @@ function showSettled(settled: Settled, { deposit, amount, interest, payout }: Se
         say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
         hasDebt && plainMoney(settled.remainAmount),
       ],
-      ...depositRows(savings),
-      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
+      // Where a debt takes its part, it has been said what becomes of the rest
+      ...(hasDebt ? [] : [paidIntoRow(savings)]),
     ],
   });
 }
@@ -148,7 +152,10 @@ const depositRows = (deposit: Deposit): Fact[] => [
 ];
 
 /** Interest that was paid before and goes back. One that is paid at the end has none. */
-const takenBackRow = (amount: unknown, method?: string): Fact => [takenBackLabel(), method !== "CK" && unlessNothing(amount)];
+const takenBackRow = (amount: unknown, method?: string): Fact => [
+  say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
+  method !== "CK" && unlessNothing(amount),
+];
 
 const unlessNothing = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
 

@@ -7,10 +7,11 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { isOnScreen } from "../../screen/place/place.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositFacts, followRow, interestReceived, isPaidBefore, maturityRow, takenBackLabel } from "../deposits/facts.ts";
-import { fillSummary } from "../pages.ts";
+import { depositFacts, followRow, interestReceived, isPaidBefore, maturityRow, payoutLabel } from "../deposits/facts.ts";
+import { fillDetail } from "../pages.ts";
 import { confirmSettlement } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
 import { payoutNow } from "./payout.ts";
@@ -44,9 +45,14 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
       ),
     );
   const { sum, facts } = depositFacts(deposit);
-  fillSummary(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
+  fillDetail(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
+  const today: Fact[] = [
+    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
+    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
+  ];
+  setValueElement(`#${PAGE}_early`, factRows(today));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
-  const whole = { interest, payout, paidIn: deposit.tdAmount };
+  const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);
   showIf(`#${PAGE}_part`, isPart);
   if (isPart) askForPart(deposit);
@@ -70,18 +76,19 @@ function isKnown({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDa
 /** What the settlement brings follows the amount, as long as that can be a part of the deposit. */
 function askForPart(deposit: Deposit): void {
   const field = `#${PAGE}_amount`;
-  const problem = `#${PAGE}_problem`;
   clearElement(field);
-  clearElement(problem);
   setValueElement(`#${PAGE}_step`, formatted(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
   setValueElement(findIn(`#${PAGE}_step`, "span"), plainMoney(deposit.flexLimitAmount));
   bindEvent(field, "input", () => {
-    clearElement(problem);
     const amount = amountTyped();
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
     showOutcome(deposit, isPossible ? { ...broughtBy(amount, deposit), paidIn: amount } : {});
   });
-  bindEvent(field, "change", () => setValueElement(problem, amountTyped() ? partProblem(amountTyped(), deposit) : ""));
+  bindEvent(field, "change", () => {
+    const problem = amountTyped() && partProblem(amountTyped(), deposit);
+    // Whoever leaves the page leaves its field, too
+    if (problem && isOnScreen(PAGE)) popUp(problem);
+  });
 }
 
 const amountTyped = (): number => Number(getValueElement(`#${PAGE}_amount`)) || 0;
@@ -96,29 +103,30 @@ interface Settling {
   interest?: unknown;
   payout?: unknown;
   paidIn?: unknown;
+  /** The payout of a whole deposit has a name by its method. */
+  called?: string;
 }
 
-function showOutcome(deposit: Deposit, { interest, payout, paidIn }: Settling): void {
+function showOutcome(deposit: Deposit, { interest, payout, paidIn, called }: Settling): void {
   const { savingsInterestType: method, totalRegressAmount } = deposit;
   const isPrepaid = method === "DK";
   const received = interestReceived(deposit);
+  const { label, amount, note } = payoutNow(payout, paidIn, deposit);
   const rows: Fact[] = [
-    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
-    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
       isPaidBefore(method) && readMoney(received) !== 0 && plainMoney(received),
     ],
     [
-      takenBackLabel(),
+      getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
       isPaidBefore(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
     ],
+    [called ?? label, amount],
   ];
-  setValueElement(`#${PAGE}_early`, factRows(rows));
-  const { label, amount, note } = payoutNow(payout, paidIn, deposit);
+  setValueElement(`#${PAGE}_outcome`, factRows(rows));
   showIf(`#${PAGE}_payout`, amount);
-  setValueElement(findIn(`#${PAGE}_payout`, "span"), label);
+  setValueElement(findIn(`#${PAGE}_payout`, "span"), called ?? label);
   setValueElement(findIn(`#${PAGE}_payout`, "b"), amount);
   setValueElement(`#${PAGE}_lost`, note);
   showIf(`#${PAGE}_lost`, amount && note);

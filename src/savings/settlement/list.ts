@@ -9,7 +9,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDeposits } from "../deposits/list.ts";
+import { showDeposits, walletOrBank } from "../deposits/list.ts";
 import { openSettlement } from "./detail.ts";
 
 const PAGE = "redeemSavingsPage";
@@ -54,7 +54,8 @@ function showType(visit: Visit, categoryCode: string, answer: DepositList, type:
   const isPart = type !== "ALL";
   const listed = toArrayObject(answer.coreAccounts).filter((one) => !isPart || one.savingsCreateType === "LH");
   const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
-  showDeposits(PAGE, { ...answer, coreAccounts: listed }, { amountTitle, plain: isPart }, (deposit) => {
+  const channels = isPart ? undefined : walletOrBank();
+  showDeposits(PAGE, { ...answer, coreAccounts: listed }, { amountTitle, channels }, (deposit) => {
     if (!deposit.accountNo) return popUp(say("Không tìm thấy số tài khoản", "This deposit has no number"));
     openSettlement(visit, { categoryCode, deposit, isPart });
   });

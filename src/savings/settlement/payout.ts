@@ -3,7 +3,7 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Sum } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { atMaturity, payoutLabel } from "../deposits/facts.ts";
+import { atMaturity } from "../deposits/facts.ts";
 
 /** What a settlement pays out of what was paid in. Whoever gets back less is told so, and why. */
 export function payoutOf(paidOut: unknown, paidIn: unknown): Sum {
@@ -13,7 +13,7 @@ export function payoutOf(paidOut: unknown, paidIn: unknown): Sum {
     "{0} less than you paid in, as interest paid to you is taken back",
   );
   return {
-    label: payoutLabel(),
+    label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"),
     amount: plainMoney(paidOut),
     note: lost > 0 ? format(less, money(lost)) : undefined,
   };

@@ -19,20 +19,20 @@ test("a deposit is settled as a whole: what was shown is paid out, and the depos
   await refused("Chưa có số liệu tất toán");
   bank.ask = ask;
   await tap("060012346022");
-  const payout = await amountAfter(person, "Số tiền chi trả");
+  const payout = await amountAfter(person, "Tổng số tiền thực nhận nếu tất toán trước hạn");
   const loss = `Ít hơn ${(32_500_000 - payout).toLocaleString("en")} đ so với số đã gửi, do tiền lãi đã nhận phải trả lại`;
   await see(loss);
   await tap("Tiếp tục");
   // Interest that came in advance
-  await see("Số tiền lãi đã nhận (đ) 821,938 Số tiền lãi phải trả lại (đ) 821,938");
-  const total = `Số tiền chi trả (đ) ${payout.toLocaleString("en")} ${loss}`;
+  await see("Số tiền lãi đã nhận (đ) 821,938 Số tiền lãi thoái chi (đ) 821,938");
+  const total = `Số tiền gốc và lãi tại ngày tất toán (đ) ${payout.toLocaleString("en")} ${loss}`;
   await see(total);
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as { savings?: object };
     if (fn === "savCompleteRedeem") answer.savings = { accountNo: null, fullName: null, mediateAccountNo: "9704180012344321" };
     return answer;
   };
-  await tap("Tất toán");
+  await tap("Tiếp tục");
   await confirmWithCode();
   await see("Quý khách tất toán trước hạn thành công");
   await see("060012346022");
@@ -66,14 +66,14 @@ test.each([
 test.each([
   {
     language: "vi",
-    paidOut: "Số tiền chi trả (đ)",
+    paidOut: "Số tiền gốc và lãi tại ngày tất toán (đ)",
     less: "sau khi trừ nợ (nếu có)",
     debt: "Số tiền khấu trừ vào TKTT (đ)",
     left: "Số tiền còn lại chuyển vào Ví (đ)",
   },
   {
     language: "en",
-    paidOut: "Paid out (d)",
+    paidOut: "Principal and interest on withdrawal date (d)",
     less: "less what you owe (if anything)",
     debt: "Taken for what is owed on your account (d)",
     left: "Left and paid into your wallet (d)",
@@ -107,14 +107,22 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   await tap("060012346463");
   await tap("Tiếp tục");
   await refused("Quý khách vui lòng nhập số tiền tất toán");
-  await notSee("Số tiền chi trả");
+  await notSee("Số tiền gốc và lãi tại ngày tất toán");
   await type("#detailRedeemPage_amount", "20000000");
-  await notSee("Số tiền chi trả");
+  await notSee("Số tiền gốc và lãi tại ngày tất toán");
+  // The field and the button say it together, once
   await tap("Tiếp tục");
-  await tap("Đóng");
-  await see("phải nhỏ hơn số tiền tiết kiệm");
+  await refused("phải nhỏ hơn số tiền tiết kiệm");
+  await notSee("phải nhỏ hơn số tiền tiết kiệm");
+  await type("#detailRedeemPage_amount", "150000\n");
+  await refused("phải là bội số của 100,000 đ");
+  // Whoever leaves the page is told nothing of its field
+  await type("#detailRedeemPage_amount", "250000");
+  await back();
+  await tap("060012346463");
+  await notSee("phải là bội số");
   await type("#detailRedeemPage_amount", "5000000");
-  const payout = await amountAfter(person, "Số tiền chi trả");
+  const payout = await amountAfter(person, "Số tiền gốc và lãi tại ngày tất toán");
   // 5 % a year for a quarter of the deposit
   const missed = `Quý khách mất ${(5_250_000 - payout).toLocaleString("en")} đ tiền lãi`;
   await see(missed);
@@ -122,7 +130,7 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   await see(missed);
   const left = "Số tiền tiết kiệm sau khi tất toán (đ) 15,000,000";
   await see(left);
-  await tap("Tất toán");
+  await tap("Tiếp tục");
   await confirmWithCode();
   await see(left);
   await see(payout.toLocaleString("en"));

@@ -12,7 +12,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.hinhthucdaohan": "At maturity",
   "bankService.savings.TermDeposit.hinhthuctaituc": "Renewal method",
   "bankService.savings.TermDeposit.inputAmountPlacehoder": "Enter the savings amount",
-  "bankService.savings.TermDeposit.inputAmountSettlement": "Enter the amount to withdraw early",
+  "bankService.savings.TermDeposit.inputAmountSettlement": "Amount to withdraw early",
   "bankService.savings.TermDeposit.inputAmountSettlementVali":
     "Enter the amount to withdraw early (a multiple of <span>100,000</span> d)",
   "bankService.savings.TermDeposit.interestRateTitle": "Interest (%/year)",

@@ -10,7 +10,7 @@ export const savings = {
   "bankService.savings.TermDeposit.hinhthucdaohan": "Hình thức đáo hạn",
   "bankService.savings.TermDeposit.hinhthuctaituc": "Hình thức tái tục",
   "bankService.savings.TermDeposit.inputAmountPlacehoder": "Nhập số tiền gửi tiết kiệm",
-  "bankService.savings.TermDeposit.inputAmountSettlement": "Nhập số tiền tất toàn trước hạn",
+  "bankService.savings.TermDeposit.inputAmountSettlement": "Nhập số tiền tất toán trước hạn",
   "bankService.savings.TermDeposit.inputAmountSettlementVali":
     "Nhập số tiền tất toán trước hạn (bội số của <span>100,000</span> đ)",
   "bankService.savings.TermDeposit.interestRateTitle": "Lãi suất (%/năm)",
