@@ -27,6 +27,8 @@ export interface Contest {
   candidates: Candidate[];
   /** The list is long enough to be searched. */
   isSearchable: boolean;
+  /** The list has come from the bank's cache, whose counts may be old. */
+  isCached?: boolean;
   /** Whose page stands filled. */
   opened?: Candidate;
 }
@@ -48,9 +50,8 @@ export const contestOnScreen = (): Contest => current ?? startContest();
 
 export const hasSeveralVotes = ({ voteMode }: Contest): boolean => voteMode === SEVERAL_VOTES;
 
-/** Whoever votes here also says how many people will vote like them. */
-export const hasPrediction = (contest: Contest): boolean =>
-  !hasSeveralVotes(contest) && contest.competitionId !== SPECIAL.favouriteTeam;
+/** Whoever votes here is also asked how many people will vote like them. */
+export const hasPrediction = (contest: Contest): boolean => contest.voteMode !== "" && !hasSeveralVotes(contest);
 
 /** Teams, whose matches are predicted. */
 export const isScores = ({ competitionId }: Contest): boolean => SPECIAL.scores.includes(competitionId);

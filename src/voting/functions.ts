@@ -84,7 +84,7 @@ interface About {
 
 interface Candidates {
   ask: { competitionId: Id };
-  answer: { listCandidate?: Many<Candidate> };
+  answer: { listCandidate?: Many<Candidate>; fromCache?: boolean | string };
 }
 
 interface Ballots {

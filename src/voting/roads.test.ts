@@ -11,7 +11,7 @@ tryRoads([
       await type("#c_voteNumber1", "1500");
     },
     confirm: "#voteDetailPage_predict",
-    question: /ủng hộ 2,000/,
+    question: /ủng hộ 2[.,]000/,
     withoutCode: true,
     receipt: "Dự đoán thành công",
     debit: 2000,

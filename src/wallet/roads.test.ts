@@ -25,7 +25,7 @@ tryRoads([
     },
     sharesWay: true,
     confirm: "#confirmGamePurcharse_continue",
-    receipt: /Mua mã thẻ thành công.*Mã thẻ/,
+    receipt: /Mua mã thẻ thành công.*Số thẻ/,
     parties: ["Vương Quốc Mây", "Ví Pennivo 0912345678"],
     debit: 20_000,
   },

@@ -37,7 +37,7 @@ export const competitions: Handlers<Functions> = {
   }),
 
   getCandidateList: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
-  getCandidateList2: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
+  getCandidateList2: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk), fromCache: false }),
   getSubCompetitionList2: ({ competitionId, candidateId }, desk) => ({
     listCompetition: String(competitionId) === "53" ? matches(desk, candidateId) : groups(desk),
   }),

@@ -38,8 +38,8 @@ export function openMapNative(): void {
 
 /** Addresses that begin so open in the phone's browser; all others inside the app. */
 const WWW = /^https?:\/\/www/;
-const isWeb = (address: string) => /^https?:\/\//i.test(address);
-/** Where money or a picture of the app's own is at stake, nobody on the way may change what comes. */
+export const isWeb = (address: string) => /^https?:\/\//i.test(address);
+/** Nobody on the way can change what comes from there. */
 export const isSecure = (address: string) => /^https:\/\//i.test(address);
 
 /** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */

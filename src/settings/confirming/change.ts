@@ -47,11 +47,11 @@ function questionOf({ method, amount }: Change): Safe {
     return fill(formatted(question), money(amount), smaller);
   }
   const question = say(
-    "<p>Xác thực giao dịch từ <b>{0}</b> bằng mã OTP gửi tới số điện thoại? {2}</p><p>Mã OTP xác nhận thay đổi này sẽ được gửi tới <b>{1}</b>.</p>",
-    "<p>Confirm payments from <b>{0}</b> on by an OTP to your phone? {2}</p><p>The OTP for this change will be sent to <b>{1}</b>.</p>",
+    "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
+    "<p><b>Choose verification by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number for amounts &gt;= {0}</b></p><p>Note: An OTP of 6 characters is sent to the phone number <b>{1}</b> to confirm your request to change how you confirm payments.</p>",
   );
   const { confirmedBy, phone, email } = user();
-  return fill(formatted(question), money(amount), confirmedBy === "O" ? email : phone, smaller);
+  return safe`${fill(formatted(question), money(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
 }
 
 /** Native's dialogs on iOS show no formatting. */

@@ -21,12 +21,13 @@ test("a raised threshold holds at the next payment: above it a code is asked for
   await refused("chưa thay đổi hình thức xác thực");
   const belowIt = "Giao dịch nhỏ hơn không cần mã OTP";
   await notSee(belowIt);
+  await see("Giao dịch từ 0 đ trở lên có phí");
   await tap("Mọi giao dịch");
   await tap("500,000 đ");
   await see(belowIt);
   await see("Giao dịch từ 500,000 đ trở lên có phí");
   await tap("Tiếp tục");
-  await see(`từ 500,000 đ bằng mã OTP gửi tới số điện thoại? ${belowIt}`);
+  await see(/với số tiền >= 500,000 đ.*tới số điện thoại 0912345678.*Giao dịch nhỏ hơn không cần mã OTP/);
   await tap("Xác nhận");
   await confirmWithCode();
   await see(/Giao dịch dưới 500,000 đ không cần mã OTP.*qua số điện thoại 091\*{4}678/);

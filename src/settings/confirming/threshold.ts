@@ -26,7 +26,6 @@ export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }
   const listed = choices.find(({ value }) => value === String(now) || readMoney(value) === (readMoney(now) ?? Number.NaN));
   const other = choices.find(({ value }) => value === OTHER);
   setValueElement(TYPED, listed ? "" : now);
-  if (listed?.value === "0") hide(FEE_NOTE);
   if (listed) choose(chosen, listed.value, listed.label_item);
   else choose(chosen, OTHER, other?.label_item ?? "");
 
@@ -89,8 +88,8 @@ function showFeeFrom(amount: number | string): void {
 const explain = () =>
   popUp(
     say(
-      "Các giao dịch có số tiền nhỏ hơn số tiền này được thực hiện ngay, không cần mã OTP.",
-      "Payments below this amount are made at once, without an OTP.",
+      "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực thành mật khẩu/sinh trắc học.",
+      "Payments below this amount are confirmed by password or biometrics.",
     ),
     { title: say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for") },
   );

@@ -13,7 +13,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await tap("Cài đặt");
   await tap("Góp ý");
   await tap("Gửi góp ý");
-  await refused("không được để trống");
+  await refused("góp ý ko được để trống");
   await type(`${PAGE}_email`, "a@b.c");
   await tap("Gửi góp ý");
   await refused("Email không hợp lệ");

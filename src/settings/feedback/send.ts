@@ -23,8 +23,7 @@ export function sendFeedback(feedback: Feedback): void {
   // The one that the bank has given is good
   if (email && email !== user().customer.email && !isEmail(email))
     return popUp(say("Email không hợp lệ", "This email address isn't valid"));
-  if (!text && photos.length === 0)
-    return popUp(say("Nội dung góp ý không được để trống", "Please write something or add a photo"));
+  if (!text && photos.length === 0) return popUp(say("Nội dung góp ý ko được để trống", "Please write something or add a photo"));
   if (photos.length === 0) return submit(feedback, email, text);
   readLimits(feedback, () => {
     const problem = photoProblem(photos, feedback.limits);

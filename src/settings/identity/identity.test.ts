@@ -11,12 +11,13 @@ test.each([
   { identifyId: "1", stars: 5 },
   { identifyId: "3", stars: 3 },
   { identifyId: "23", stars: 4, improves: true },
-  { identifyId: "9", stars: 0, improves: true },
-  { identifyId: "toString", stars: 0, improves: true },
+  { identifyId: "9", stars: 0 },
+  { identifyId: "toString", stars: 0 },
 ])("level $identifyId: ways $ways, stars $stars", ({ identifyId, old, ways, stars, improves }) => {
   const customer = { identifyId, ...(old && { registerInfoBy: "OLDDB", registerVerifyStatus: "0" }) };
   expect(waysFor(customer)).toEqual(ways);
-  if (!ways) expect(levelOf(customer)).toMatchObject({ stars, ...(improves && { improves }) });
+  const level = levelOf(customer);
+  if (!ways) expect([level.stars, level.improves]).toEqual([stars, improves]);
 });
 
 test("the page shows the level, or the ways to a better one", async () => {

@@ -49,7 +49,6 @@ const LEVELS: Record<string, Level | undefined> = {
 const NONE: Level = {
   stars: 0,
   text: () => say("Tài khoản của Quý khách chưa được xác thực", "Your account hasn't been verified yet"),
-  improves: true,
 };
 
 export const levelOf = ({ identifyId = "" }: Identified): Level => entryOf(LEVELS, identifyId) ?? NONE;

@@ -103,10 +103,10 @@ function send(now: Opened, password: string): void {
   runOrder("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
     done: () => showDone(now.flow.done()),
     look: lookAtPassword(),
-    refused(answer) {
-      // The bank doesn't take the new one; or it is the old one that is wrong, which only its own step shows
-      if (answer.resultCode === "WRONG_INPUT") now.entries.pop();
-      else now.entries = [];
+    refused({ resultCode }) {
+      // Only a change whose new password the bank doesn't take goes a step back
+      if (now.flow !== CHANGE || resultCode !== "WRONG_INPUT") return;
+      now.entries.pop();
       showStep(now);
     },
   });

@@ -18,6 +18,11 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   };
   await open();
   await notSee("Tắt mật khẩu");
+  await enter(["Nhập mật khẩu cài đặt", "7777"], ["Nhập lại", "7777"]);
+  await refused("chọn mật khẩu khác");
+  await see("Nhập lại mật khẩu cài đặt");
+  expect(field()).toBe("7777");
+  await tap("Quay lại");
   await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
   await refused("Mật khẩu không chính xác");
   await see("─ ─ ─ ─");
@@ -29,6 +34,10 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   await open();
   await enter(["Nhập mật khẩu cũ", "4321"], ["Nhập mật khẩu mới", "2468"], ["Nhập lại mật khẩu mới", "2468"]);
   await refused("Mật khẩu cũ không đúng");
+  await see("Nhập lại mật khẩu mới");
+  expect(field()).toBe("2468");
+  await tap("Quay lại");
+  await tap("Quay lại");
   await enter(["Nhập mật khẩu cũ", "1234"], ["Nhập mật khẩu mới", "7777"], ["Nhập lại mật khẩu mới", "7777"]);
   await refused("chọn mật khẩu khác");
   await enter(["Nhập mật khẩu mới", "24"]);

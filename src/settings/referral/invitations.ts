@@ -7,6 +7,7 @@ import { find, showIf } from "../../screen/elements.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { isOnScreen } from "../../screen/place/place.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -46,7 +47,11 @@ export function offerInvitations(visit: Visit): void {
     },
   );
   const restore = () => setValueElement(OWN_CODE, code);
-  bindEvent(OWN_CODE, "change", () => unlessTapped(visit, () => changeCode(restore, again), restore));
+  bindEvent(OWN_CODE, "change", () => {
+    // The typing also ends when the page goes, or is opened anew
+    if (isOnScreen("shareMRVPage") && textIn(OWN_CODE) !== code) changeCode(restore, again);
+    else restore();
+  });
   bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
   bindClick("#shareMRVPage_sendRequestInvite", remind);
   for (const [button, field] of [
@@ -86,23 +91,6 @@ function showReferrers(toWallet?: string, toApp?: string): void {
   showIf("shareMRVPage_nameReferrer", !toApp);
 }
 
-/** The tap that ends the typing is over by then. */
-const A_MOMENT = 100;
-
-/** The customer may have left the field for a button, the one that leads back among them: then that is what they want now. */
-function unlessTapped(visit: Visit, goOn: () => void, tapped: () => void): void {
-  let isTapped = false;
-  const note = ({ target }: Event) => {
-    isTapped = target instanceof Element && target.closest("button") !== null;
-  };
-  addEventListener("click", note, { capture: true, once: true });
-  const decide = () => {
-    removeEventListener("click", note, { capture: true });
-    (isTapped ? tapped : goOn)();
-  };
-  setTimeout(visit.here(decide), A_MOMENT);
-}
-
 /** The customer has left the field with another code in it. */
 function changeCode(restore: () => void, changed: () => void): void {
   const inviteCode = textIn(OWN_CODE);
@@ -122,6 +110,7 @@ function changeCode(restore: () => void, changed: () => void): void {
     );
   confirm(question, {
     handler: change,
+    labelClose: getText("wl.cancel"),
     handlerClose: restore,
   });
 }

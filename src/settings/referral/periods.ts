@@ -20,7 +20,7 @@ const daysBefore = (now: Date, days: number) => new Date(now.getFullYear(), now.
 export const THIS_MONTH: Period = { code: "THIS_MONTH", vi: "Tháng này", en: "This month", days: (now) => month(now, 0) };
 
 export const PERIODS: readonly Period[] = [
-  { code: "OPTION", vi: "Tùy chỉnh", en: "Other days" },
+  { code: "OPTION", vi: "Tuỳ chỉnh", en: "Other days" },
   THIS_MONTH,
   { code: "LAST_MONTH", vi: "Tháng trước", en: "Last month", days: (now) => month(now, -1) },
   { code: "TODAY", vi: "Hôm nay", en: "Today", days: (now) => [now, now] },

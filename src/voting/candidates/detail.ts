@@ -14,7 +14,7 @@ import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVo
 import type { Candidate, Id } from "../functions.ts";
 import { vote } from "../votes/vote.ts";
 import { attributesIn, isLong } from "./attributes.ts";
-import { countLabel, countOf } from "./count.ts";
+import { countOf } from "./count.ts";
 import { beginWithFirst, showMedia } from "./media.ts";
 import { codeOf } from "./number.ts";
 
@@ -55,7 +55,7 @@ function openPage(): void {
 /** `predicted` is how many people the customer has said will vote like them. */
 function fillPage(contest: Contest, candidate: Candidate, predicted: number): void {
   contest.opened = candidate;
-  const count: Fact = [countLabel(contest, candidate), countOf(contest, candidate)];
+  const count = countOf(contest, candidate);
   const facts = attributesIn("candidatePage", candidate).map(
     (attribute): Fact => [
       // One without a name stands there all the same

@@ -1,5 +1,6 @@
+import type { Answer } from "../../backend/functions.ts";
 import { formatted, type Safe, safe } from "../../core/markup.ts";
-import { type Many, toArrayObject } from "../../core/values.ts";
+import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -13,7 +14,7 @@ import type { Candidate, Id } from "../functions.ts";
 import { loadPictures, picture } from "../pictures.ts";
 import { getSubCompetitionList2 } from "../votes/votePage.ts";
 import { attributesIn } from "./attributes.ts";
-import { countLabel, countOf } from "./count.ts";
+import { listedCountOf } from "./count.ts";
 import { getDetailCandidate } from "./detail.ts";
 import { numberOf } from "./number.ts";
 
@@ -25,9 +26,10 @@ const MANY = 30;
 /** Shows whom the customer can vote for in a competition, or in a topic of one. */
 export function getListCandidate(competitionId: Id): void {
   const contest = contestOnScreen();
-  const done = ({ listCandidate }: { listCandidate?: Many<Candidate> }) => {
+  const done = ({ listCandidate, fromCache }: Answer<"getCandidateList2">) => {
     contest.competitionId = String(competitionId);
     contest.candidates = toArrayObject(listCandidate);
+    contest.isCached = hasSeveralVotes(contest) && String(fromCache) === "true";
     showCandidates(contest);
   };
   const list = hasSeveralVotes(contest) ? "getCandidateList2" : "getCandidateList";
@@ -62,7 +64,7 @@ function nameSearch(contest: Contest): void {
   setTitle(SEARCHABLE_PAGE, isTeams ? say("Danh sách đội bóng", "Teams") : say("Danh sách bình chọn", "Candidates"));
   const wanted = isTeams
     ? say("Nhập tên đội bóng", "Name of a team")
-    : say("Tìm kiếm thí sinh (tên/số báo danh)", "Name or number of a candidate");
+    : say("Tìm kiếm thí sinh(tên/số báo danh)", "Name or number of a candidate");
   for (const field of findIn(SEARCHABLE_PAGE, "input")) {
     field.setAttribute("placeholder", wanted);
     field.setAttribute("aria-label", wanted);
@@ -79,9 +81,10 @@ function entry(contest: Contest, candidate: Candidate, index: number): Safe {
       ({ attributeName }) => isSearchable || !hasSeveralVotes(contest) || (attributeName && !BIRTHDAY.includes(attributeName)),
     )
     .map(({ attributeName, attributeValue }) => line(attributeName, safe`<b>${formatted(attributeValue ?? "")}</b>`));
-  const count = !isScores(contest) && line(countLabel(contest, candidate), countOf(contest, candidate));
+  const isSearchedScores = isSearchable && isScores(contest);
+  const count = !isSearchedScores && line(...listedCountOf(contest, candidate));
   const lines = isSearchable || hasSeveralVotes(contest) ? [...facts, count] : [count, ...facts];
-  const label = isScores(contest) && hasSeveralVotes(contest) ? say("Dự đoán", "Predict") : say("Bình chọn", "Vote");
+  const label = isSearchedScores && hasSeveralVotes(contest) ? say("Dự đoán", "Predict") : say("Bình chọn", "Vote");
   return safe`<li class="card candidate" data-search="${candidateName} ${candidateCode} ${number}">${picture(`imgCandidate_${index}`, candidateImage)}
     <div><h2 class="row"><span>${candidateName}</span>${isSearchable && number && safe`<span>${number}</span>`}</h2>${lines}
     <button type="button" class="btn quiet opens" aria-label="${label} ${candidateName}">${label}</button></div></li>`;

@@ -48,7 +48,7 @@ function showCompetitions(contest: Contest, competitions: Competition[]): void {
   const tiles = competitions.map((competition, i) => tile(competition, `imgCompetition_${i}`));
   fillPage(others.length > 0 ? safe`<div class="ls-sukien">${tiles}</div>` : poster(only));
   const buttons = findIn(PAGE, ".event");
-  bindClick(buttons, (button) => open(contest, competitions[buttons.indexOf(button)] ?? {}));
+  bindClick(buttons, (button) => choose(contest, competitions[buttons.indexOf(button)] ?? {}));
 }
 
 /** The only competition takes the whole page. Most posters just announce something. */
@@ -68,9 +68,13 @@ function fillPage(content: Safe): void {
   loadPictures(PAGE);
 }
 
+function choose(contest: Contest, competition: Competition): void {
+  if (String(competition.competitionId) !== SPECIAL.elsewhere) open(contest, competition);
+  else popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
+}
+
 function open(contest: Contest, { competitionId, loadChild, showVoteList }: Competition): void {
   const id = String(competitionId ?? "");
-  if (id === SPECIAL.elsewhere) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
   if (!id) return sayNoEvent();
   contest.voteMode = String(showVoteList ?? "");
   if (loadChild !== "COM") getListCandidate(id);

@@ -5,7 +5,7 @@ import { isIOS } from "../../native/device.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
 import { codeOf } from "../candidates/number.ts";
 import { type Contest, SPECIAL } from "../contest.ts";
@@ -17,6 +17,8 @@ import { showPredictions } from "./success.ts";
 
 /** What each vote and each prediction of the pageant gives to its organisers, in đồng. Elsewhere they are free. */
 const supportFor = ({ competitionId }: Contest, votes: number) => (competitionId === SPECIAL.pageant ? votes * 2000 : 0);
+/** The same for one, as the questions write it. */
+const forOne = () => say("2.000", "2,000");
 
 /** A vote in a group that has just one. */
 export function voteForGroup(contest: Contest, candidate: Candidate, { first, choices }: Group): void {
@@ -26,11 +28,16 @@ export function voteForGroup(contest: Contest, candidate: Candidate, { first, ch
     countOneMore(contest, candidate);
     tellSurely(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
-  agreeToSupport(candidate, votes, supportFor(contest, 1), () => send(contest, candidate, [ballot], counted));
+  const ask = (agreed: () => void) => agreeToSupport(contest, candidate, votes, forOne(), agreed);
+  ask(() => ask(() => send(contest, candidate, [ballot], counted)));
 }
 
 /** All that has been picked in the lists. */
 export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
+  agreeToSupport(contest, candidate, predicts, forOne(), () => collectPicks(contest, candidate, picks));
+}
+
+function collectPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
   const picked = picks.filter((pick) => pick.isPicked());
   const missing = picked.find((pick) => Number(pick.count()) < 1);
   if (missing) {
@@ -49,7 +56,7 @@ export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[])
 export function sendPredictions(contest: Contest, candidate: Candidate, ballots: Ballot[]): void {
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
   const support = supportFor(contest, ballots.length);
-  agreeToSupport(candidate, predicts, support, () =>
+  agreeToSupport(contest, candidate, predicts, plainMoney(support), () =>
     send(contest, candidate, ballots, () => showPredictions(candidate, ballots, support)),
   );
 }
@@ -67,8 +74,8 @@ const votes: Wording = {
   title: () => say("Xác nhận bình chọn", "Confirm your vote"),
   question: () =>
     say(
-      "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
-      "You vote for {0} and give {1} d to the organisers of {2}.",
+      "Bạn bình chọn cho thí sinh: {0} và ủng hộ {1}\u00a0VNĐ cho Ban tổ chức cuộc thi {2}.",
+      "You vote for {0} and give {1}\u00a0VND to the organisers of {2}.",
     ),
 };
 
@@ -76,19 +83,20 @@ const predicts: Wording = {
   title: () => say("Xác nhận dự đoán", "Confirm your prediction"),
   question: () =>
     say(
-      "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1} đ cho Ban tổ chức cuộc thi {2}.",
-      "You predict the votes for {0} and give {1} d to the organisers of {2}.",
+      "Bạn dự đoán kết quả bình chọn cho thí sinh: {0} và ủng hộ {1}\u00a0VNĐ cho Ban tổ chức cuộc thi {2}.",
+      "You predict the votes for {0} and give {1}\u00a0VND to the organisers of {2}.",
     ),
 };
 
-/** Votes that cost money are asked about once, with the sum of all that is sent. */
-function agreeToSupport(candidate: Candidate, wording: Wording, amount: number, agreed: () => void): void {
-  if (amount === 0) return agreed();
+/** Votes that cost money are asked about twice: at the tap with what one costs, and then with the sum of all that is sent. */
+function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording, amount: string, agreed: () => void): void {
+  if (supportFor(contest, 1) === 0) return agreed();
   const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
-  const question = fill(formatted(wording.question()), name, plainMoney(amount), SETTING.pageant).html;
+  const question = fill(formatted(wording.question()), name, amount, SETTING.pageant).html;
   // Native's dialogs show formatting on Android alone
   confirm(isIOS() ? dropMarkup(question) : question, {
     title: wording.title(),
+    labelClose: getText("wl.cancel"),
     handler: agreed,
   });
 }

@@ -50,12 +50,14 @@ function columnTitles({ groupDesc = "" }: Choice): Safe | false {
   return Boolean(choice && count !== undefined) && safe`<li class="row heads"><span>${choice}</span><b>${count}</b></li>`;
 }
 
+/** A choice of any other type has no box, and can't be picked. */
 function pickRow(choice: Choice, place: number, predictions: Prediction[]): Safe {
   const { competitionId, competitionName, groupId } = choice;
-  const type = isType(choice, "1") ? "radio" : "checkbox";
+  const type = isType(choice, "1") ? "radio" : isType(choice, "2") && "checkbox";
+  const box = type && safe`<input type="${type}" id="c_choice${place}" name="vote_group${groupId}">`;
   const earlier = earlierCount(predictions, competitionId);
-  return safe`<li class="row pick-count"><label><input type="${type}" id="c_choice${place}" name="vote_group${groupId}"><span>${competitionName}
-    <span class="hint" id="c_voteInputBefore${place}" hidden>${earlier && `${say("Đã dự đoán:", "Predicted:")} ${earlier}`}</span></span></label>
+  return safe`<li class="row pick-count"><label>${box}<span>${competitionName}
+    <span class="hint" id="c_voteInputBefore${place}" hidden>${earlier && `${earlier} *`}</span></span></label>
     <input type="tel" id="c_voteNumber${place}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}" aria-label="${say("Số người bình chọn giống bạn:", "People who will vote like you:")} ${competitionName}"></li>`;
 }
 

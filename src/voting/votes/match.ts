@@ -8,7 +8,7 @@ import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { bindClick } from "../../screen/taps/taps.ts";
+import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { contestOnScreen, VIEW } from "../contest.ts";
@@ -54,6 +54,8 @@ function openMatch(competitionId: Id): void {
 
 function showQuestions(competitions: Competition[]): void {
   for (const field of findIn(PAGE, "input")) setValueElement(field, "");
+  setValueElement(`#${PAGE}_score`, "");
+  for (const field of scoreFields()) bindEvent(field, "input", showScore);
   for (const [i, question] of QUESTIONS.entries()) {
     const place = i + 1;
     const { competitionId } = competitions[i] ?? {};
@@ -69,16 +71,21 @@ const countFields = (place: number) => find(`${PAGE}_voteInput${place}`).filter(
 
 const scoreFields = () => [1, 2].map((team) => `#${PAGE}_scoreTeam${team}`);
 
+const goalsTyped = () => scoreFields().map((field) => String(getValueElement(field) ?? ""));
+
+const showScore = () => setValueElement(`#${PAGE}_score`, goalsTyped().join(":"));
+
 function showEarlier(predictions: Prediction[]): void {
   for (const [i, { id, hasScore }] of QUESTIONS.entries()) {
     const count = earlierCount(predictions, id);
     if (!count) continue;
-    setValueElement(`#${PAGE}_oldVote${i + 1}`, `${say("Đã dự đoán:", "Predicted:")} ${count}`);
+    setValueElement(`#${PAGE}_oldVote${i + 1}`, `${count} *`);
     const { votedPoint } = predictions.find(({ competitionId }) => String(competitionId) === id) ?? {};
-    const goals = votedPoint?.split("-") ?? [];
-    const isTyping = scoreFields().some((field) => getValueElement(field));
-    if (hasScore && !isTyping)
-      for (const [team, field] of scoreFields().entries()) setValueElement(field, goals[team]?.replace(/\D/g, ""));
+    const isTyping = goalsTyped().some(Boolean);
+    if (!hasScore || !votedPoint || isTyping) continue;
+    const goals = votedPoint.split("-");
+    for (const [team, field] of scoreFields().entries()) setValueElement(field, goals[team]?.replace(/\D/g, ""));
+    showScore();
   }
 }
 
@@ -88,7 +95,7 @@ function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number,
     const wanted = say("Quý khách chưa nhập số người dự đoán giống mình:", "Please enter how many people will say the same:");
     return popUp(`${wanted} ${label()}`);
   }
-  const [score1 = "", score2 = ""] = scoreFields().map((field) => String(getValueElement(field) ?? ""));
+  const [score1 = "", score2 = ""] = goalsTyped();
   const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
   const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
   castVote("competitionVote", prediction, () =>

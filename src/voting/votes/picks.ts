@@ -19,9 +19,9 @@ export function linkPicks(choices: Choice[], placeOf: (choice: Choice) => number
     const place = placeOf(choice);
     const box = input(`c_choice${place}`);
     const field = input(`c_voteNumber${place}`);
-    return box && field
-      ? { choice, box, field, count: amountInput(field, MOST_VOTERS), earlier: find(`c_voteInputBefore${place}`) }
-      : [];
+    if (!field) return [];
+    const count = amountInput(field, MOST_VOTERS);
+    return box ? { choice, box, field, count, earlier: find(`c_voteInputBefore${place}`) } : [];
   });
   const settle = () => {
     for (const { box, field, earlier } of rows) {

@@ -4,7 +4,7 @@ import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
-import { type Contest, hasSeveralVotes, SPECIAL } from "../contest.ts";
+import { type Contest, hasPrediction, hasSeveralVotes, SPECIAL } from "../contest.ts";
 import type { Candidate } from "../functions.ts";
 import { castVote } from "./castVote.ts";
 import { showPrediction } from "./success.ts";
@@ -32,7 +32,7 @@ function voteForTeam(contest: Contest, candidate: Candidate): void {
 function predict(contest: Contest, candidate: Candidate): void {
   const votedTogetherNumber = String(getValueElement(FIELD) ?? "");
   const problem = predictionProblem(votedTogetherNumber);
-  if (problem) return popUp(problem, { handler: () => focus(FIELD) });
+  if (problem) return popUp(problem, { handler: () => hasPrediction(contest) && focus(FIELD) });
   const { competitionId } = contest;
   castVote("competitionVote", { votedTogetherNumber, candidateId: candidate.candidateId, competitionId }, () =>
     showPrediction(candidate, votedTogetherNumber),

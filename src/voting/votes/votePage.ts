@@ -10,7 +10,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { attributesIn } from "../candidates/attributes.ts";
-import { countLabel, countOf } from "../candidates/count.ts";
+import { countOf } from "../candidates/count.ts";
 import { codeOf } from "../candidates/number.ts";
 import { type Contest, candidateOf, contestOnScreen, isScores, VIEW } from "../contest.ts";
 import type { Candidate, Choice, Id, Prediction } from "../functions.ts";
@@ -58,7 +58,8 @@ function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[],
   setValueElement(`#${PAGE}_shortInfo`, factRows(facts));
 
   const placeOf = (choice: Choice) => choices.indexOf(choice);
-  const count = safe`<p class="row"><span>${countLabel(contest, candidate)}</span>${countOf(contest, candidate)}</p>`;
+  const [label, figure] = countOf(contest, candidate);
+  const count = safe`<p class="row"><span>${label}</span>${figure}</p>`;
   const groups = groupChoices(choices);
   setValueElement(`#${PAGE}_content`, safe`${groups.map((group) => drawGroup(group, count, predictions, placeOf))}`);
   unfoldGuides();

@@ -13,6 +13,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { totalRow } from "../totalRow.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
 import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
@@ -71,19 +72,19 @@ function showQuote(gift: Gift, card: ChosenCard, quote: Answer<"getTransferListI
     return popUp(getText("mes.service_error"));
   }
   const total = Math.trunc(quoted);
-  const amount = card.amount * given.length;
   const feeName = fees.filter(({ isFee }) => isFee).at(-1)?.name || say("Phí", "Fee");
   const { sourceType, sourceId, sourceObjectNumber, sourceDisplayName: source } = card.source;
   writePaying(PAGE, { total, source });
   setValueElement(
-    `#${PAGE}_facts`,
+    `#${PAGE}_costs`,
     factRows([
       recipientsRow(
         given.map(({ mobilePhone }) => mobilePhone),
         card.amount,
       ),
-      [getText("qa.amount"), plainMoney(amount)],
-      [addCurrency(feeName), plainMoney(total - amount)],
+      [getText("qa.amount"), plainMoney(card.amount)],
+      [addCurrency(feeName), plainMoney(total - card.amount * given.length)],
+      totalRow(total),
     ]),
   );
   setValueElement(`#${PAGE}_recipients`, factRows(credits.map((credit) => recipientRow(gift, credit))));

@@ -36,14 +36,15 @@ test("three contacts are given the card in the middle; one can't take it, is tol
   await tap("Xem trước");
   for (const shown of ["Nguyễn Thị Minh Anh", "100,000 đ", "Năm mới phát tài, phát lộc!"]) await see(shown);
   await tap("#giftChooseImagePage_layer");
-  await tap("Tiếp tục");
-  await see("0905111222 PHAM NGOC LAN");
-  await see("Tổng số tiền (đ) 302,200");
   await tap("Gửi quà");
+  await see("0905111222 PHAM NGOC LAN");
+  await see(/3 người × 100,000 đ Số tiền \(đ\) 100,000 Phí.* \(đ\) 2,200 Tổng số tiền \(đ\) 302,200/);
+  await tap("Tiếp tục");
   await confirmWithCode();
 
   await see("Lì xì Tết thành công");
-  await see("Tổng số tiền 202,200 đ 2 trên 3 người đã nhận được quà");
+  await see("Số tiền 200,000 đ 2 trên 3 người đã nhận được quà");
+  await see("Tổng số tiền (đ) 202,200");
   await see(/PHAM NGOC LAN 100,000 đ Ví đã đạt hạn mức/);
   expect(bank.customers.map(({ balances }) => balances.wallet).slice(0, 2)).toEqual([12_480_000 - 202_200, 450_000 + 100_000]);
   const [sent] = asked("initTransferListEwallet");
@@ -104,10 +105,10 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
     const credits = toArrayObject(answer.creditTransDetails).map((credit) => ({ ...credit, amount: "500000" }));
     return question[0] === "getTransferListInfo2" ? { ...answer, creditTransDetails: credits } : answer;
   };
-  await tap("Tiếp tục");
+  await tap("Gửi quà");
   await refused("gặp sự cố");
   bank.ask = ask;
-  await tap("Tiếp tục");
+  await tap("Gửi quà");
   await see("Số tiền (đ) 50,000");
   expect(asked("getTransferListInfo2")[0]?.creditNumbers.map(({ creditNumber }) => creditNumber)).toEqual(["0388456456"]);
 });
@@ -142,13 +143,13 @@ test("a kind of gift without cards takes a wish alone, which stays a text; the r
   await tap("Xem trước");
   await refused("vui lòng chọn thiệp");
   await type("#giftChooseImagePage_wish", "Chúc mừng <b>Bảo</b>");
-  await tap("Tiếp tục");
+  await tap("Gửi quà");
   await see("Chúc mừng <b>Bảo</b>");
   // Too much for one of them
   await see("0966102938 BUI THANH TUNG Vượt hạn mức nhận quà");
   await see("Tổng số tiền (đ) 102,200");
   expect(asked("getTransferListInfo2")[0]?.message).toBe("Chúc mừng <b>Bảo</b>");
-  await tap("Gửi quà");
+  await tap("Tiếp tục");
   await confirmWithCode();
   await see(/Mừng sinh nhật thành công.*người nhận cần đăng ký trong 24 giờ/);
 });
@@ -164,9 +165,9 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   const { ask } = bank;
   const changed: Record<string, object> = { getTransferListInfo2: { totalAmount: "102,200.5", promocies: null } };
   bank.ask = async (fn, ...more) => ({ ...((await ask(fn, ...more)) as object), ...changed[fn] });
-  await tap("Tiếp tục");
-  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 Phí \(đ\) 2,200/);
   await tap("Gửi quà");
+  await see(/Tổng số tiền \(đ\) 102,200 .*Số tiền \(đ\) 100,000 Phí \(đ\) 2,200/);
+  await tap("Tiếp tục");
   // The stand-in bank signs whole amounts alone
   await refused("Chữ ký");
   expect(asked("initTransferListEwallet")[0]?.debitAmount).toBe("102200");
@@ -174,14 +175,14 @@ test("a fraction of the total isn't paid, and a gift of which the bank says noth
   await back();
   const credit = { mobilePhone: "0987654321", detailCode: "0", amount: "100000" };
   changed.getTransferListInfo2 = { creditTransDetails: [credit, credit] };
-  await tap("Tiếp tục");
+  await tap("Gửi quà");
   await refused("Kết nối tới dịch vụ gặp sự cố");
   changed.getTransferListInfo2 = {};
   changed.transferListEwallet = { accountTransResults: { resultCode: null, accountTransDetail: { inputValue: "0987654321" } } };
-  await tap("Tiếp tục");
   await tap("Gửi quà");
+  await tap("Tiếp tục");
   await confirmWithCode();
-  await see(/Giao dịch đang được xử lý.* 102,200 đ .*0987654321/);
+  await see(/Giao dịch đang được xử lý.* Số tiền 100,000 đ .*0987654321 Tổng số tiền \(đ\) 102,200/);
   await notSee("Chưa gửi được quà");
   expect(phone.web.contentDocument?.querySelector<HTMLElement>("#giftSuccessPage_sign")?.hidden).toBe(true);
 });
@@ -199,8 +200,8 @@ test("a gift of which the bank tells late is said to have reached only those who
     await tap("Tiếp tục");
     await tap("100,000");
     await tap("Tiếp tục");
-    await tap("Tiếp tục");
     await tap("Gửi quà");
+    await tap("Tiếp tục");
     phone.next("tooLate", "transferListEwallet");
     await confirmWithCode();
     await expect.poll(() => phone.loading).toBe(true);

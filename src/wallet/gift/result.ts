@@ -7,6 +7,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { writeParties } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { totalRow } from "../totalRow.ts";
 import type { Credit, CreditResult } from "./functions.ts";
 import { WITH_NOTICE } from "./gift.ts";
 
@@ -30,11 +31,11 @@ interface Given {
  */
 export function fillGiftReceipt(given: Given, said: CreditResult[]): void {
   const { typeName, amount, source, credits } = given;
-  const { results, done, isDone, isOpen, paid, some } = outcomeOf(given, said);
+  const { results, done, isDone, isOpen, gifts, paid, some } = outcomeOf(given, said);
   showPicture(`${PAGE}_sign`, isOpen ? undefined : `ic/ic_png/${isDone ? "ic_success" : "ic_fail"}.svg`);
   setValueElement(`#${PAGE}_title`, isDone ? format(say("{0} thành công", "{0} sent"), typeName) : notSent(isOpen));
   setValueElement(`#${PAGE}_count`, some);
-  setValueElement(`#${PAGE}_amount`, money(paid));
+  setValueElement(`#${PAGE}_amount`, money(gifts));
   writeParties(PAGE, {
     payee: recipientsRow(
       isOpen
@@ -42,6 +43,7 @@ export function fillGiftReceipt(given: Given, said: CreditResult[]): void {
         : done.map(({ accountTransDetail }) => accountTransDetail?.inputValue),
       amount,
     ),
+    codes: [totalRow(paid)],
     source,
   });
   const refused = results.flatMap((result) => (hasArrived(result) ? [] : result.accountTransDetail?.inputValue));
@@ -58,17 +60,17 @@ export function giftBrief(given: Given, said: CreditResult[]): Brief {
   return { what: given.typeName, sum: paid, outcome: isDone ? some : notSent(isOpen) };
 }
 
-function outcomeOf({ total, amount }: Given, said: CreditResult[]) {
+function outcomeOf({ total, amount, credits }: Given, said: CreditResult[]) {
   const results = said.filter(({ resultCode }) => resultCode);
   const done = results.filter(hasArrived);
   const isDone = done.length > 0;
   const isOpen = results.length === 0;
-  const amounts = results
-    .filter((result) => !hasArrived(result))
-    .map((result) => readMoney(result.accountTransDetail?.amount) ?? amount);
-  const paid = isDone || isOpen ? total - amounts.reduce((sum, amount) => sum + amount, 0) : 0;
+  const sumOf = (some: CreditResult[]) =>
+    some.reduce((sum, one) => sum + (readMoney(one.accountTransDetail?.amount) ?? amount), 0);
+  const gifts = isOpen ? amount * credits.length : sumOf(done);
+  const paid = isDone || isOpen ? total - sumOf(results.filter((result) => !hasArrived(result))) : 0;
   const count = format(say("{0} trên {1} người đã nhận được quà", "{0} of {1} people have got it"), done.length, results.length);
-  return { results, done, isDone, isOpen, paid, some: isDone && done.length < results.length ? count : "" };
+  return { results, done, isDone, isOpen, gifts, paid, some: isDone && done.length < results.length ? count : "" };
 }
 
 /** Several stand by name in a list of their own. */

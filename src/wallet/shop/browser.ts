@@ -2,7 +2,7 @@ import { SETTING } from "../../core/constants.ts";
 import { thisSession } from "../../core/scope.ts";
 import { windowLook } from "../../native/screens.ts";
 import { openWindow } from "../../platform/host.ts";
-import { isSecure } from "../../screen/taps/links.ts";
+import { isWeb } from "../../screen/taps/links.ts";
 import { getText } from "../../texts/texts.ts";
 
 interface ShopWindow {
@@ -17,9 +17,9 @@ let closeOpen = () => {};
 /** Takes away the window that is open, of which there is one at the most. Nothing follows from it any more. */
 export const closeShopWindow = (): void => closeOpen();
 
-/** Opens a page of a shop over the app. False for what isn't safe from others on the way there: that isn't opened. */
+/** Opens a page of a shop over the app. False for what is no web address, such as a script: that isn't opened. */
 export function openShopWindow(address: string | undefined, hasToolbar: boolean, { goesTo, closed }: ShopWindow): boolean {
-  if (!address || !isSecure(address)) return false;
+  if (!address || !isWeb(address)) return false;
   const options = `${windowLook(getText("common.exit"))}${hasToolbar ? ",toolbar=yes" : ""}`;
   closeShopWindow();
   let isOpen = true;

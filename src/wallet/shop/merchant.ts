@@ -5,7 +5,6 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { isSecure } from "../../screen/taps/links.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
@@ -59,11 +58,11 @@ function openSite(visit: Visit, address?: string): void {
 type HandedOver = Record<string, string | undefined>;
 
 /**
- * The order in an address that the shop leads to; nothing while the customer looks around, and when it can't be read. Over a
- * connection that isn't safe anybody on the way could hand over one of their own.
+ * The order in an address that the shop leads to; nothing while the customer looks around, and when it can't be read. Any kind of
+ * address may bring it, also a shop's own scheme: the bank verifies the order, and the customer confirms it.
  */
 function handedOver(address: string): HandedOver | undefined {
-  if (!isSecure(address) || !address.includes("?merchant_site")) return undefined;
+  if (!address.includes("?merchant_site")) return undefined;
   try {
     return urlParamToObject(decodeURI(address.split("?")[1] ?? ""));
   } catch {

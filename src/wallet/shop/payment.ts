@@ -15,6 +15,7 @@ import { isHeld } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { totalRow } from "../totalRow.ts";
 import { isBackAtShop, openShopWindow } from "./browser.ts";
 import type { ShopOrder } from "./functions.ts";
 
@@ -45,7 +46,8 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
       payee,
       orderRow(payment),
       [say("Mô tả đơn hàng", "Order"), orderDesc],
-      [say("Chiết khấu (đ)", "Discount (d)"), readMoney(discount) ? `-${plainMoney(discount)}` : ""],
+      [say("Chiết khấu (VNĐ)", "Discount (VND)"), readMoney(discount) ? plainMoney(discount) : ""],
+      totalRow(total, say("Tổng tiền thanh toán (VNĐ)", "Total payment (VND)")),
     ]),
   );
   changePageMobile(PAGE);

@@ -14,7 +14,8 @@ test("an order is paid and the shop told; handed over again, the bank refuses it
   await tap("Mua sắm online");
   await tap("Nhà sách Hoa Sen");
   await tap("Trả bằng ví: HS-2041");
-  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (đ) -20,000", "180,000"]) await see(confirmed);
+  for (const confirmed of ["Nhà sách Hoa Sen", "HS-2041", "Chiết khấu (VNĐ) 20,000 Tổng tiền thanh toán (VNĐ) 180,000"])
+    await see(confirmed);
   await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công. Cảm ơn");
@@ -49,7 +50,7 @@ test("a shop is told of a payment that went through late, also when the customer
   await see("Thanh toán thành công. Cảm ơn");
 });
 
-test("no shop leads the app to an address that others could change on the way, or that isn't the web's", async () => {
+test("no shop leads the app to an address that isn't the web's", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, native, tap, see, refused, confirmWithCode } = person;
   await orderAt(person, "BENSOI", "BS-77");
@@ -59,13 +60,18 @@ test("no shop leads the app to an address that others could change on the way, o
   await see("Thanh toán thành công");
 
   const { ask } = bank;
-  for (const merchantSiteUrl of ["javascript:alert(1)", "http://hoasen.example/"]) {
+  const openAt = (merchantSiteUrl: string) => {
     bank.ask = async (fn, ...more) => (fn === "getMerchantSiteUrl" ? { resultCode: "0", merchantSiteUrl } : ask(fn, ...more));
     native("Merchant.openDetail", "HOASEN");
+  };
+  for (const address of ["javascript:alert(1)", "file:///data/app.db"]) {
+    openAt(address);
     await refused("không hợp lệ");
   }
+  openAt("http://hoasen.example/");
+  await see("http://hoasen.example/");
   const opened = phone.calls.filter(({ action }) => action === "openWindow").map(({ args }) => args[1]);
-  expect(opened).toEqual(["https://bensoi.example/"]);
+  expect(opened).toEqual(["https://bensoi.example/", "http://hoasen.example/"]);
 });
 
 test("whoever leaves the shop, or isn't signed in, is back at the shops; a payment that is called off is cancelled", async () => {
@@ -165,6 +171,8 @@ test("one shop is open at a time, and leaving it leads back to whatever was open
 test.each([
   ["https://hoasen.example/?merchant_site=HOASEN&data=abc", "Thông tin từ đại lý không đầy đủ"],
   ["https://hoasen.example/?merchant_site=HOASEN&data=abc&key=wrong", "Đơn hàng không hợp lệ"],
+  ["http://hoasen.example/?merchant_site=HOASEN&data=abc&key=wrong", "Đơn hàng không hợp lệ"],
+  ["hoasen://pay?merchant_site=HOASEN&data=abc&key=wrong", "Đơn hàng không hợp lệ"],
 ])("a shop hands over %s twice: %s, once", async (address, reason) => {
   const { phone, native, see, refused, notSee, asked } = await usePhone({ signedIn: true });
   native("Merchant.openDetail", "HOASEN");
@@ -174,13 +182,10 @@ test.each([
   // Neither can be read
   say("loadstart", "https://hoasen.example/?merchant_site=%E0%A4%A");
   say("loadstart", "https://hoasen.example/?merchant_site=a=b");
-  // Anybody on the way may have written it
-  say("loadstart", "http://hoasen.example/?merchant_site=HOASEN&data=theirs&key=theirs");
   await see("Truyện Kiều");
   say("loadstart", address);
   say("loaderror", address);
   await refused(reason);
   await notSee(reason);
   expect(asked("verifyEPayment").length).toBeLessThan(2);
-  expect(asked("verifyEPayment").filter(({ data }) => data === "theirs")).toEqual([]);
 });
