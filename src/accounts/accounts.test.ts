@@ -71,6 +71,8 @@ test("who may not see accounts is told why, and never left with a page that load
   await signInAs(person, "Trần Quốc Bảo");
   for (const service of ["Số dư", "Sao kê"]) {
     await tap(service);
+    // The statement alone passes on the bank's own words
+    if (service === "Sao kê") await refused("Không tìm thấy tài khoản");
     await see("chưa liên kết với tài khoản ngân hàng nào");
     await back();
     await see("Số dư ví");
@@ -95,6 +97,10 @@ test("accounts that the bank can't list aren't told as none, and native's word o
   bank.ask = async (fn, ...more) => (fn === "getListCoreAccount" ? maintenance : ask(fn, ...more));
   await tap("Sao kê");
   await refused("đang bảo trì");
+  await see("Số dư ví");
+  maintenance.resultDesc = "";
+  await tap("Sao kê");
+  await refused("Dịch vụ không sẵn sàng");
   await see("Số dư ví");
   bank.ask = ask;
   bank.next("noConnection", "getListCoreAccount");

@@ -45,13 +45,15 @@ interface Listing {
   leave?(): void;
   /** The bank has sent no list, not even an empty one. Without this that counts as no account. */
   unlisted?(reason?: string): void;
+  /** The bank has refused, as there is no account. Without this its words on that aren't told. */
+  notFound?(answer: Reply): void;
 }
 
 /** Asks for the accounts that are linked to the wallet. */
 export function askAccounts(
   { visit, page, stopped }: Asking,
   { categoryCode, withBalances }: { categoryCode?: string; withBalances: boolean },
-  { done, leave, unlisted }: Listing,
+  { done, leave, unlisted, notFound = showNotLinked }: Listing,
 ): void {
   const stop = (tell: () => void) => {
     stopped();
@@ -78,7 +80,7 @@ export function askAccounts(
       stayed: stopped,
       failed: (answer, problem) =>
         stop(() => {
-          if (isNotFound(answer)) showNotLinked();
+          if (answer && isNotFound(answer)) notFound(answer);
           else tellFailure(answer, problem);
         }),
     },
@@ -98,10 +100,10 @@ function mayEnter(customer: Identity | undefined): boolean {
 const isVerified = ({ status, verifyStatus }: CoreAccount) => status === "A" && /^[BPO]$/i.test(verifyStatus ?? "");
 
 /** The bank refuses to list accounts where there are none. */
-const isNotFound = (answer?: Reply) => /^notfound$/i.test(String(answer?.resultCode));
+const isNotFound = ({ resultCode }: Reply) => /^notfound$/i.test(String(resultCode));
 
 /** Tells that no account is linked to the wallet. Back leads past the page that has nothing to show. */
-function showNotLinked(): void {
+export function showNotLinked(): void {
   loadPage("view/bank-service/QueryAccountTranfer/NotLinked", () => {
     leavePage();
     changePageMobile("chuaLienKetNH");

@@ -1,4 +1,5 @@
 import { tellRefusal } from "../backend/failures.ts";
+import type { Reply } from "../backend/functions.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
@@ -17,7 +18,7 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import { askAccounts, askCustomer } from "./coreAccounts.ts";
+import { askAccounts, askCustomer, showNotLinked } from "./coreAccounts.ts";
 import type { CoreAccount } from "./functions.ts";
 import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
 import { showLines } from "./statementRows.ts";
@@ -90,9 +91,11 @@ function askForAccounts(opened: Statement): void {
     write("avaiableBalance", amountIn(undefined));
   };
   const asking = { visit: opened.visit, page: PAGE, stopped };
-  const unlisted = (resultDesc?: string) => tellRefusal({ resultDesc }, opened.accountNo ? undefined : () => backPage());
+  const unlisted = (reason?: string) =>
+    tellRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, opened.accountNo ? undefined : () => backPage());
+  const notFound = (answer: Reply) => tellRefusal(answer, opened.visit.here(showNotLinked));
   const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
-    askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted });
+    askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted, notFound });
 
   askCustomer(asking, user().custNo, () =>
     ask(false, (accounts) => {
@@ -137,7 +140,7 @@ function dropList({ visit }: Statement): void {
 function choosePeriod(opened: Statement, period: Period): void {
   opened.period = period;
   write("hinhThuc", getText(period.text));
-  showIf(`#${PAGE}_date`, isChosen(period));
+  showIf(`#${PAGE}_dateLabel, #${PAGE}_date`, isChosen(period));
 }
 
 function showBalance({ accounts, accountNo }: Statement): void {

@@ -25,42 +25,55 @@ export interface CreditCard {
   open(): void;
 }
 
-export const loanCard = (
-  loan: Loan,
-  open: (loan: Loan) => void,
-  dueLabel = getText("bankService.loan.open.tableth.gotoDate"),
-): CreditCard => ({
-  numberLabel: say("Số hợp đồng", "Loan contract number"),
-  number: loan.contactNo,
-  amountLabel: getText("bankService.loan.open.tableth.amountLoan"),
-  amount: loan.principalOutAmount,
-  facts: [
-    [getText("bankService.loan.open.tableth.interestLoan"), loan.interestRate || "_"],
-    [dueLabel, loan.expireDate],
-  ],
-  open: () => open(loan),
+/** What a list calls the figures on its cards. */
+export interface CardTitles {
+  number: string;
+  owed: string;
+  rate: string;
+  ends: string;
+}
+
+export const loanTitles = (): CardTitles => ({
+  number: say("Số hợp đồng", "Loan contract number"),
+  owed: getText("bankService.loan.open.tableth.amountLoan"),
+  rate: getText("bankService.loan.open.tableth.interestLoan"),
+  ends: getText("bankService.loan.open.tableth.gotoDate"),
 });
 
-export const overdraftCard = (overdraft: Overdraft, open: () => void): CreditCard => ({
-  numberLabel: getText("ovdInfo.info_1"),
-  number: overdraft.ovdAccountNo,
-  amountLabel: getText("loanInfo.availabel"),
-  amount: overdraft.ovdUtilisation,
-  limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
+export const loanCard = (loan: Loan, titles: CardTitles, open: () => void): CreditCard => ({
+  numberLabel: titles.number,
+  number: loan.contactNo,
+  amountLabel: titles.owed,
+  amount: loan.principalOutAmount,
   facts: [
-    [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
-    [getText("ovdInfo.info_3"), overdraft.ovdInterest || "_"],
-    [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
+    [titles.rate, loan.interestRate || "_"],
+    [titles.ends, loan.expireDate],
   ],
   open,
 });
+
+export const overdraftCard = (overdraft: Overdraft, titles: CardTitles & { limit: string }, open: () => void): CreditCard => ({
+  numberLabel: titles.number,
+  number: overdraft.ovdAccountNo,
+  amountLabel: titles.owed,
+  amount: overdraft.ovdUtilisation,
+  limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
+  facts: [
+    [titles.limit, amountIn(overdraft.ovdLimit)],
+    [titles.rate, overdraft.ovdInterest || "_"],
+    [titles.ends, overdraft.ovdEndDate],
+  ],
+  open,
+});
+
+export const noteOf = (text: string): Safe => safe`<b>${getText("common.note")}</b>: ${text}`;
 
 /** What a page of the view part "credit-list" shows. */
 interface CreditList {
   cards: CreditCard[];
   /** Said in place of cards when there are none. */
   none?: string;
-  note: string;
+  note: Safe;
   total?: { label: string; amount: unknown };
   /** As the bank names the customer here; where it doesn't, as their file does. */
   owner?: string;
@@ -77,7 +90,7 @@ export function showCreditList(
   write("totalLabel", total?.label);
   write("total", total && amountIn(total.amount));
   showIf(findIn(page, ".fix-bottom > .total"), total);
-  showIf(findIn(page, ".list-note"), cards.length > 0);
+  showIf(`#${page}_note`, cards.length > 0);
   findIn(page, ".opens").forEach((button, i) => {
     bindClick(button, cards[i]?.open);
   });

@@ -35,21 +35,21 @@ tryRoads([
   {
     service: "Trả nợ vay",
     async toConfirmation({ tap, type, see }) {
-      await tap("Số tài khoản thấu chi 0600OD0088");
+      await tap("Số hợp đồng 0600OD0088");
       await see("khả dụng 12,480,000");
       await type("#detailOverDraft_tranfer_amountToPay", "4000000");
     },
     confirm: "#detailOverDraft_tranfer_tiepTuc",
     // Journeys skip hours: the page may have come to the next day, and the bank never does
     question: /ghi nhận vào ngày tiếp theo/,
-    receipt: "đã trả nợ thấu chi thành công",
+    receipt: "đã trả nợ khoản vay thành công",
     parties: ["0600OD0088", "0912345678"],
     debit: 4_000_000,
   },
   {
     service: "Rút thấu chi",
     async toConfirmation({ tap, type }) {
-      await tap("Số tài khoản thấu chi 0600OD0088");
+      await tap("Số tài khoản vay 0600OD0088");
       await type("#detailOverDraft_withdraw_amountToPay", "5000000");
     },
     confirm: "#detailOverDraft_withdraw_tiepTuc",

@@ -12,7 +12,7 @@ export const inWords =
 export const documentKind = inWords(
   {
     1: ["CMND/Căn cước công dân", "ID card"],
-    2: ["Hộ chiếu", "Passport"],
+    2: ["Hộ Chiếu", "Passport"],
     3: ["Giấy phép đăng ký kinh doanh", "Business registration certificate"],
     4: ["Chứng minh thư quân đội", "Army ID"],
   },

@@ -32,7 +32,7 @@ export const tell = (phone: Phone, title: string, message: string) =>
 
 /** Android's dialogs understand simple formatting; of that, this one shows the line breaks. On iOS a text is a text. */
 function formatted({ platform }: Phone, message: string): string {
-  if (platform === "iOS" || !/<(br|b|strong|i|u|p|span|font)\b/i.test(message)) return message;
+  if (platform === "iOS" || !/<(a|br|b|strong|i|u|p|span|font)\b/i.test(message)) return message;
   const parsed = new DOMParser().parseFromString(message.replace(/<br\b[^>]*>|<\/p>/gi, "\n"), "text/html");
   return parsed.body.textContent ?? "";
 }

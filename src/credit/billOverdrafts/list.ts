@@ -6,7 +6,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDetail } from "../creditDetail.ts";
-import { type CreditCard, showCreditList } from "../creditList.ts";
+import { type CreditCard, noteOf, showCreditList } from "../creditList.ts";
 import { leftToDraw } from "../overdrafts/facts.ts";
 import type { BillOverdraft } from "./functions.ts";
 
@@ -30,9 +30,9 @@ export function openBillOverdrafts({ page, open }: BillService): void {
             owner: overdrafts[0]?.customerName,
             cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit))),
             none: getText("b.ovd.null"),
-            note: say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details"),
+            note: noteOf(say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details")),
             total: {
-              label: getText("loanInfo.info_22_total"),
+              label: say("Tổng số tiền đã thấu chi (VNĐ)", "Total overdraft used (VND)"),
               amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? Number.NaN), 0),
             },
           });

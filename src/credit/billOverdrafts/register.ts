@@ -12,6 +12,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { selectRadio } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
+import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -28,6 +29,8 @@ interface Form {
   /** Those of the province; nothing while they aren't known. */
   branches?: Branch[];
   branch?: Branch;
+  /** Stands in its place until one is chosen. */
+  prompt: string;
   serviceType: Registration["serviceType"];
 }
 
@@ -35,7 +38,7 @@ interface Form {
 export function startPage(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue: customerUniqueValue } = user().customer;
-  const form: Form = { visit, serviceType: "ALL" };
+  const form: Form = { visit, prompt: chooseBranch(), serviceType: "ALL" };
   loadPage("view/bank-service/bill-overdraft-registration", () =>
     askProvinces(visit, (provinces) =>
       visit.ask(
@@ -86,7 +89,9 @@ function showForm(form: Form): void {
   bindClick(`#${PAGE} .choose-province`, () =>
     pickProvince(
       form.visit.here(({ placeId, name: provinceName }) => {
-        if (placeId !== String(form.province?.placeId)) chooseProvince(form, { placeId, provinceName });
+        if (placeId === String(form.province?.placeId)) return;
+        form.prompt = say("Chọn chi nhánh", "Select a branch");
+        chooseProvince(form, { placeId, provinceName });
       }),
     ),
   );
@@ -122,7 +127,7 @@ function offerBranches(form: Form): void {
 }
 
 const chooseBranch = () => getText("register.info_6a");
-const showBranch = ({ branch }: Form) => write("listBranch", branch?.branchName ?? chooseBranch());
+const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? prompt);
 
 function register({ province, branch, serviceType }: Form): void {
   const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
@@ -152,9 +157,13 @@ function register({ province, branch, serviceType }: Form): void {
   if (problem) return popUp(problem);
   runOrder("od_register", asked, {
     done: () =>
-      showResult(DONE, () => {
-        setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
-      }),
+      showResult(
+        DONE,
+        () => {
+          setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
+        },
+        { time: namedDayFirst() },
+      ),
     look: say(
       "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
       "Please look at your overdrafts before you register again.",

@@ -10,7 +10,7 @@ import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { walletName } from "../../screen/paying.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -93,6 +93,7 @@ function payBack(order: BillRepayment): void {
       OTPvalue: otp,
     }),
     resultPage: RECEIPT,
+    stamp: namedHourFirst,
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount, wallet }) {
       writeReceipt(RECEIPT, {
         title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "Your repayment has been made"),

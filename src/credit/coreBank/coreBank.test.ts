@@ -32,7 +32,7 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await notSee("Tiền gửi tiết kiệm cầm cố");
   await back();
   await tap("Số tài khoản vay L8");
-  await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000");
+  await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000 Thông tin khoản vay");
   await back();
   await back();
   cifExist = "true";

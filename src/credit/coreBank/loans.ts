@@ -1,8 +1,9 @@
+import { formatted } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
-import { getText, say } from "../../texts/texts.ts";
-import { showSecured } from "../creditDetail.ts";
+import { getText } from "../../texts/texts.ts";
+import { depositSection, showDetail } from "../creditDetail.ts";
 import { type CreditCard, showCreditList } from "../creditList.ts";
 import type { CoreLoan } from "./functions.ts";
 import { askCoreBank } from "./inquiry.ts";
@@ -22,10 +23,10 @@ export const startPage = (entry: RouteEntry): void =>
         showCreditList(PAGE, {
           owner: loans[0]?.customerName,
           cards: [
-            ...from("TELLER").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_20") : undefined)),
-            ...from("PNONLINE").map((loan, i) => loanCard(loan, entry, i === 0 ? getText("loanInfo.info_21") : undefined)),
+            ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
+            ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
-          note: say("Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
+          note: formatted(getText("loanInfo.note1")),
           none: getText("loanInfo.nullData"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
         });
@@ -34,7 +35,7 @@ export const startPage = (entry: RouteEntry): void =>
     entry,
   );
 
-const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string): CreditCard => {
+const loanCard = (loan: CoreLoan, heading?: string): CreditCard => {
   const { owed, rate } = figuresOf(loan);
   return {
     heading,
@@ -46,7 +47,7 @@ const loanCard = (loan: CoreLoan, entry: RouteEntry, heading?: string): CreditCa
       [getText("loanInfo.rate"), rate || "_"],
       [getText("loanInfo.endDate"), loan.expireDate],
     ],
-    open: () => showLoan(loan, entry),
+    open: () => showLoan(loan),
   };
 };
 
@@ -56,29 +57,19 @@ const figuresOf = (loan: CoreLoan) =>
     ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 
-function showLoan(loan: CoreLoan, { categoryCode = "" }: RouteEntry): void {
+function showLoan(loan: CoreLoan): void {
   const isFromCounter = loan.channel === "TELLER";
-  showSecured(
+  const deposits = isFromCounter ? [] : toArrayObject(loan.savCoreAccount2);
+  const titles = { amount: getText("loanInfo.amountVND"), rate: getText("loanInfo.interest") };
+  showDetail(
     "detailInfoLoan",
-    { categoryCode },
-    { deposits: isFromCounter ? [] : toArrayObject(loan.savCoreAccount2) },
+    ...(deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, titles)] : []),
     factSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),
   );
 }
 
-/** What is to be paid next and what is owed come first, the contract's own figures after them. */
 const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.account"), loan.accountNo],
-  [getText("loanInfo.info_11"), loan.nextPrinDate],
-  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
-  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
-  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
-  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
-  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
-  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
-  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
-  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
-  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
   [getText("loanInfo.numberCredit"), loan.contactNo],
   [getText("loanInfo.info1"), loan.altAccNo],
   [getText("loanInfo.info2"), amountIn(loan.financeAmount)],
@@ -87,6 +78,16 @@ const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.info_4"), loan.penalInt],
   [getText("loanInfo.info_5"), loan.startDate],
   [getText("loanInfo.endDate"), loan.expireDate],
+  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
+  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
+  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
+  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
+  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
+  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
+  [getText("loanInfo.info_11"), loan.nextPrinDate],
+  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
+  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
+  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
 ];
 
 function onlineFacts(loan: CoreLoan): Fact[] {

@@ -1,3 +1,4 @@
+import { formatted } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
@@ -20,10 +21,10 @@ export const startPage = (entry: RouteEntry): void =>
         showCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           none: getText("ovdInfo.info_5"),
-          note: say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi", "Tap an overdraft to see its details"),
+          note: formatted(getText("ovdInfo.info_6")),
           total: isEmptyObj(todAccountQuery)
             ? undefined
-            : { label: say("Tổng hạn mức thấu chi (đ)", "Total overdraft limits (d)"), amount: totalAmount },
+            : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
         }),
     },
     entry,
@@ -36,7 +37,7 @@ const overdraftCard = (overdraft: CoreOverdraft): CreditCard => ({
   amount: overdraft.totalOdAmount,
   facts: [
     [getText("ovdInfo.info_3"), overdraft.odInterest],
-    [getText("ovdInfo.info_9"), overdraft.expireDate],
+    [getText("ovdInfo.info_4"), overdraft.expireDate],
   ],
   open: () => showOverdraft(overdraft),
 });

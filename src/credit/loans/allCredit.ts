@@ -9,14 +9,14 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { loanCard, overdraftCard, showCreditList } from "../creditList.ts";
+import { loanCard, loanTitles, overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
 import { showOverdraft } from "../overdrafts/inquiry.ts";
 import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
 import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { showLoan } from "./inquiry.ts";
+import { showLoan, tapForDetails } from "./inquiry.ts";
 import { startPage as openLoanPage } from "./open/openLoan.ts";
 import { openRepayment } from "./repay.ts";
 import { wordsOf } from "./repaymentWords.ts";
@@ -40,16 +40,10 @@ export function startPage(entry: RouteEntry): void {
 
 /** What a tap leads to, by the service that the list was opened for. Only pledged loans can be settled here. */
 interface Service {
-  note(): string;
   openLoan(loan: Loan, opened: OpenedList): void;
   openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-const seeDetails = () =>
-  say(
-    "Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để xem chi tiết",
-    "Tap a loan or an overdraft to see its details",
-  );
 const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
 const repayAs =
   (productCode: RepaymentProduct): Service["openLoan"] =>
@@ -57,36 +51,38 @@ const repayAs =
     openRepayment(loan, { categoryCode, productCode });
 
 const SERVICES: Record<string, Service | undefined> = {
-  [UITYPE.LOAN_QUERY]: { note: seeDetails, openLoan: showLoan, openOverdraft: showOverdraft },
+  [UITYPE.LOAN_QUERY]: { openLoan: showLoan, openOverdraft: showOverdraft },
   [UITYPE.LOAN_TRANFER]: {
-    note: () =>
-      say("Quý khách bấm vào số hợp đồng vay hoặc số tài khoản thấu chi để trả nợ", "Tap a loan or an overdraft to repay it"),
     openLoan: repayAs("PAYMENT_LOAN"),
     openOverdraft: (overdraft, opened) => openOverdraftRepayment(overdraft, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
   },
-  [UITYPE.LOAN_REDEEM]: { note: () => wordsOf("REDEEM_LOAN").note, openLoan: repayAs("REDEEM_LOAN") },
+  [UITYPE.LOAN_REDEEM]: { openLoan: repayAs("REDEEM_LOAN") },
 };
 
-const UNKNOWN: Service = { note: seeDetails, openLoan: sayUnknownService, openOverdraft: sayUnknownService };
+const UNKNOWN: Service = { openLoan: sayUnknownService, openOverdraft: sayUnknownService };
 
 function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
   const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
   const { overdrafts, totalUsed } = readOverdrafts(overdraftQueryResponse);
   const opened = { visit, categoryCode: entry.categoryCode ?? "", workingDate: overdraftQueryResponse.coreWorkingDate };
-  const { note, openLoan, openOverdraft } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
+  const { openLoan, openOverdraft } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
   if (!openOverdraft && loans.length === 0 && overdrafts.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
 
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
+  // Overdrafts stand under the titles of loans
+  const titles = { ...loanTitles(), limit: getText("ovdInfo.info_2") };
   showCreditList(PAGE, {
     owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
     cards: [
-      ...(openOverdraft ? overdrafts.map((overdraft) => overdraftCard(overdraft, () => openOverdraft(overdraft, opened))) : []),
-      ...loans.map((loan) => loanCard(loan, () => openLoan(loan, opened))),
+      ...(openOverdraft
+        ? overdrafts.map((overdraft) => overdraftCard(overdraft, titles, () => openOverdraft(overdraft, opened)))
+        : []),
+      ...loans.map((loan) => loanCard(loan, titles, () => openLoan(loan, opened))),
     ],
-    note: note(),
+    note: tapForDetails(),
     total: loans.length > 0 ? { label: getText("loanInfo.info_22_total"), amount: total } : undefined,
   });
 }

@@ -1,14 +1,15 @@
 import { startVisit } from "../../backend/visit.ts";
+import type { Safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDetail } from "../creditDetail.ts";
-import { loanCard, showCreditList } from "../creditList.ts";
+import { loanCard, loanTitles, noteOf, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan } from "./functions.ts";
-import { interestOwed, loanFacts } from "./loanFacts.ts";
+import { loanFacts } from "./loanFacts.ts";
 
 const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
@@ -25,15 +26,23 @@ export function startPage(entry: RouteEntry): void {
         {
           done: ({ loanAccountQuery, totalAmount }) =>
             showCreditList(PAGE, {
-              cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, showLoan)),
+              cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, loanTitles(), () => showLoan(loan))),
               total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
-              note: say("Quý khách bấm vào số hợp đồng vay để xem chi tiết khoản vay", "Tap a loan to see its details"),
+              note: tapForDetails(),
             }),
         },
       ),
     ),
   );
 }
+
+export const tapForDetails = (): Safe =>
+  noteOf(
+    say(
+      "Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay",
+      "Tap a loan account number to see the details of the loan",
+    ),
+  );
 
 export function showLoan(loan: Loan): void {
   const { totalLoanExpectedAmount } = loan;
@@ -42,8 +51,6 @@ export function showLoan(loan: Loan): void {
       "detailAccountLoan",
       factSection(getText("loanInfo.infoLoan"), [
         ...loanFacts(loan),
-        [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
-        interestOwed(loan),
         [
           say("Số tiền phải trả đến ngày đáo hạn khoản vay (đ)", "To pay by the due date (d)"),
           !isEmptyObj(totalLoanExpectedAmount) && amountIn(totalLoanExpectedAmount),

@@ -7,9 +7,11 @@ import type { Loan } from "./functions.ts";
 export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
   [getText("bankService.loan.open.tableth.numberContactLoan"), loan.contactNo],
+  [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
   [getText("b.loan.open.interestLoan"), loan.interestRate],
   [getText("loanInfo.info_17"), loan.startDate],
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
+  interestOwed(loan),
 ];
 
 /** What is owed beside the principal. A repayment pays it too, so that the debt falls by less than what was paid. */

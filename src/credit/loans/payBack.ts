@@ -30,18 +30,18 @@ export function confirmRepayment(repayment: Repayment): void {
   const { productCode, loan, amount, source } = repayment;
   const today = getTimeNow().date;
   const isWhole = productCode === "REDEEM_LOAN";
+  const [day, toPay] = isWhole
+    ? [say("Ngày đề nghị tất toán khoản vay", "Settlement date"), say("Số tiền phải trả đến hiện tại (đ)", "To pay today (d)")]
+    : [say("Ngày trả nợ khoản vay", "Repayment date"), paidNow()];
   showDetail(
     PAGE,
-    amountSection(isWhole ? say("Số tiền phải trả đến hiện tại (đ)", "To pay today (d)") : paidNow(), amount),
+    amountSection(toPay, amount),
     factSection(getText("loanInfo.infoLoan"), [
       customer(),
-      from(source),
       ...loanFacts(loan),
-      [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
-      interestOwed(loan),
-      isWhole
-        ? [say("Ngày đề nghị tất toán khoản vay", "Settlement date"), today]
-        : [say("Ngày trả nợ khoản vay", "Repayment date"), today],
+      [day, today],
+      [toPay, amountIn(amount)],
+      from(source),
     ]),
   );
   setTitle(PAGE, wordsOf(productCode).confirmTitle);
@@ -94,31 +94,38 @@ function showPaid(answer: RepaidLoan, { productCode, source, loan: before, amoun
   };
   const { success, about } = wordsOf(productCode);
   const isWhole = productCode === "REDEEM_LOAN";
+  const paid = {
+    label: isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
+    amount: amountIn(loan.transferAmount),
+  };
+  const rate: Fact = [getText("b.loan.open.interestLoan"), loan.loanRate];
+  const due: Fact = [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.endDate];
   const facts: Fact[] = isWhole
     ? [
         [getText("b.loan.open.loanAmount"), amountIn(loan.loanAmount)],
+        rate,
         [getText("loanInfo.info_17"), loan.openDate],
+        due,
+        [paid.label, paid.amount],
       ]
     : [
         [say("Số tiền vay trước khi trả nợ (đ)", "Owed before (d)"), amountIn(loan.loanAmount)],
         interestOwed(before, say("Lãi trước khi trả nợ (đ)", "Interest before (d)")),
+        [paid.label, paid.amount],
         [getText("loanInfo.availabel"), amountIn(loan.loanExpectedLimit)],
+        rate,
+        due,
       ];
   writeReceipt(RECEIPT, {
     title: success,
-    sum: {
-      label: isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
-      amount: amountIn(loan.transferAmount),
-    },
+    sum: paid,
     sections: [
       factSection(about, [
         customer(),
-        from(source),
         [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
         [getText("bankService.loan.open.tableth.numberContactLoan"), loan.loanContractCode],
         ...facts,
-        [getText("b.loan.open.interestLoan"), loan.loanRate],
-        [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.endDate],
+        from(source),
       ]),
     ],
   });

@@ -14,10 +14,10 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
-import { loanCard, showCreditList } from "../creditList.ts";
+import { loanCard, loanTitles, noteOf, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { interestOwed, loanFacts } from "./loanFacts.ts";
+import { loanFacts } from "./loanFacts.ts";
 import { confirmRepayment, customer } from "./payBack.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
@@ -37,7 +37,7 @@ export function startPage(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const service = { categoryCode, productCode: categoryCode === "D_LOAN_TRANFER" ? "PAYMENT_LOAN" : "REDEEM_LOAN" } as const;
   const { dueLabel, note } = wordsOf(service.productCode);
-  const open = (loan: Loan) => openRepayment(loan, service);
+  const cardOf = (loan: Loan) => loanCard(loan, { ...loanTitles(), ends: dueLabel }, () => openRepayment(loan, service));
   loadPage(VIEW, () =>
     withCustomerFile(visit, service, (cifNo) =>
       visit.ask(
@@ -46,8 +46,8 @@ export function startPage(entry: RouteEntry): void {
         {
           done: ({ loanAccountQuery, totalAmount }) =>
             showCreditList(LIST, {
-              cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, open, dueLabel)),
-              note,
+              cards: toArrayObject(loanAccountQuery).map(cardOf),
+              note: noteOf(note),
               total: { label: say("Tổng số tiền đã vay (đ)", "Total borrowed (d)"), amount: totalAmount },
             }),
         },
@@ -87,12 +87,7 @@ function fillRepayment(loan: Loan, isWhole: boolean): void {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  fillCreditForm(PAGE, label, amount, [
-    customer(),
-    ...loanFacts(loan),
-    [getText("bankService.loan.open.tableth.amountLoan"), isWhole && amountIn(loan.principalOutAmount)],
-    interestOwed(loan),
-  ]);
+  fillCreditForm(PAGE, label, amount, [customer(), ...loanFacts(loan), [label, isWhole && amountIn(amount)]]);
 }
 
 /** The first reason for which it can't be paid. */

@@ -1,4 +1,4 @@
-import { say } from "../../texts/texts.ts";
+import { getText, say } from "../../texts/texts.ts";
 import type { RepaymentProduct } from "./functions.ts";
 
 /** What the pages call a repayment, and what a settlement. */
@@ -6,10 +6,10 @@ export const wordsOf = (product: RepaymentProduct) => (product === "PAYMENT_LOAN
 
 const repaying = () => ({
   action: say("trả nợ", "repay"),
-  title: say("Trả nợ khoản vay", "Repay a loan"),
+  title: getText("title.OverDraft.detailOverDraft_tranfer"),
   confirmTitle: say("Chi tiết trả nợ khoản vay", "Repayment details"),
   success: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
-  about: say("Thông tin khoản vay", "Your loan"),
+  about: say("Thông tin khoản vay đã trả nợ", "The loan that you have repaid"),
   dueLabel: say("Ngày đáo hạn khoản vay", "Due date of the loan"),
   note: say("Quý khách bấm vào số hợp đồng vay để trả nợ khoản vay", "Tap a loan to repay it"),
 });

@@ -3,16 +3,16 @@ import { withoutEmpty } from "../../core/answer.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
+import { amountIn, factSection } from "../../screen/facts.ts";
 import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { leftToDraw, overdraftFacts } from "./facts.ts";
+import { asFollows, leftToDraw, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -24,8 +24,16 @@ const drawing: OverdraftService = {
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
+  titles: () => ({
+    number: getText("loanInfo.account"),
+    limit: say("Số tiền vay được cấp", "Loan amount granted"),
+    ends: say("Ngày hết hạn", "Expires on"),
+  }),
   note: () =>
-    say("Quý khách bấm vào số tài khoản thấu chi để rút tiền về Ví.", "Tap an overdraft to draw money into your wallet."),
+    say(
+      "Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay.",
+      "Tap a loan account number to see the details of the loan.",
+    ),
   open: openDrawing,
 };
 
@@ -45,8 +53,11 @@ interface Drawing {
 function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-    const facts: Fact[] = [...overdraftFacts(overdraft), [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)]];
-    fillCreditForm(PAGE, leftToDraw(), overdraft.ovdAvailable, facts);
+    fillCreditForm(PAGE, leftToDraw(), overdraft.ovdAvailable, [
+      ...factsOf(overdraft),
+      [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
+      [leftToDraw(), amountIn(overdraft.ovdAvailable)],
+    ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
@@ -84,21 +95,24 @@ function draw(order: Drawing): void {
     commit: "confirmReceiveOverdraftAccount",
     confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
     resultPage: RECEIPT,
+    stamp: namedHourFirst,
     fillResult: showDrawn,
   });
 }
 
 function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
+  const drawn = {
+    label: say("Số tiền chuyển về Ví lần này (đ)", "Moved to the wallet now (d)"),
+    amount: amountIn(overdraft.ovdTransfer || amount),
+  };
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
-    sum: {
-      label: say("Số tiền rút về Ví lần này (đ)", "Drawn into the wallet now (d)"),
-      amount: amountIn(overdraft.ovdTransfer || amount),
-    },
+    sum: drawn,
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
-        ...overdraftFacts({ ...before, ...withoutEmpty(overdraft) }),
+      factSection(asFollows(), [
+        ...factsOf({ ...before, ...withoutEmpty(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
+        [drawn.label, drawn.amount],
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),
@@ -108,3 +122,5 @@ function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, wor
     ],
   });
 }
+
+const factsOf = (overdraft: Overdraft) => overdraftFacts(overdraft, { rate: getText("b.loan.open.interestLoan") });

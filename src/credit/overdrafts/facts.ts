@@ -2,14 +2,33 @@ import { amountIn, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Overdraft } from "./functions.ts";
 
-/** What every page says of an overdraft. */
-export const overdraftFacts = (overdraft: Overdraft): Fact[] => [
-  [getText("loanInfo.name"), overdraft.ovdOwner],
-  [getText("ovdInfo.info_1"), overdraft.ovdAccountNo],
-  [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
-  [getText("ovdInfo.info_3"), overdraft.ovdInterest],
-  [getText("ovdInfo.info_8"), overdraft.ovdStartDate],
-  [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
+/** The labels that differ from page to page. */
+interface OverdraftLabels {
+  owner?: string;
+  limit?: string;
+  rate?: string;
+}
+
+/** What every page says of an overdraft. To the customer it is a loan. */
+export const overdraftFacts = (
+  overdraft: Overdraft,
+  {
+    owner = getText("loanInfo.name"),
+    limit = say("Hạn mức vay (đ)", "Loan limit (d)"),
+    rate = getText("loanInfo.rate"),
+  }: OverdraftLabels = {},
+): Fact[] => [
+  [owner, overdraft.ovdOwner],
+  [getText("loanInfo.account"), overdraft.ovdAccountNo],
+  [limit, amountIn(overdraft.ovdLimit)],
+  [rate, overdraft.ovdInterest],
+  [getText("loanInfo.info_17"), overdraft.ovdStartDate],
+  [getText("loanInfo.info_18"), overdraft.ovdEndDate],
 ];
+
+/** Over them on a receipt. */
+export const asFollows = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
+
+export const overdraftEnds = (): string => say("Ngày hết hạn thấu chi", "Overdraft end date");
 
 export const leftToDraw = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

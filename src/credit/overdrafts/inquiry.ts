@@ -1,37 +1,47 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
+import { findIn } from "../../screen/elements.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
+import { numberRow } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
+import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showSecured } from "../creditDetail.ts";
+import { depositSection, dueOn, showDetail } from "../creditDetail.ts";
 import { overdraftFacts } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
+import { openPledgedDeposit } from "./pledgedDeposit.ts";
+
+const PAGE = "detailOverDraft_query";
 
 const inquiry: OverdraftService = {
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
+  titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: getText("loanInfo.info_18") }),
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi.", "Tap an overdraft to see its details."),
   open: showOverdraft,
 };
 
 export const startPage = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
 
-/** An overdraft, with the deposits that secure it. */
-export function showOverdraft(overdraft: Overdraft, { categoryCode }: OpenedList): void {
-  loadPage(inquiry.view, () =>
-    showSecured(
-      "detailOverDraft_query",
-      { categoryCode, productCode: inquiry.productCode },
-      {
-        deposits: toArrayObject(overdraft.listSavingAccount),
-        total: getText("bankService.loan.query.tongsotiendathauchi"),
-      },
-      factSection(getText("title.OverDraft.listOverdraft"), [
-        ...overdraftFacts(overdraft),
+/** An overdraft, with the deposits that secure it. A tap on one shows what it is worth now. */
+export function showOverdraft(overdraft: Overdraft, { visit, categoryCode }: OpenedList): void {
+  const deposits = toArrayObject(overdraft.listSavingAccount);
+  const titles = { ends: dueOn(), total: getText("bankService.loan.query.tongsotiendathauchi") };
+  loadPage(inquiry.view, () => {
+    showDetail(
+      PAGE,
+      factSection(undefined, [[getText("bankService.savings.TermDeposit.viewinfo.owner"), overdraft.ovdOwner || "_"]]),
+      depositSection(getText("loanInfo.amountSavings"), deposits, titles, numberRow),
+      factSection(getText("loanInfo.infoLoan"), [
+        ...overdraftFacts(overdraft, { limit: getText("loanInfo.info_15") }),
         [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
       ]),
-    ),
-  );
+    );
+    const buttons = findIn(PAGE, ".list button");
+    deposits.forEach((deposit, i) => {
+      bindClick(buttons[i], () => openPledgedDeposit(visit, { categoryCode, productCode: inquiry.productCode }, deposit));
+    });
+  });
 }

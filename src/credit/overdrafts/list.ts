@@ -4,7 +4,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
-import { overdraftCard, showCreditList } from "../creditList.ts";
+import { noteOf, overdraftCard, showCreditList } from "../creditList.ts";
 import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
 
 /** A service that begins with the list of overdrafts. */
@@ -12,6 +12,8 @@ export interface OverdraftService {
   view: string;
   page: string;
   productCode: OverdraftProduct;
+  /** What its list calls an overdraft's number, limit and last day. */
+  titles(): { number: string; limit: string; ends: string };
   note(): string;
   /** What a tap on an overdraft leads to. */
   open(overdraft: Overdraft, opened: OpenedList): void;
@@ -45,14 +47,15 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
   );
 }
 
-function showOverdrafts({ page, note, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
+function showOverdrafts({ page, titles, note, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
   const { overdrafts, totalUsed } = readOverdrafts(list);
+  const all = { owed: getText("b.loan.open.loanAmount"), rate: getText("loanInfo.rate"), ...titles() };
   showCreditList(page, {
     owner: overdrafts[0]?.ovdOwner,
-    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, () => open(overdraft, opened))),
+    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, all, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
-    note: note(),
-    total: { label: getText("loanInfo.info_22_total"), amount: totalUsed },
+    note: noteOf(note()),
+    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
   });
 }
 

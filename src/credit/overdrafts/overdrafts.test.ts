@@ -5,29 +5,29 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
-  await tap("Số tài khoản thấu chi 0600OD0088");
-  await tap("Rút tiền");
+  await tap("Số tài khoản vay 0600OD0088");
+  await tap("Tiếp tục");
   await refused("chưa nhập số tiền");
   await type(draw, "65000001");
-  await tap("Rút tiền");
+  await tap("Tiếp tục");
   await refused("vượt quá hạn mức");
   await type(draw, "65000000");
-  await tap("Rút tiền");
+  await tap("Tiếp tục");
   await confirmWithCode();
-  await see("Số tiền rút về Ví lần này (đ) 65,000,000");
+  await see("Số tiền chuyển về Ví lần này (đ) 65,000,000");
   await tap("Đóng và quay lại");
 
   const repay = "#detailOverDraft_tranfer_amountToPay";
   await tap("Trả nợ vay");
-  await tap("Số tài khoản thấu chi 0600OD0089");
-  await refused("chưa rút tiền về Ví");
-  await tap("Số tài khoản thấu chi 0600OD0088");
+  await tap("Số hợp đồng 0600OD0089");
+  await refused("chưa rút tiền Vay về Ví");
+  await tap("Số hợp đồng 0600OD0088");
   await see("khả dụng 77,480,000");
   await type(repay, "77480001");
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
   await refused("không đủ tiền");
   await type(repay, "70000000");
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
   await confirmWithCode();
   await see("Dư nợ hiện tại (đ) 30,000,000");
   expect(bank.customers[0]?.balances.wallet).toBe(7_480_000);
@@ -40,7 +40,7 @@ test("an overdraft is repaid as the customer has said, however late their accoun
   const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
   await tap("Trả thấu chi");
   const accounts = hold("getListSourceAccountLink");
-  await tap("Số tài khoản thấu chi 0600OD0088");
+  await tap("Số tài khoản vay 0600OD0088");
   await type("#detailOverDraft_tranfer_amountToPay", "1234567");
   const balance = hold("getBalanceAmount");
   accounts();
@@ -48,7 +48,7 @@ test("an overdraft is repaid as the customer has said, however late their accoun
   await tap("Tài khoản thanh toán");
   balance();
   await see("khả dụng 86,250,000");
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
   await see("Nhập mã OTP");
   expect(asked("initTransferOverdraftAccount")).toMatchObject([{ ovdAmount: "1234567", accountEwallet: "100200300401" }]);
 });
@@ -57,9 +57,9 @@ test("no overdraft is repaid from an account that the customer hasn't seen", asy
   const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
   await tap("Trả thấu chi");
   const accounts = hold("getListSourceAccountLink");
-  await tap("Số tài khoản thấu chi 0600OD0088");
+  await tap("Số tài khoản vay 0600OD0088");
   await type("#detailOverDraft_tranfer_amountToPay", "1234567");
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
   accounts();
   await see(/Tiền sẽ được trích từ .*0912345678/);
   expect(asked("initTransferOverdraftAccount")).toEqual([]);
@@ -67,14 +67,48 @@ test("no overdraft is repaid from an account that the customer hasn't seen", asy
   await see("Nhập mã OTP");
 });
 
-test("the detail of an overdraft leads to the deposits that secure it, and back", async () => {
+test("the detail of an overdraft leads to the page of a deposit that secures it, and from there back leads home", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
+  await tap("Tra cứu thấu chi");
+  await tap("Số tài khoản thấu chi 0600OD0089");
+  await see("Tổng số (đ) 0 Thông tin khoản vay");
+  await back();
+  await tap("Số tài khoản thấu chi 0600OD0088");
+  await see("Dư nợ hiện tại (đ) 35,000,000");
+  await tap("060012346689");
+  await see(/Chi tiết khoản tiền gửi tiết kiệm.* 060012346689 .* Mở online trên Moravo/);
+  await back();
+  await see("Số dư ví");
+});
+
+const BY_PERIOD = "Số tiền gốc tại ngày đáo hạn (đ) 900";
+const SETTLED = "Số tiền gốc và lãi tại ngày tất toán (đ) 850";
+const TAKEN_BACK = "Số tiền lãi thoái chi nếu tất toán trước hạn (đ) 55";
+
+test.each([
+  ["CK", {}, "Số tiền gốc và lãi dự kiến tại ngày đáo hạn (đ) 990", SETTLED],
+  [
+    "DK",
+    {},
+    `Số tiền lãi trả trước kỳ (đ) 90 ${BY_PERIOD}`,
+    `Tổng số tiền lãi đã nhận (đ) 90 ${TAKEN_BACK} Tổng số tiền thực nhận nếu tất toán trước hạn (đ) 850`,
+  ],
+  ["MK", {}, BY_PERIOD, `Số tiền lãi đã nhận (đ) 60 ${TAKEN_BACK} ${SETTLED}`],
+  ["QK", { accruedInterest: "0", totalRegressAmount: "0" }, BY_PERIOD, SETTLED],
+])("a pledged deposit of the kind %s says what it brings, wherever it was opened", async (method, changed, atEnd, early) => {
+  const { bank, tap, see } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  const coreAccount = {
+    ...{ savingsInterestType: method, channel: "TELLER", inviteCode: "0988", autoRollOver: "N", tdAmount: "900" },
+    ...{ totalAmount: "990", totalBeforeInterest: "90", accruedInterest: "60", totalRegressAmount: "55" },
+    ...{ interestExpect: "5", totalAmountExpect: "850", ...changed },
+  };
+  bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0", coreAccount } : ask(fn, ...more));
   await tap("Tra cứu thấu chi");
   await tap("Số tài khoản thấu chi 0600OD0088");
   await tap("060012346689");
-  await see("nếu tất toán trước hạn");
-  await back();
-  await see("Dư nợ hiện tại (đ) 35,000,000");
+  await see(`${atEnd} Hình thức đáo hạn Tự động đóng`);
+  await see(`tiết kiệm Moravo Thông tin nếu tất toán tiết kiệm trước hạn Lãi dự tính (đ) 5 ${early} Đóng và quay lại`);
 });
 
 test("used amounts have no sign, and at the end of its day the bank asks before it books on the next one", async () => {
@@ -86,14 +120,15 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");
-  await see("Tổng dư nợ (đ) 5,000,000");
-  await tap("Số tài khoản thấu chi OD1");
+  await see("Tổng số (đ) 5,000,000");
+  await tap("Số tài khoản vay OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
   await see("xử lý cuối ngày");
   await tap("Hủy");
   expect(asked("initTransferOverdraftAccount")).toEqual([]);
-  await tap("Trả nợ");
+  await tap("Tiếp tục");
+  await see("xử lý cuối ngày");
   await tap("Tiếp tục");
   await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
 });
@@ -104,14 +139,14 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
   const parts = (name: string, value: unknown) =>
     ["ovdAvailable", "ovdUtilisation", "totalPrinAmount"].includes(name) ? `${value}.40` : value;
   bank.ask = async (...question) => JSON.parse(JSON.stringify(await ask(...question), parts));
-  for (const [service, field, button] of [
-    ["Rút thấu chi", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
-    ["Trả thấu chi", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
+  for (const [service, field] of [
+    ["Rút thấu chi", "#detailOverDraft_withdraw_amountToPay"],
+    ["Trả thấu chi", "#detailOverDraft_tranfer_amountToPay"],
   ] as const) {
     await tap(service);
-    await tap("Số tài khoản thấu chi 0600OD0088");
+    await tap("Số tài khoản vay 0600OD0088");
     await type(field, "35000000");
-    await tap(button);
+    await tap("Tiếp tục");
     await confirmWithCode();
     await see("thành công");
     await back();
@@ -123,8 +158,8 @@ test("parts of a đồng in what is owed or left keep nobody from paying or draw
 });
 
 test.each([
-  ["Rút thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Rút tiền"],
-  ["Trả thấu chi", "Số tài khoản thấu chi 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Trả nợ"],
+  ["Rút thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Tiếp tục"],
+  ["Trả thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Tiếp tục"],
   ["Trả thấu chi hóa đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
 ])("%s: what is owed or left isn't told as 0 when it can't be read", async (service, overdraft, field, button) => {
   const { bank, tap, type, refused } = await usePhone({ signedIn: true, allServices: true });

@@ -13,12 +13,12 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { writeReceipt } from "../../screen/receipt.ts";
+import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { leftToDraw, overdraftFacts } from "./facts.ts";
+import { asFollows, leftToDraw, overdraftEnds, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -30,6 +30,7 @@ const repayment: OverdraftService = {
   view: VIEW,
   page: "tranferOverDraft",
   productCode: "PAY_OVER_DRAFT",
+  titles: () => ({ number: getText("loanInfo.account"), limit: getText("loanInfo.info_15"), ends: overdraftEnds() }),
   note: () =>
     say("Quý khách bấm vào số tài khoản thấu chi để trả nợ trước hạn.", "Tap an overdraft to pay it back before its last day."),
   open: openOverdraftRepayment,
@@ -62,14 +63,18 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
   if (readMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
-        "Quý khách không thể trả nợ thấu chi vì Quý khách chưa rút tiền về Ví!",
-        "There is nothing to repay: you haven't drawn on this overdraft!",
+        "Quý khách không thể trả nợ khoản vay vì Quý khách chưa rút tiền Vay về Ví!",
+        "There is nothing to repay: you haven't drawn on this loan into your wallet!",
       ),
     );
   }
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
-    fillCreditForm(PAGE, owedNow(), overdraft.ovdUtilisation, [...overdraftFacts(overdraft), [dayOfRepayment(), workingDate]]);
+    fillCreditForm(PAGE, owedNow(), overdraft.ovdUtilisation, [
+      ...overdraftFacts(overdraft),
+      [dayOfRepayment(), workingDate],
+      [say("Dư nợ hiện tại", "Current balance owed"), amountIn(overdraft.ovdUtilisation)],
+    ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     chooseAccount(visit, PAGE, { categoryCode });
@@ -124,20 +129,23 @@ function payBack(order: OverdraftRepayment): void {
     commit: "confirmTransferOverdraftAccount",
     confirm: ({ otp, transId }, repaid) => ({ header: { ...headerOf(repaid), transId }, otp }),
     resultPage: RECEIPT,
+    stamp: namedHourFirst,
     fillResult: showPaid,
   });
 }
 
 function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, source }: OverdraftRepayment): void {
+  const paid = { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) };
   writeReceipt(RECEIPT, {
-    title: say("Chúc mừng Quý khách đã trả nợ thấu chi thành công", "Your repayment has been made"),
-    sum: { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) },
+    title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
+    sum: paid,
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
-        [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
-        ...overdraftFacts({ ...before, ...withoutEmpty(overdraft) }),
+      factSection(asFollows(), [
+        ...overdraftFacts({ ...before, ...withoutEmpty(overdraft) }, { owner: say("Tên Khách hàng", "Customer name") }),
         [dayOfRepayment(), overdraft.ovdDateCurrent],
         [owedNow(), amountIn(overdraft.ovdLimitCurrent)],
+        [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
+        [paid.label, paid.amount],
         [leftToDraw(), amountIn(overdraft.ovdAvailable)],
         [
           say("Số dư tài khoản trích chuyển sau khi trả nợ (đ)", "Balance of that account now (d)"),
@@ -148,5 +156,5 @@ function showPaid(overdraft: ChangedOverdraft, { overdraft: before, amount, sour
   });
 }
 
-const dayOfRepayment = () => getText("bankService.loan.pay.ngaytrano");
+const dayOfRepayment = () => say("Ngày trả nợ khoản vay", "Repayment date");
 const owedNow = () => getText("loanInfo.availabel");

@@ -42,7 +42,7 @@ export const loans: Record<keyof typeof vietnamese, string> = {
 
   "loanInfo.account": "Loan account number",
   "loanInfo.amountSavings": "Pledged savings",
-  "loanInfo.amountVND": "Số tiền gửi (đ)",
+  "loanInfo.amountVND": "Deposit amount (d)",
   "loanInfo.availabel": "Current balance owed (d)",
   "loanInfo.endDate": "Due date",
   "loanInfo.info1": "Debt acknowledgment",

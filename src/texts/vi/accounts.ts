@@ -36,7 +36,7 @@ export const accounts = {
   "qa.date": "Ngày",
   "qa.redeem": "Tất toán 1 phần tài khoản tiết kiệm",
   "qa.redeemAll": "Tất toán toàn phần tài khoản tiết kiệm",
-  "qa.selectQuery": "Lựu chọn truy vấn",
+  "qa.selectQuery": "Lựa chọn truy vấn",
 
   "account.bank": "Tài khoản ngân hàng",
   "account.ewallet": "Tài khoản Ví",

@@ -20,7 +20,7 @@ import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
 import { borrow } from "./borrow.ts";
 import type { Advice, LoanHeader, Pledge, Purpose } from "./functions.ts";
-import { pledgeRows, showProposedLoans } from "./pledge.ts";
+import { pledgeHeads, pledgeRows, showProposedLoans } from "./pledge.ts";
 
 const PAGE = "loanBankPage";
 
@@ -77,7 +77,7 @@ export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">
 function showLoan({ pledges, date, total }: Borrowing): void {
   write("loanName", user().customer.customerName);
   write("loanOpenDate", getTimeNow().date);
-  write("listSaving", pledgeRows(pledges));
+  write("listSaving", join(pledgeHeads(), ...pledgeRows(pledges)));
   write("listLoan", proposedRows(pledges));
   write("tongvay", amountIn(total));
   clearElement(`#${PAGE}_dieukhoan`);
@@ -156,6 +156,7 @@ function goOn(borrowing: Borrowing): void {
         confirm(entry.parValue, {
           label: getText("common.continue"),
           handler: () => borrow(order),
+          labelClose: getText("wl.cancel"),
         });
       else borrow(order);
     }),

@@ -1,16 +1,19 @@
 import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
+import { join } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
+import { groupRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
+import { getText } from "../../../texts/texts.ts";
 import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
-import { pledgeRows } from "./pledge.ts";
+import { pledgeHeads, pledgeRows } from "./pledge.ts";
 import { namesOf, tellWhyNoLoan } from "./refusal.ts";
-import { earliestFirst, sumOf, type Wish } from "./wish.ts";
+import { earliestFirst, latestFirst, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage2";
 /** What the questions are about: whoever changes their wish no longer wants an answer. */
@@ -20,8 +23,7 @@ export const ADVICE = "advice";
 export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader }, wish: Wish): void {
   const { date, chosen } = wish;
   const amount = String(wish.amount);
-  // The latest to end comes first
-  const loanAccounts = earliestFirst(chosen).reverse();
+  const loanAccounts = latestFirst(chosen);
   const isChosen = chosen.length > 0;
   visit.ask(
     "loanAdvisoryLoan",
@@ -51,7 +53,8 @@ function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges:
   write("owner", user().customer.customerName);
   write("amount", amountIn(amount));
   write("datePay", date);
-  write("listSaving", pledgeRows(pledges));
+  const heads = pledgeHeads(getText("loanInfo.numberSavings"));
+  write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));
   write("total", amountIn(sumOf(pledges)));
   changePageMobile(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => agreed(pledges));

@@ -10,7 +10,7 @@ import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { perYear } from "../../creditDetail.ts";
+import { listSection, perYear, totalRow } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellWhyNoLoan } from "./refusal.ts";
@@ -78,16 +78,17 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
       belowRight: perYear(loanRate),
     }),
   );
+  const inAll = say("Tổng số tiền vay (VNÐ)", "Total borrowed (VND)");
   writeReceipt(RECEIPT, {
     title: getText("b.loan.open.success"),
-    sum: { label: say("Tổng số tiền vay (đ)", "Total borrowed (d)"), amount: amountIn(total) },
+    sum: { label: inAll, amount: amountIn(total) },
     sections: [
-      factSection(say("Thông tin khoản vay của Quý khách như sau", "Your loan"), [
-        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
+      factSection(say("Thông tin khoản vay của Quý Khách hàng như sau:", "Your loan is as follows:"), [
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
+        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
       ]),
-      safe`<h2 class="over">${getText("bankService.loan.open.infosLoan")}</h2><ul class="card list">${heads}${rows}</ul>`,
+      listSection(getText("bankService.loan.open.infosLoan"), heads, ...rows, totalRow(inAll, total)),
     ],
   });
 }

@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { prepareBoxes } from "../../../screen/fields/marks.ts";
+import { isTicked, prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
@@ -18,16 +18,17 @@ import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { perYear } from "../../creditDetail.ts";
+import { dayHasPassed, hasPassed } from "../../dueDay.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
-import { showPledge } from "./pledge.ts";
+import { pledgeHeads, showPledge } from "./pledge.ts";
 import { earliestFirst, type Offer, problemWithWish, sayProblem, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage";
 const LIST = `#${PAGE}_listSaving`;
 
 /** One visit of the page on which a customer says what they want to borrow, and on which deposits. */
-interface Opening extends Offer {
+interface Opening extends Offer, Pick<Wish, "chosen"> {
   visit: Visit;
   header: LoanHeader;
   /** So many deposits can secure one loan. */
@@ -42,7 +43,7 @@ export function startPage(entry: RouteEntry): void {
   loadPage("view/bank-service/Loan/create", () =>
     // Whoever has no file yet sees that there is nothing to borrow on
     askCustomerFile(visit, { header }, () =>
-      showWish({ visit, header, pledges: [], atMost: Number.POSITIVE_INFINITY, isTyped: false }),
+      showWish({ visit, header, pledges: [], chosen: [], atMost: Number.POSITIVE_INFINITY, isTyped: false }),
     ),
   );
 }
@@ -56,7 +57,8 @@ function showWish(opening: Opening): void {
     opening.isTyped = amountOn() > 0;
     showWanted();
   });
-  bindEvent(find(`#${PAGE}_amount, #${PAGE}_datePay`), "change", () => adviseEarly(opening));
+  bindEvent(find(`#${PAGE}_amount`), "change", () => checkAmount(opening));
+  bindEvent(find(`#${PAGE}_datePay`), "change", () => adviseEarly(opening));
   bindClick(`#${PAGE}_tieptuc`, () => goOn(opening));
   askPledges(opening);
 }
@@ -86,7 +88,7 @@ function askPledges(opening: Opening): void {
 function showPledges(opening: Opening): void {
   const { pledges } = opening;
   const none = say("Quý khách không có sổ tiết kiệm phù hợp để mở khoản vay", "You have no deposit that you can borrow on");
-  setValueElement(LIST, pledges.length > 0 ? join(...pledges.map(pledgeRow)) : emptyRow(none));
+  setValueElement(LIST, pledges.length > 0 ? join(pledgeHeads(), ...pledges.map(pledgeRow)) : emptyRow(none));
   prepareBoxes(boxes());
   bindEvent(boxes(), "change", (box) => choose(opening, box));
   bindClick(findIn(PAGE, ".list .link"), (link) => {
@@ -96,19 +98,22 @@ function showPledges(opening: Opening): void {
 }
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
-  const earns = `${say("lãi tiền gửi", "earns")} ${perYear(savingsRate)}`;
-  return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span><span class="hint">${earns}</span></span></label>
-    <div><button type="button" class="link number">${amountIn(loanExpectedLimit)}</button></div></li>`;
+  return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span></span></label>
+    <div><button type="button" class="link number align-right">${amountIn(loanExpectedLimit)}<span class="hint">${perYear(savingsRate)}</span></button></div></li>`;
 }
 
 /** Until the customer types an amount, it is what the ticked deposits bear. */
-function choose({ visit, pledges, atMost, isTyped }: Opening, box: HTMLElement): void {
+function choose(opening: Opening, box: HTMLElement): void {
+  const { visit, pledges, atMost, isTyped } = opening;
+  const pledge = pledges[boxes().indexOf(box)];
+  const others = opening.chosen.filter((chosen) => chosen !== pledge);
   visit.forget(ADVICE);
-  if (chosenOf(pledges).length > atMost) {
+  if (isTicked(box) && others.length >= atMost) {
     clearElement(box);
     popUp(format(getText("b.loan.open.maxSavings"), atMost));
   }
-  if (!isTyped) setValueElement(`#${PAGE}_amount`, sumOf(chosenOf(pledges)));
+  opening.chosen = pledge && isTicked(box) ? [...others, pledge] : others;
+  if (!isTyped) setValueElement(`#${PAGE}_amount`, sumOf(opening.chosen));
   showWanted();
 }
 
@@ -120,14 +125,19 @@ function goOn(opening: Opening): void {
   else askAdvice(opening, wish);
 }
 
+/** The customer has left the field of the amount. */
+function checkAmount(opening: Opening): void {
+  const { chosen, most = Number.POSITIVE_INFINITY } = opening;
+  if (chosen.length === 0 && amountOn() > most) popUp(getText("b.loan.open.validateAmount1"));
+  else adviseEarly(opening);
+}
+
 /** An amount and a day are all that the bank needs to advise: it is asked as soon as both are there. */
 function adviseEarly(opening: Opening): void {
   const wish = wishOn(opening);
-  if (wish.chosen.length > 0) return;
-  const problem = problemWithWish(wish, opening);
-  if (!problem) askAdvice(opening, wish);
-  // Whoever has yet to say the one or the other isn't told
-  else if (wish.amount && problem !== "b.loan.open.nullChooseSavings") popUp(sayProblem(problem));
+  if (wish.chosen.length > 0 || !wish.amount || !wish.date) return;
+  if (hasPassed(wish.date)) popUp(dayHasPassed());
+  else askAdvice(opening, wish);
 }
 
 /** What the customer borrows, beside the button. */
@@ -137,11 +147,10 @@ const showWanted = () => setValueElement(`#${PAGE}_wanted`, amountIn(amountOn())
 const showMost = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountIn(amount));
 
 const boxes = () => findIn(PAGE, "input[type=checkbox]");
-const chosenOf = (pledges: Pledge[]) => pledges.filter((_, i) => (boxes()[i] as HTMLInputElement | undefined)?.checked);
 const amountOn = () => Number(getValueElement(`#${PAGE}_amount`));
 
-const wishOn = ({ pledges }: Opening): Wish => ({
+const wishOn = ({ chosen }: Opening): Wish => ({
   amount: amountOn(),
   date: String(getValueElement(`#${PAGE}_datePay`) ?? ""),
-  chosen: chosenOf(pledges),
+  chosen,
 });

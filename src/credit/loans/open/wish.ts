@@ -10,6 +10,7 @@ export interface Wish {
   amount: number;
   /** The day on which to pay back, dd/MM/yyyy, or nothing. */
   date: string;
+  /** In the order in which they were ticked. */
   chosen: Pledge[];
 }
 
@@ -46,6 +47,9 @@ export const earliestFirst = (pledges: Pledge[]): Pledge[] =>
   pledges
     .map((pledge) => ({ ...pledge, savingsEndDateSort: endOf(pledge) ? new Date(endOf(pledge)).toISOString() : undefined }))
     .sort((one, other) => endOf(one) - endOf(other));
+
+/** Those that end on the same day keep their order. */
+export const latestFirst = (pledges: Pledge[]): Pledge[] => [...pledges].sort((one, other) => endOf(other) - endOf(one));
 
 const endOf = ({ savingsEndDate }: Pledge) => dayOf(savingsEndDate);
 

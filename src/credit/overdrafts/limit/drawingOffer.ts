@@ -6,7 +6,7 @@ import { startPage as draw } from "../draw.ts";
 
 /** Leads from the receipt of a new limit on to drawing on it. What such a limit is may be said before. */
 export const drawingOffer = (before?: string): Safe =>
-  safe`<p class="note">${before} ${say("Để rút tiền thấu chi về Ví, Quý khách bấm", "To draw money into your wallet, tap")}
+  safe`<p class="note">${before} ${say("Để rút tiền vay về Ví, Quý Khách bấm", "To draw the loan into your wallet, tap")}
     <button type="button" class="link">${say("VÀO ĐÂY", "HERE")}</button></p>`;
 
 export function bindDrawingOffer(receipt: string): void {

@@ -40,7 +40,7 @@ export function startPage(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {
-          const chosen = offerDeposits(LIST, list);
+          const chosen = offerDeposits(LIST, list, { group: getText("common.PN") });
           bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
           bindClick(`#${LIST}_tuvan`, () =>
             openAdvice(opening, toArrayObject(list.coreAccounts), (deposits) => plan(opening, deposits)),
@@ -60,7 +60,7 @@ function plan({ visit, header }: Opening, deposits: Deposit[]): void {
   visit.ask(
     "calculateCreateOverDraft",
     { header, listAccountSaving: deposits },
-    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0143", goOn) },
+    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0143", "wl.cancel", goOn) },
   );
 }
 
@@ -88,16 +88,16 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
 
 const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes?: Purpose[]) =>
   join(
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
     factSection(getText("b.ovd.infoOvd"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("b.ovd.query.HMTCduoccap2"), !purposes && amountIn(overdraft.ovdLimit)],
+      [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
       [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
       [getText("b.ovd.info.openDate"), overdraft.ovdStartDate],
       [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
       [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits }),
   );
 
 const purposeRow = ({ name, isCheck }: Purpose) =>

@@ -55,6 +55,7 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
       factSection(getText("b.ovd.transfer.success.title"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+        [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
         [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
         [getText("b.loan.open.purposeUseLoan"), namesOf(purposes)],
@@ -67,6 +68,6 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
 
 const notPaidOut = () =>
   say(
-    'Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách dùng chức năng "Rút tiền thấu chi về Ví".',
+    'Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
     "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",
   );

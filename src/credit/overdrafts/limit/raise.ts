@@ -10,7 +10,8 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
+import { amountSection, depositSection, dueOn, showDetail } from "../../creditDetail.ts";
+import { overdraftEnds } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
@@ -28,6 +29,7 @@ const raising: OverdraftService = {
   view: "view/bank-service/overdraft/modify",
   page: "listOverdraft",
   productCode: "EXTENDS_OVER_DRAFT",
+  titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: overdraftEnds() }),
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để điều chỉnh tăng thấu chi.", "Tap an overdraft to raise its limit."),
   open: chooseDeposits,
 };
@@ -47,7 +49,7 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
     visit.ask(
       "calculateExtendsOverDraft",
       { ...raising, listAccountSaving: deposits, totalSavingAmount },
-      { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", goOn) },
+      { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", "common.cancel", goOn) },
     );
   };
   visit.ask(
@@ -55,7 +57,7 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
     { ...raising },
     {
       done(list) {
-        const chosen = offerDeposits(DEPOSITS, list);
+        const chosen = offerDeposits(DEPOSITS, list, { group: getText("common.MRVH"), ends: dueOn() });
         bindClick(`#${DEPOSITS}_tieptuc`, () => {
           const deposits = chosen();
           if (deposits.length > 0) askLimit(deposits, list.totalAmount);
@@ -68,12 +70,14 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
 
 function showAdded(order: RaiseOrder): void {
   const { overdraft } = order;
+  const added = say("Số tiền vay được tăng thêm (đ)", "Loan amount added (d)");
   showDetail(
     ADDED,
-    amountSection(getText("bankService.loan.extend.chitiet.HMTCtangthem2"), overdraft.ovdLimitExtends),
-    factSection(getText("bankService.loan.extend.chitiet.HMTCtangthemheading"), [
+    amountSection(added, overdraft.ovdLimitExtends),
+    factSection(say("Thông tin số tiền vay tăng thêm", "Added loan amount information"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
+      [added, amountIn(overdraft.ovdLimitExtends)],
     ]),
   );
   bindClick(`#${ADDED}_tieptuc`, () => showRaise(order));
@@ -92,11 +96,8 @@ function showRaise(order: RaiseOrder): void {
 }
 
 function confirmRaise(order: RaiseOrder): void {
-  showDetail(
-    CONFIRMATION,
-    amountSection(getText("bankService.loan.extend.chitiet.HMTCtangthem2"), order.overdraft.ovdLimitExtends),
-    raiseSections(order),
-  );
+  const added = say("Số tiền vay được cấp thêm (đ)", "Further loan amount granted (d)");
+  showDetail(CONFIRMATION, amountSection(added, order.overdraft.ovdLimitExtends), raiseSections(order, added));
   bindClick(`#${CONFIRMATION}_tieptuc`, () => raiseLimit(order));
 }
 
@@ -106,16 +107,18 @@ const notAgreed = () =>
     "You have not agreed with the Bank's terms for granting an overdraft limit",
   );
 
-const raiseSections = ({ overdraft, deposits }: RaiseOrder) =>
+/** What is added has a row where it is given a label. */
+const raiseSections = ({ overdraft, deposits }: RaiseOrder, added?: string) =>
   join(
+    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
     factSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("ovdInfo.info_2"), amountIn(overdraft.ovdLimit)],
+      [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
+      [added, amountIn(overdraft.ovdLimitExtends)],
       [limitAfter(), amountIn(overdraft.ovdLimitTotal)],
-      [getText("ovdInfo.info_3"), overdraft.ovdInterest],
+      [getText("loanInfo.rate"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
-      [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
+      [overdraftEnds(), overdraft.ovdEndDate],
     ]),
-    depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), { deposits }),
   );

@@ -2,10 +2,11 @@ import { runTransaction } from "../../../backend/transaction.ts";
 import { withoutEmpty } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
-import { writeReceipt } from "../../../screen/receipt.ts";
+import { namedHourFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOf } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
+import { overdraftEnds } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
 import type { RaisedOverdraft, Raising } from "./functions.ts";
@@ -51,11 +52,12 @@ export function raiseLimit(order: RaiseOrder): void {
       otpId,
     }),
     resultPage: RECEIPT,
+    stamp: namedHourFirst,
     fillResult: showRaised,
   });
 }
 
-export const limitAfter = (): string => getText("bankService.loan.extend.chitiet.HMTCsaukhidieuchinh");
+export const limitAfter = (): string => say("Số tiền được vay sau điều chỉnh (đ)", "Amount granted after the change (d)");
 
 function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
   const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...withoutEmpty(raised) };
@@ -66,11 +68,12 @@ function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void
     ),
     sum: { label: limitAfter(), amount: amountIn(overdraft.ovdLimit) },
     sections: [
-      factSection(say("Thông tin khoản thấu chi của Quý khách như sau", "Your overdraft now"), [
+      factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau:", "Your overdraft is as follows:"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [getText("ovdInfo.info_3"), overdraft.ovdInterest],
-        [getText("ovdInfo.info_9"), overdraft.ovdEndDate],
+        [limitAfter(), amountIn(overdraft.ovdLimit)],
+        [getText("loanInfo.rate"), overdraft.ovdInterest],
+        [overdraftEnds(), overdraft.ovdEndDate],
       ]),
       drawingOffer(),
     ],

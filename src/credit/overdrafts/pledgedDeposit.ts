@@ -1,0 +1,96 @@
+import type { Visit } from "../../backend/visit.ts";
+import { join } from "../../core/markup.ts";
+import type { Deposit } from "../../customer/deposits.ts";
+import { followText, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
+import { readMoney } from "../../platform/widgets/money.ts";
+import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
+import { setValueElement } from "../../screen/fields/fields.ts";
+import { popUp } from "../../screen/layers/dialogs.ts";
+import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { forgetPages } from "../../screen/pages/history.ts";
+import { getText, say } from "../../texts/texts.ts";
+
+const PAGE = "detailAccountOverDraft";
+
+/** Shows a deposit that secures an overdraft. Back leads from there out of the service. */
+export function openPledgedDeposit(visit: Visit, service: { categoryCode: string; productCode: string }, listed: Deposit): void {
+  const { accountNo = "", source = "", branchCode = "", cifNo, channel } = listed;
+  const deposit = { accountNo, coreAccountNo: accountNo, source, branchCode, cifNo, channel };
+  visit.ask(
+    "savViewSavingDetail",
+    { header: { ...service, branchCode }, ...service, ...deposit, overDraftLimit: "0" },
+    { done: ({ coreAccount = {} }) => showDeposit(coreAccount) },
+  );
+}
+
+function showDeposit(deposit: Deposit): void {
+  if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
+  const early = say("Thông tin nếu tất toán tiết kiệm trước hạn", "If you withdraw your savings early");
+  setValueElement(
+    `#${PAGE}_detail`,
+    join(factSection(undefined, depositFacts(deposit)), factSection(early, earlyFacts(deposit))),
+  );
+  changePageMobile(PAGE, forgetPages);
+}
+
+function depositFacts(deposit: Deposit): Fact[] {
+  const { savingsInterestType: method, tdAmount, channel } = deposit;
+  return [
+    [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
+    [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
+    [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amountIn(tdAmount)],
+    termRow(deposit),
+    [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
+    [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"), deposit.rollOver === "true" && deposit.intStartDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
+    [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
+      method === "CK" && amountIn(deposit.totalAmount),
+    ],
+    [
+      getText("bankService.savings.TermDeposit.open.success.sotientralaitruocky"),
+      method === "DK" && amountIn(deposit.totalBeforeInterest),
+    ],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
+      (method === "DK" || isPaidByPeriod(deposit)) && amountIn(tdAmount),
+    ],
+    [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(deposit), "full"],
+    [getText("bankService.savings.TermDeposit.method.follow"), followText(deposit.followType, Boolean(deposit.email)), "full"],
+    [
+      getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
+      channel === "PNONLINE" ? say("Mở online trên Moravo", "Opened online on Moravo") : getText("common.MRVH"),
+      "full",
+    ],
+  ];
+}
+
+/** What a settlement today would bring. Interest that has been paid out goes back then. */
+function earlyFacts(deposit: Deposit): Fact[] {
+  const { accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
+  const takenBack = say("Số tiền lãi thoái chi nếu tất toán trước hạn (đ)", "Interest returned if withdrawn early (d)");
+  const ifAny = (amount: unknown) => isPaidByPeriod(deposit) && Boolean(readMoney(amount)) && amountIn(amount);
+  const payout: Fact[] =
+    deposit.savingsInterestType === "DK"
+      ? [
+          [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan"), amountIn(deposit.totalBeforeInterest)],
+          [takenBack, amountIn(totalRegressAmount)],
+          [getText("bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"), amountIn(totalAmountExpect)],
+        ]
+      : [
+          [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), ifAny(accruedInterest)],
+          [takenBack, ifAny(totalRegressAmount)],
+          [getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), amountIn(totalAmountExpect)],
+        ];
+  return [
+    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
+    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
+    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), amountIn(deposit.interestExpect)],
+    ...payout,
+  ];
+}
+
+/** By month or by quarter. */
+const isPaidByPeriod = ({ savingsInterestType }: Deposit) => savingsInterestType === "MK" || savingsInterestType === "QK";
