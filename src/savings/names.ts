@@ -9,7 +9,7 @@ import * as settlement from "./settlement/list.ts";
 /** What native, markup and remembered calls reach of savings. */
 export const names = {
   SavingsOBJ: { startPage: signedIn(termDeposit.startPage) },
-  QuerySavings: { startPage: signedIn(inquiry.startPage), openDeposit: inquiry.openDeposit },
+  QuerySavings: { startPage: signedIn(inquiry.startPage) },
   RedeemSavings: { startPage: signedIn(settlement.startPage) },
   AddTopUp: { startPage: signedIn(topUp.startPage) },
   QueryHistory: { startPage: signedIn(history.startPage) },

@@ -1,7 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { join } from "../../core/markup.ts";
+import { followRow, maturityRow, standingRows, todayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { followText, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -36,15 +36,7 @@ function showDeposit(deposit: Deposit): void {
 function depositFacts(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, tdAmount, channel } = deposit;
   return [
-    [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
-    [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
-    [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amountIn(tdAmount)],
-    termRow(deposit),
-    [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
-    [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
-    [getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"), deposit.rollOver === "true" && deposit.intStartDate],
-    [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
-    [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+    ...standingRows(deposit, deposit.rollOver === "true"),
     [
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
       method === "CK" && amountIn(deposit.totalAmount),
@@ -57,8 +49,8 @@ function depositFacts(deposit: Deposit): Fact[] {
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
       (method === "DK" || isPaidByPeriod(deposit)) && amountIn(tdAmount),
     ],
-    [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(deposit), "full"],
-    [getText("bankService.savings.TermDeposit.method.follow"), followText(deposit.followType, Boolean(deposit.email)), "full"],
+    maturityRow(deposit),
+    followRow(deposit),
     [
       getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
       channel === "PNONLINE" ? say("Mở online trên Moravo", "Opened online on Moravo") : getText("common.MRVH"),
@@ -85,8 +77,7 @@ function earlyFacts(deposit: Deposit): Fact[] {
           [getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), amountIn(totalAmountExpect)],
         ];
   return [
-    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
-    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
+    ...todayRows(deposit),
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), amountIn(deposit.interestExpect)],
     ...payout,
   ];

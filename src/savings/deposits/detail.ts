@@ -1,5 +1,6 @@
 import type { Ask } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
+import { followRow, maturityRow, todayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
@@ -9,15 +10,15 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillDetail } from "../pages.ts";
-import { depositFacts, followRow, isPaidBefore, maturityRow, payoutLabel } from "./facts.ts";
+import { depositFacts, isPaidBefore, payoutLabel } from "./facts.ts";
 import { type Channels, openedThrough } from "./list.ts";
 
 const PAGE = "detailAccountSavings";
 
 interface Listed {
-  header: { categoryCode: string; productCode?: string };
+  header: { categoryCode: string };
   deposit: Deposit;
-  /** Of the search that has found it, or of the service that has listed it. */
+  /** Of the search that has found it. */
   asked: Partial<Ask<"savViewSavingDetail">>;
 }
 
@@ -65,8 +66,7 @@ function earlyRows(deposit: Deposit): Fact[] {
   const isPrepaid = method === "DK";
   const isByPeriod = isPaidBefore(method) && !isPrepaid;
   return [
-    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
-    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
+    ...todayRows(deposit),
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(deposit.interestExpect)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),

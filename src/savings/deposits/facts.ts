@@ -1,9 +1,9 @@
+import { standingRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { checkAccountClass, followText, isTrue, maturityText, methodText, termRow } from "../../customer/depositTexts.ts";
+import { checkAccountClass, isTrue } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import type { Fact } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Summary, sumRow } from "../pages.ts";
+import type { Summary } from "../pages.ts";
 
 /** A deposit as it stands. What a settlement today would bring is a matter of its own. */
 export function depositFacts(deposit: Deposit): Summary {
@@ -13,15 +13,7 @@ export function depositFacts(deposit: Deposit): Summary {
   return {
     sum,
     facts: [
-      [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
-      sumRow(sum),
-      termRow(deposit),
-      [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
-      [getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"), hasRolledOver && (deposit.intStartDate ?? "")],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
-      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+      ...standingRows(deposit, hasRolledOver),
       [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), plainMoney(atMaturity(deposit))],
       [getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"), isPaidBefore(method) && plainMoney(tdAmount)],
     ],
@@ -48,15 +40,3 @@ export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].include
 /** Interest that has been paid out by now. What came in advance has a field of its own. */
 export const interestReceived = ({ accruedInterest, totalBeforeInterest }: Deposit) =>
   readMoney(accruedInterest) ? accruedInterest : totalBeforeInterest;
-
-export const maturityRow = (deposit: Deposit): Fact => [
-  getText("bankService.savings.TermDeposit.hinhthucdaohan"),
-  maturityText(deposit),
-  "full",
-];
-
-export const followRow = ({ followType, email }: Deposit): Fact => [
-  getText("bankService.savings.TermDeposit.method.follow"),
-  followText(followType, Boolean(email)),
-  "full",
-];

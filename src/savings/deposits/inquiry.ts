@@ -4,7 +4,6 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import type { Deposit } from "../../customer/deposits.ts";
 import { hide, show, showIf } from "../../screen/elements.ts";
 import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -53,13 +52,6 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE}_search`, () => searchSavings(search));
     changePageMobile(PAGE);
   });
-}
-
-/** Shows one deposit that another service has listed, which says under what. */
-export function openDeposit(deposit: Deposit, service: { categoryCode: string; productCode?: string }): void {
-  const visit = startVisit("detailAccountSavings");
-  const { accountNo, cifNo } = deposit;
-  loadPage(VIEW, () => openDetail(visit, { header: service, deposit, asked: { ...service, accountNo, cifNo } }));
 }
 
 function offer(field: string, items: SelectItem[], now: number, chosen: (place: number) => void): void {

@@ -1,5 +1,6 @@
 import type { Visit } from "../../backend/visit.ts";
 import { formatted } from "../../core/markup.ts";
+import { followRow, maturityRow, todayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
@@ -10,7 +11,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositFacts, followRow, interestReceived, isPaidBefore, maturityRow, payoutLabel } from "../deposits/facts.ts";
+import { depositFacts, interestReceived, isPaidBefore, payoutLabel } from "../deposits/facts.ts";
 import { fillDetail } from "../pages.ts";
 import { confirmSettlement } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
@@ -46,11 +47,7 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
     );
   const { sum, facts } = depositFacts(deposit);
   fillDetail(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
-  const today: Fact[] = [
-    [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
-    [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
-  ];
-  setValueElement(`#${PAGE}_early`, factRows(today));
+  setValueElement(`#${PAGE}_early`, factRows(todayRows(deposit)));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
   const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);
