@@ -10,6 +10,6 @@ export async function payAsShown({ tap, see, confirmWithCode, bank }: Person, to
   await tap("Thanh toán");
   await confirmWithCode();
   await see("Thanh toán thành công");
-  await see(`${total} đ`);
+  await see(`Số tiền ${total} đ`);
   expect(bank.customers[0]?.balances.wallet).toBe(before - Number(total.replaceAll(",", "")));
 }

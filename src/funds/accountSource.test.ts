@@ -72,7 +72,11 @@ test("the caller hears of each account as soon as it is chosen; each page keeps 
   expect(chosenSource("savingsPage")).toMatchObject({ availableBalance: 1500, minBalance: 50, ccy: "VND" });
   expect(savings.block()).toBe("100 1,500 đ");
 
+  // The one that is chosen already changes nothing
   savings.pick(0);
+  expect([savings.changed.mock.calls.length, savings.block(), savings.list()]).toEqual([1, "100 1,500 đ", false]);
+
+  savings.pick(1);
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "9704", header: { sourceType: "CORECARD", sourceId: "2" } });
   // Whoever pays now must not take the old balance for that of the new account
   expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
@@ -96,7 +100,7 @@ test("whoever pays waits for the balance of the account on the page, and stops w
   await Promise.resolve();
   expect(service.indicator()).toBe("hide");
 
-  service.pick(0);
+  service.pick(1);
   const slow = service.calls.filter(({ action }) => action === "invoke").at(-1);
   service.pick(0);
   service.answer({ availableBalance: "about 5" });

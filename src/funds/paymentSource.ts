@@ -9,6 +9,7 @@ export function choosePaymentSource(visit: Visit, page: string, categoryCode: st
   openPicker(visit, page, {
     header: { categoryCode },
     first: (sources) => handedOver(sources, options) ?? defaultForPayment(sources),
+    asksAgain: true,
     none: "_",
   });
 }

@@ -33,6 +33,8 @@ export interface Choosing {
   first(sources: Source[]): Source | undefined;
   /** Some services ask for the first balance by type and number alone. */
   firstBalanceWithoutId?: true;
+  /** Picking the chosen source once more asks for its balance again. Elsewhere it changes nothing. */
+  asksAgain?: true;
   /** What the block says when there is no source. */
   none: string;
   /** Hears of each source as soon as it is chosen, while its balance is on its way, and of nothing when the sources can't be had. */
@@ -145,7 +147,7 @@ function askSources(picker: Picker, { stayed: stop, ended }: Otherwise): void {
 
 /** One record feeds the block, the balance and the requests. */
 function choose(picker: Picker, source: Source): void {
-  const { page, sources, arrivals, changed, askTerms, firstBalanceWithoutId } = picker;
+  const { page, sources, arrivals, changed, askTerms, firstBalanceWithoutId, asksAgain } = picker;
   const isWithoutId = firstBalanceWithoutId && !picker.chosen;
   const chosen: ChosenSource = {
     sourceId: source.sourceId ?? "",
@@ -160,7 +162,9 @@ function choose(picker: Picker, source: Source): void {
   const header = isWithoutId ? { sourceType } : { sourceType, sourceId };
   picker.chosen = chosen;
   showSource(page, source, sources);
-  offerSources(page, sources, source, (other) => choose(picker, other));
+  offerSources(page, sources, (picked) => {
+    if (picked !== source || asksAgain) choose(picker, picked);
+  });
   changed?.({ ...chosen });
   const terms = (): Errand[] => (askTerms ? [(...ends) => askTerms({ ...chosen }, ...ends)] : []);
   const balance: Errand = (arrived, otherwise) => {

@@ -34,10 +34,10 @@ export function showBalance(page: string, balance: number | undefined, hasFailed
   write(page, ".source-amount", hasFailed ? again : known || loadingIcon);
 }
 
-/** Fills the list, where there is a choice. The chosen one stands above it. */
-export function offerSources(page: string, sources: Source[], chosen: Source, picked: (source: Source) => void): void {
+/** Fills the list, where there is a choice. */
+export function offerSources(page: string, sources: Source[], picked: (source: Source) => void): void {
   for (const list of findIn(page, ".source-list")) {
-    showSourceList(list, sources, chosen, (source) => {
+    showSourceList(list, sources, (source) => {
       setListOpen(page, false);
       findIn(page, ".source-ct .dropdown-label")[0]?.focus({ preventScroll: true });
       picked(source);

@@ -4,12 +4,10 @@ import { bindClick } from "../screen/taps/taps.ts";
 import type { Source } from "./functions.ts";
 import { numberInList, sourceNameOf } from "./sources.ts";
 
-/** Offers the other sources in the page's list. One without a name can't be shown, and so not picked. */
-export function showSourceList(list: Element | null, sources: Source[], chosen: Source, picked: (source: Source) => void): void {
+/** Offers the sources in the page's list. One without a name can't be shown, and so not picked. */
+export function showSourceList(list: Element | null, sources: Source[], picked: (source: Source) => void): void {
   if (!list) return;
-  list.replaceChildren(
-    ...sources.filter((source) => source !== chosen && sourceNameOf(source)).map((source) => sourceRow(source, sources, picked)),
-  );
+  list.replaceChildren(...sources.filter((source) => sourceNameOf(source)).map((source) => sourceRow(source, sources, picked)));
 }
 
 function sourceRow(source: Source, all: Source[], picked: (source: Source) => void): HTMLElement {

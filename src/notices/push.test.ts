@@ -155,7 +155,7 @@ test("who is reminded of a provider pays no less than it takes", async () => {
   native("RemindPayment.goToPaymentFeature", "DLTT", "123451");
   await see("123451");
   await tap("Tra cứu");
-  await type("Số tiền muốn nộp", "20000");
+  await type("Nhập số tiền", "20000");
   await tap("Tiếp tục");
   await refused("Số tiền tối thiểu cho giao dịch là 50,000");
 });

@@ -2,7 +2,6 @@ import type { Visit } from "../backend/visit.ts";
 import type { RouteEntry } from "../core/service.ts";
 import type { ChosenSource } from "../funds/picker.ts";
 import type { MobileConfigEntry } from "../native/actions.ts";
-import type { Row } from "../screen/tableRows.ts";
 import type { BillerDefinition, ServicePage } from "./definition.ts";
 import type { Attribute, Bill, DisplayRow, Provider } from "./functions.ts";
 
@@ -97,8 +96,8 @@ export interface Payment {
   sourceDisplayName: string;
   /** Who is paid, as the customer reads it. */
   payee: string;
-  /** The customer's code at the payee, and what that is called. */
-  code: { label: Row["label"]; value: string };
+  /** The customer's code at the payee, and what that is called where it has a name of its own. */
+  code: { name?: string; value: string };
   receiveAccount: string;
   inputValue: string;
   description?: string;

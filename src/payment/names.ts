@@ -39,7 +39,7 @@ export const names = {
   UIPayTuition: makePaymentService(
     providerChooser,
     { openListProviders },
-    { [CATEGORYCODE.FLATS]: { ...providerChooser, askProviders: askOperators } },
+    { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, askProviders: askOperators } },
   ),
   Verify: { saveInfo },
 };

@@ -146,6 +146,16 @@ test("a provider with a page of its own opens there with the chosen source, and 
   expect(phone.web.contentDocument?.querySelector(`${PAGE}_customerInfo :is(img, [fn-click])`)).toBeNull();
 });
 
+test("whoever picks the source that is chosen already gets its balance anew", async () => {
+  const { bank, tap, see } = await usePhone({ signedIn: true });
+  await tap("Điện");
+  await see("khả dụng 12,480,000");
+  Object.assign(bank.customers[0]?.balances ?? {}, { wallet: 9_000_000 });
+  await tap(`${PAGE}_sourceLabel`);
+  await tap("Ví Pennivo");
+  await see("khả dụng 9,000,000");
+});
+
 test("the Enter key in the code field looks the code up once", async () => {
   const { phone, tap, type, see } = await usePhone({ signedIn: true });
   await tap("Điện");

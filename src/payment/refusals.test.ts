@@ -82,9 +82,11 @@ test("a customer chooses bills as far as the provider lets them, and is told wha
   await see("Số tiền 200,000 đ");
   await tap("Tiếp tục");
   await see("202,200");
-  await see("Thông tin khách hàng Khách hàng Lê Thị Thu Hằng");
-  // No bill is paid, so there is nothing to say of one
-  await notSee("Thông tin hóa đơn");
+  // The bank's rows name payee and code, which stand once. None of them names the amount
+  await see(
+    "0912345678 Thông tin khách hàng Nhà cung cấp Điện trả trước An Bình Mã khách hàng 12341 Khách hàng Lê Thị Thu Hằng " +
+      "Thông tin hóa đơn Số tiền (đ) 200,000 Phí dịch vụ (đ) 3,300 Ưu đãi cuối năm (đ) -1,100 Tổng số tiền (đ) 202,200",
+  );
 });
 
 test("whichever request the bank refuses, the customer is told and can go on", async () => {

@@ -1,6 +1,5 @@
 import { plainMoney } from "../platform/widgets/money.ts";
 import { getText, say } from "../texts/texts.ts";
-import { findIn } from "./elements.ts";
 import { type Fact, factRows } from "./facts.ts";
 import { setValueElement } from "./fields/fields.ts";
 
@@ -24,12 +23,6 @@ export interface Paying {
 export function writePaying(page: string, { total, source }: Paying): void {
   setValueElement(`#${page}_totalAmount`, plainMoney(total));
   setValueElement(`#${page}_sourceName`, source);
-}
-
-/** The customer has changed what they pay: no amount holds until the next is known. */
-export function withdrawAmounts(page: string): void {
-  setValueElement(`#${page}_totalAmount`, "–");
-  setValueElement(findIn(`#${page}_facts`, "dd"), "–");
 }
 
 /** On the receipt, which proves it to others. */

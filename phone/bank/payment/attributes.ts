@@ -47,7 +47,7 @@ function usualRows(say: Say, providerCode: string): Attribute[] {
     provider(say),
     confirmed(say("Mã khách hàng", "Customer code"), "customerCode", 1, 2),
     confirmed(say("Khách hàng", "Customer"), "customerName", 1, 3),
-    confirmed(say("Số tiền", "Amount"), "billTotalAmount", 3, 11),
+    confirmed(say("Số tiền thanh toán (đ)", "Amount to pay (d)"), "billTotalAmount", 3, 11),
     // Its confirmation shows no total
     ...(providerCode === "VTLBILLING" ? [confirmed(say("Tiền cước (đ)", "Charges (d)"), "billAmount", 2, 10)] : []),
     ...(providerCode in MINIMUMS ? [amountAsked(say)] : []),
@@ -82,6 +82,8 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
   THNT: pupilForm,
   D_PAYBILL_UNIVERSITY_2: studentForm,
   DHBV: studentForm,
+  // The sum of several bills follows their list
+  D_PAYBILL_APARTMENT: (say) => usualRows(say, "").filter(({ areaType }) => areaType !== 3),
   [INSURER]: (say) => [...usualRows(say, INSURER), confirmed(say("Hợp đồng", "Contract"), "billId", 1, 3)],
   D_PAYBILL_INSURANCE: (say) => [
     provider(say),
@@ -95,6 +97,7 @@ const FORMS: Record<string, ((say: Say, providerCode: string) => Attribute[]) | 
     confirmed(say("Chủ tài khoản", "Account holder"), "creditAccountName", 1, 3),
     confirmed(say("Số tiền nộp (đ)", "Amount paid in (d)"), "amount", 1, 4),
     confirmed(say("Lời nhắn", "Message"), "description", 1, 5),
+    confirmed(say("Nội dung chuyển khoản", "Message as it is sent"), "descriptionView", 1, 6),
     amountAsked(say),
     asked(say("Lời nhắn", "Message"), "description", say("Nhập lời nhắn", "Enter a message"), 21),
   ],

@@ -15,6 +15,8 @@ interface Fee {
   vi: string;
   en: string;
   due: number;
+  /** So much of it is billed as a part of its own. */
+  rider?: number;
   /** More than is due may be paid in. */
   isOpen?: true;
   /** The customer isn't told how much is due. */
@@ -42,7 +44,7 @@ const CONTRACTS: Contract[] = [
     en: "Family for Life",
     bills: [
       [
-        premium(2_400_000),
+        { ...premium(2_400_000), rider: 400_000 },
         { vi: "Lãi tạm ứng", en: "Interest on a loan", due: 150_000, isSlow: true },
         { vi: "Phí đóng thêm", en: "Extra savings", due: 500_000, isOpen: true },
       ],
@@ -88,11 +90,11 @@ export function contractsOf({ say, store }: Desk, code: string): Found {
         billAmount: write(dues.reduce((sum, due) => sum + due, 0)),
         customerCode: code,
         customerName: NAME,
-        billDetails: fees.map(({ isOpen }, kind) => ({
-          areaType: String(kind + 1),
-          billAmount: write(dues[kind]),
-          billType: isOpen ? "P" : "F",
-        })),
+        billDetails: fees.flatMap(({ isOpen, rider }, kind) => {
+          const due = dues[kind] ?? 0;
+          const parts = rider && due > rider ? [due - rider, rider] : [due];
+          return parts.map((one) => ({ areaType: String(kind + 1), billAmount: write(one), billType: isOpen ? "P" : "F" }));
+        }),
         billAttributes: fees.flatMap(({ vi, en, isUntold }, kind) => [
           { ...row(say(vi, en), say(`Kỳ ${term + 1}`, `Term ${term + 1}`)), areaType: String(kind + 1) },
           ...(isUntold
@@ -125,9 +127,14 @@ export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"
     const bills = billInfos || [];
     checkAgreed(desk, { billInfos: bills.length > 0 && inquiryOf(desk, bills, "settledAmount")?.code === receiveAccount });
     desk.checkSignature(debitAccountNo, totalAmount, ...bills.flatMap((bill) => [bill.billCode, bill.billAmount]));
-    const settled = bills.flatMap((bill) =>
+    const details = bills.flatMap((bill) =>
       toArrayObject(bill.billDetails).map((detail) => ({ ...feeOf(bill, detail), paid: Number(detail.settledAmount) || 0 })),
     );
+    // Every part of a fee names what is paid for the whole fee
+    const settled = [...new Map(details.map((one) => [one.key, one])).values()];
+    checkAgreed(desk, {
+      settledAmount: details.every(({ key, paid }) => settled.some((fee) => fee.key === key && fee.paid === paid)),
+    });
     const isTooMuch = settled.some(({ due, isOpen, paid }) => paid > due && !isOpen);
     if (isTooMuch || settled.reduce((sum, { paid }) => sum + paid, 0) !== totalAmount) {
       throw new Refusal("OGW-01", desk.say("Số tiền không khớp.", "The amounts don't add up."));

@@ -72,7 +72,7 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   await tap("Tiếp tục");
   await see("373,400");
   await pay(person, "doPaymentBill");
-  await see("Mã đặt chỗ: xk_20275");
+  await see("Mã khách hàng: xk_20275");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
@@ -113,12 +113,12 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await tap("Tiếp tục");
   await see("831,600");
   await pay(person, "doPaymentBill");
-  await see("Số điện thoại: 0905112238");
+  await see("Mã khách hàng: 0905112238");
 });
 
-test("an operator names its charges beside the total, a provider of another kind opens its own page", async () => {
+test("one operator's only bill is confirmed without a total, a provider of another kind opens its own page", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, back } = person;
+  const { tap, see, notSee, back } = person;
   const confirm = async (provider: string, code: string) => {
     await tap("#payPostpaidQueryPage_providerName");
     await tap(provider);
@@ -129,11 +129,11 @@ test("an operator names its charges beside the total, a provider of another kind
   };
   await tap("Internet, truyền hình");
   await confirm("Viễn thông Lam Sơn", "lamson 0241");
-  await see("Tiền cước (đ) 325,900");
-  await see("Tổng số tiền (đ) 328,100");
+  await see("Tiền cước (đ) 325,900 Phí dịch vụ (đ) 3,300");
+  await notSee("Tổng số tiền");
   await back();
   await confirm("Mạng di động Hải Xuân", "0905112231");
-  await see("Tổng số tiền (đ) 328,100");
+  await see(/Tổng số tiền \(đ\) 328,100 .* Tổng số tiền \(đ\) 328,100/);
   await back();
   await tap("#payPostpaidQueryPage_providerName");
   await tap("Truyền hình cáp Hoa Sen");

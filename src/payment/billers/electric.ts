@@ -1,5 +1,5 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { chosenBills, linesAndAmount, oneBillWhenTyped, showBillList, someAmount } from "../bills/billList.ts";
+import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
 import { chooseBy } from "../bills/steps.ts";
 import { amountInputs, atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
@@ -24,9 +24,13 @@ export const electric: BillerDefinition = {
 
 /** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
 function showBillsAndAmount(flow: Flow, result: BillResult): void {
-  showEntries(flow, amountInputs(result.attributes));
+  const inputs = amountInputs(result.attributes).map((input) => ({
+    ...input,
+    displayName: input.description || input.displayName,
+  }));
+  showEntries(flow, inputs);
   showTable(flow, informationRows(result));
-  showBillList(flow, result, { lines: linesAndAmount, mustPay: ({ billCheck }) => billCheck === "0" });
+  showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 
 /** Bills of this kind are settled for another amount than they show. */

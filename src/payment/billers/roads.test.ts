@@ -37,14 +37,14 @@ tryRoads([
     async toConfirmation({ tap, type }) {
       await tap("Chọn nhà cung cấp");
       await tap("Trường THPT Chu Văn");
-      await type("[maxlength='30']", "hs-21054");
+      await type("[maxlength='30']", "HS-21054");
       await tap("Tra cứu");
       await tap("Tiếp tục");
     },
     sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
-    parties: ["Trường THPT Chu Văn", "hs-21054", "Ví Pennivo 0912345678"],
+    parties: ["Trường THPT Chu Văn", "HS-21054", "Ví Pennivo 0912345678"],
     debit: 371_600,
   },
   {
@@ -52,14 +52,14 @@ tryRoads([
     async toConfirmation({ tap, type }) {
       await tap("Chọn nhà cung cấp");
       await tap("Bảo hiểm Đại Tín");
-      await type("[maxlength='30']", "kh-77");
+      await type("[maxlength='30']", "KH-77");
       await tap("Tra cứu");
       await tap("DT-100281");
     },
     sharesWay: true,
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
-    parties: ["Bảo hiểm Đại Tín", "kh-77", "Ví Pennivo 0912345678"],
+    parties: ["Bảo hiểm Đại Tín", "KH-77", "Ví Pennivo 0912345678"],
     debit: 3_052_200,
   },
 ]);

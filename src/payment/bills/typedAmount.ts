@@ -4,7 +4,7 @@ import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/mone
 import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, ChoiceStep, Flow } from "../flow.ts";
-import { inputsOf, showFields } from "../form/fields.ts";
+import { inputsOf, showEntryFields } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
 import { part } from "../query/queryPage.ts";
 import { showTotal } from "./choice.ts";
@@ -12,7 +12,7 @@ import { showTotal } from "./choice.ts";
 /** What the customer fills in below the answer of a query. The total follows every digit. */
 export function showEntries(flow: Flow, inputs: Attribute[], suggested?: unknown): void {
   const form = part(flow, "form");
-  showFields(form, flow.biller.page, inputs);
+  showEntryFields(form, flow.biller.page, inputs);
   const amount = payableMoney(suggested);
   if (amount) setValueElement(part(flow, "amount"), amount);
   showTotal(flow);

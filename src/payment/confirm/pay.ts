@@ -94,8 +94,9 @@ export const commitOf = ({ otp, otpId, transId }: OtpResult, payment: Payment) =
 
 function showReceipt({ totalAmount, payee, code, sourceDisplayName: source }: Payment, details?: Safe): void {
   writeParties("resultPage", { payee: companyRow(payee), source });
+  const codeName = code.name ? `${code.name}: ` : getText("p.codeKH");
   setValueElement(
     "#resultPage_transInfo",
-    safe`<p>${getText("common.total_amount")}</p><p class="amount">${money(totalAmount)}</p>${code.value && safe`<p>${code.label}: ${code.value}</p>`}${details}`,
+    safe`<p>${getText("common.amount")}</p><p class="amount">${money(totalAmount)}</p>${code.value && safe`<p>${codeName}${code.value}</p>`}${details}`,
   );
 }

@@ -27,33 +27,43 @@ const amount: Kind = {
 };
 
 /** Columns that aren't a line of text. */
-const KINDS = new Map([
+type Kinds = Map<string | undefined, Kind>;
+
+/** In a form that the provider lays out. */
+const IN_FORM: Kinds = new Map([
   ["billDesc", longText(200)],
-  ["description", longText(70)],
   ["billAmount", amount],
+]);
+
+/** Where a page asks for amount and message alone. */
+const IN_ENTRIES: Kinds = new Map([
+  ["description", longText(70)],
   ["amount", amount],
 ]);
 
-const kindOf = ({ columnName = "" }: Attribute): Kind => KINDS.get(columnName) ?? line;
+const kindOf = ({ columnName }: Attribute, kinds = IN_FORM): Kind => kinds.get(columnName) ?? line;
 
+/** Whether it is the amount of a form. */
 export const isAmount = (input: Attribute): boolean => kindOf(input) === amount;
 
-/** Writes the inputs that a provider asks for as fields, each under its name. Without any the place is hidden. */
-export function showFields(place: HTMLElement | null, page: string, inputs: Attribute[]): void {
-  if (!place) return;
-  setHtml(place, join(...inputs.map((input) => fieldMarkup(`${page}_${input.columnName}`, input))));
-  for (const field of place.querySelectorAll<HTMLInputElement>(".autoNumber1")) amountField(field);
-  place.hidden = !inputs.length;
-}
+/** The inputs that become the fields of a form. The provider has its own picker. */
+export const formOf = (attributes: Attribute[]): Attribute[] =>
+  inputsOf(attributes)
+    .filter(({ columnName }) => columnName !== "providerName")
+    .sort((a, b) => kindOf(a).order - kindOf(b).order);
 
-function fieldMarkup(id: string, input: Attribute): Safe {
-  const { displayName, description = "" } = input;
-  return safe`<div class="field"><label for="${id}">${displayName || description}</label>${kindOf(input).markup(id, description)}</div>`;
-}
+/** Writes inputs as fields, each under its name. Without any the place is hidden. */
+const fieldsBy =
+  (kinds: Kinds) =>
+  (place: HTMLElement | null, page: string, inputs: Attribute[]): void => {
+    if (!place) return;
+    setHtml(place, join(...inputs.map((input) => fieldMarkup(`${page}_${input.columnName}`, input, kindOf(input, kinds)))));
+    for (const field of place.querySelectorAll<HTMLInputElement>(".autoNumber1")) amountField(field);
+    place.hidden = !inputs.length;
+  };
 
-/** The inputs that become fields. Where `columns` are named it is they alone, in that order. The provider has its own picker. */
-export function formOf(attributes: Attribute[], columns?: string[]): Attribute[] {
-  const inputs = inputsOf(attributes).filter(({ columnName }) => columnName !== "providerName");
-  if (columns) return columns.flatMap((column) => inputs.filter(({ columnName }) => columnName === column));
-  return inputs.sort((a, b) => kindOf(a).order - kindOf(b).order);
-}
+export const showFormFields = fieldsBy(IN_FORM);
+export const showEntryFields = fieldsBy(IN_ENTRIES);
+
+const fieldMarkup = (id: string, { displayName, description = "" }: Attribute, kind: Kind): Safe =>
+  safe`<div class="field"><label for="${id}">${displayName || description}</label>${kind.markup(id, description)}</div>`;

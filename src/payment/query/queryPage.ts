@@ -66,4 +66,5 @@ export function askForCode(flow: PageFlow, { keyboardType, searchLabel }: Pick<P
   input.inputMode = numeric ? "numeric" : "text";
   input.pattern = numeric ? "\\d*" : "";
   input.placeholder = searchLabel || getText(flow.biller.placeholder ?? "auto_payment.input_payment_code_holder");
+  for (const hint of inPage(flow, ".asks")) hint.dataset.asks = input.placeholder;
 }

@@ -38,9 +38,9 @@ const isDue = ({ columnName }: DisplayRow) => columnName === "billAmount";
 const isEntry = ({ displayType }: DisplayRow) => displayType === "IA";
 const isOpen = (lines: DisplayRow[]) => lines.some(isEntry) && !lines.some(isDue);
 
-/** The choice with an amount for each fee, which goes to the insurer within the bills. */
+/** The choice with an amount for each fee, which goes to the insurer within the bills: every part of a fee names the whole of it. */
 export function withAmounts(choice: PayableChoice, fees: ContractFee[], amounts: number[]): PayableChoice {
-  const settled = new Map(fees.flatMap((fee, index) => sharesOf(fee, amounts[index] ?? 0)));
+  const settled = new Map(fees.flatMap((fee, index) => partsOf(fee).map((part) => [part, amounts[index] ?? 0])));
   const bills = choice.bills.map((bill) => ({
     ...bill,
     billDetails: toArrayObject(bill.billDetails).map((detail) => {
@@ -55,20 +55,6 @@ export function withAmounts(choice: PayableChoice, fees: ContractFee[], amounts:
 
 const partsOf = ({ bill, areaType }: ContractFee): FeeDetail[] =>
   toArrayObject(bill.billDetails).filter((detail) => String(detail.areaType) === areaType);
-
-/** How much of a fee's amount goes to each of its parts: in order what is due, and the rest to one that takes more. */
-function sharesOf(fee: ContractFee, amount: number): [FeeDetail, number][] {
-  const parts = partsOf(fee);
-  const takesMore = ({ billType, billAmount }: FeeDetail) => billType === "P" || readDue(billAmount) === 0;
-  const lastToFill = parts.find(takesMore) ?? parts.at(-1);
-  let left = amount;
-  const shares = parts.map(({ billAmount }) => {
-    const share = Math.min(left, readDue(billAmount) || 0);
-    left -= share;
-    return share;
-  });
-  return parts.map((part, index) => [part, (shares[index] ?? 0) + (part === lastToFill ? left : 0)]);
-}
 
 const nothingChosen = () => say("Quý khách vui lòng chọn loại phí thanh toán", "Please choose the fees to pay");
 
@@ -134,5 +120,5 @@ function feeMarkup({ lines }: ContractFee, index: number): Safe {
   const hint = say("Nhập số tiền thanh toán", "Enter the amount to pay");
   const tick = safe`<div class="td"><input type="checkbox" id="${box}" checked></div><div class="td"><label for="${box}">${linesMarkup(shown)}</label></div>`;
   const entry = safe`<label for="${field}">${lines.find(isEntry)?.displayName || hint}</label><input id="${field}" type="tel" class="autoNumber1" placeholder="${hint}">`;
-  return safe`<section class="card"><div class="tr">${tick}</div><div class="field">${entry}</div></section>`;
+  return safe`<section><div class="tr">${tick}</div><div class="field">${entry}</div></section>`;
 }

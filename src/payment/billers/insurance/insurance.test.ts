@@ -27,7 +27,8 @@ test("an insurer's fees are paid as they stand on the confirmation, however quic
   await type(extra, "800000");
   answer();
   await skip(100);
-  await notSee(/Tổng số tiền [\d,]+ đ/);
+  await notSee(/Tổng số tiền( \(đ\))? \d/);
+  await see(/Bảo hiểm Đại Tín Mã khách hàng KH-77 .* Số tiền \(đ\) – Phí dịch vụ \(đ\) –/);
   const opened = asked("initPaymentOtherGateway").length;
   await tap("Thanh toán");
   await see("Tổng số tiền 3,202,200 đ");

@@ -7,7 +7,7 @@ import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { Choice, ChoiceStep, Flow, PageFlow, PayableChoice } from "../../flow.ts";
 import { inputsOf } from "../../form/fields.ts";
-import { asResult, filledInRows, openForm, readFields } from "../../form/form.ts";
+import { asResult, filledInRows, openEntries, readFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";
 import { showProvider } from "../../query/queryPage.ts";
 
@@ -72,7 +72,7 @@ function askCompanies(
 
 function openWithoutCompany(flow: PageFlow, show: () => void): void {
   showProvider(flow);
-  openForm(["amount", "description"])(flow, show);
+  openEntries("amount", "description")(flow, show);
 }
 
 function withCompany(choice: Choice): Choice {
@@ -93,7 +93,7 @@ function withMessage(choice: Choice): Choice {
   return { ...choice, problem: getText("bankService.time.chuaNhapLoiNhan"), field: "description" };
 }
 
-/** What the customer confirms is the message as the bank will send it, and the name of whoever holds the account. */
+/** The bank says how it will send the message, and who holds the account. */
 function askForHolder({ visit, categoryCode }: Flow, choice: PayableChoice, done: (choice: PayableChoice) => void): void {
   const { source, receiveAccount: creditAccountNo, description: typed = "" } = choice;
   const { sourceType, sourceId, sourceObjectNumber: debitAccountNo } = source;
@@ -111,7 +111,13 @@ function askForHolder({ visit, categoryCode }: Flow, choice: PayableChoice, done
           {
             about: "fee",
             done({ creditName: creditAccountName }) {
-              const known = { message: typed, description, descriptionView: description, creditAccountNo, creditAccountName };
+              const known = {
+                message: typed,
+                description: typed,
+                descriptionView: description,
+                creditAccountNo,
+                creditAccountName,
+              };
               done({ ...choice, description, bills: [{ ...known, checkStatus }] });
             },
           },

@@ -24,7 +24,7 @@ test("a lottery company is paid by its account alone, under the name and the mes
   await type("Lời nhắn", "Đại lý 12");
   await tap("Tiếp tục");
   await see("CTY XSKT RACH GIA");
-  await see("DAI LY 12");
+  await see("Số tiền nộp (đ) 3,000,000 Lời nhắn Đại lý 12 Nội dung chuyển khoản DAI LY 12");
   await payAsShown(person, "3,002,200");
   expect(asked("initTransactionTransfer").at(-1)).toMatchObject({
     header: { providerCode: "" },

@@ -8,7 +8,7 @@ import { aboveMinimum, entered, inBalance, showEntries } from "../../bills/typed
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts";
-import { filledInRows, openWithAttributes } from "../../form/form.ts";
+import { filledInRows, openForm } from "../../form/form.ts";
 import { startWithProvider } from "../../query/entry.ts";
 import { part } from "../../query/queryPage.ts";
 import { studentTuition } from "../schools/studentTuition.ts";
@@ -49,7 +49,7 @@ function openWithLottery(flow: PageFlow, show: () => void): void {
   startWithProvider(
     flow,
     ([first]) => first,
-    () => openWithAttributes(flow, show),
+    () => openForm("amount", "description")(flow, show),
   );
 }
 
@@ -81,7 +81,7 @@ function showShop(flow: Flow, result: BillResult): void {
     {
       columnName: "description",
       displayName: getText("payment.message_content"),
-      description: getText("holder.message_with_limit"),
+      description: getText("holder.content_with_limit"),
     },
   ]);
 }

@@ -27,7 +27,7 @@ export const admissionFees: BillerDefinition = {
   show: showFees,
   choose: chooseBy(tickedFees, someAmount, inBalance),
   namesProviderForFee: true,
-  confirmedRows: (choice) => [...confirmedInformation(choice), ...rowsOfFees(choice)],
+  confirmedRows: (choice) => confirmedInformation(choice, rowsOfFees(choice)),
   codeName: studentCode,
   pay: payBills("doPaymentBill", { isUnsigned: true }),
   taps: { verifyBillInfo: payOrLeave },
@@ -45,7 +45,7 @@ function showFees(flow: Flow, result: BillResult): void {
     fees.map((fee) => ({ kind: "checkbox", ticked: !isOptional(fee), locked: !isOptional(fee), lines: ownLines(fee) })),
   );
   setValueElement(inPage(flow, ".bills b"), titleOfFees(result) ?? getText("payment.bill"));
-  setValueElement(inPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.continue" : "common.close_return"));
+  setValueElement(inPage(flow, ".fix-bottom .btn"), getText(fees.length ? "common.pay" : "common.close_return"));
 }
 
 function tickedFees(choice: Choice, flow: Flow): Choice {
@@ -56,10 +56,7 @@ function tickedFees(choice: Choice, flow: Flow): Choice {
   return { ...choice, bills, amount: amountOf(bills), receiveAccount: customerCode, inputValue: customerCode, description };
 }
 
-const rowsOfFees = ({ result, bills }: PayableChoice): Row[] => [
-  { label: titleOfFees(result), type: "TA" },
-  ...bills.flatMap(ownLines).map(([label, value]) => ({ label, value })),
-];
+const rowsOfFees = ({ bills }: PayableChoice): Row[] => bills.flatMap(ownLines).map(([label, value]) => ({ label, value }));
 
 /** Where there is no fee to choose, the button leads back. */
 function payOrLeave(flow: Flow): void {

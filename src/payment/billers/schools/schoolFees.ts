@@ -1,3 +1,4 @@
+import { plainMoney } from "../../../platform/widgets/money.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";
@@ -5,8 +6,7 @@ import { entered, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
-import { inputsOf } from "../../form/fields.ts";
-import { asResult, filledIn, filledInRows, openForm, readFields } from "../../form/form.ts";
+import { asResult, filledIn, namedRows, openForm, readFields } from "../../form/form.ts";
 import { studentCode } from "./university.ts";
 
 /** A pupil's fees at a school that says itself what it wants to know. The form is the bill. */
@@ -24,17 +24,12 @@ export const schoolFees: BillerDefinition = {
     described,
   ),
   namesProviderForFee: true,
-  confirmedRows: filledInRows,
-  codeName: nameOfCode,
+  confirmedRows: (choice) =>
+    namedRows(choice, { ...choice.bills[0], providerName: choice.provider.label, billAmount: plainMoney(choice.amount) }),
+  codeName: studentCode,
   keepsOutOfBook: true,
   pay: payBills("doPaymentTuition"),
 };
-
-/** The receipt calls it as the school's form does: pupils aren't students. */
-function nameOfCode({ result }: Choice): string {
-  const code = inputsOf(result.attributes).find(({ columnName }) => columnName === "customerCode");
-  return code?.displayName || studentCode();
-}
 
 function readPupil(flow: Flow): BillResult {
   const pupil = readFields(flow);

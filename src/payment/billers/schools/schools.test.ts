@@ -21,8 +21,8 @@ test("an applicant pays the fees that they must, and those that they choose", as
   await see("Số tiền 5,963,200 đ");
   await tap("#payHAUI_1QueryPage_bill2");
   await see("Số tiền 6,313,200 đ");
-  await tap("Tiếp tục");
-  await see("Đồng phục thể chất 350,000");
+  await tap("Thanh toán");
+  await see(/Mã sinh viên hs#105 .* Số tiền \(đ\) 6,313,200 Các khoản nhập học .* Đồng phục thể chất 350,000 Phí dịch vụ/);
   await payAsShown(person, "6,315,400");
   await see("Mã sinh viên: hs#105");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({
@@ -36,7 +36,7 @@ test("an applicant pays the fees that they must, and those that they choose", as
   // What may be left out can be left out altogether
   await tap("Đóng và quay lại");
   await lookUp(person, "Xét tuyển đại học", "ĐH Công nghệ Bắc Hà", "hs#101");
-  await tap("Tiếp tục");
+  await tap("Thanh toán");
   await refused("Quý khách vui lòng chọn khoản nhập học");
 });
 
@@ -44,22 +44,24 @@ test("a student pays the suggested amount or another, and the bank alone judges 
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, asked } = person;
   await lookUp(person, "ĐH Sông Hồng", "ĐH Sông Hồng", "b2105");
-  await see("Số tiền muốn nộp 7,513,200");
+  await see("Số tiền gợi ý 7,513,200");
   await notSee("Bảo hiểm y tế");
   await tap("Các khoản nhập học");
   await see("Bảo hiểm y tế 563,200");
-  await type("Số tiền muốn nộp", "");
+  await type("Số tiền gợi ý", "");
   await tap("Tiếp tục");
   await refused("Quý khách vui lòng nhập số tiền muốn nộp");
-  await type("Số tiền muốn nộp", "99000000");
+  await type("Số tiền gợi ý", "99000000");
   await tap("Tiếp tục");
   await see("99,002,200");
   // Before it has sent a code
   await tap("Thanh toán");
   await refused("Số dư không đủ");
   await tap("Quay lại");
-  await type("Số tiền muốn nộp", "2000000");
+  await type("Số tiền gợi ý", "2000000");
   await tap("Tiếp tục");
+  // In place of the amount that was suggested
+  await see("Công nghệ thông tin Số tiền (đ) 2,000,000 Phí dịch vụ");
   await payAsShown(person, "2,002,200");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ receiveAccount: "b2105", totalAmount: 2_002_200 });
   expect(asked("checkExistStandingOrder").at(-1)).toMatchObject({ inputValue: "SVB2105" });
@@ -76,6 +78,8 @@ test("who owes a university nothing may still pay, with a word on what for", asy
   await tap("Chọn nhà cung cấp");
   await tap("ĐH Bách Việt");
   await see("khả dụng 86,250,000");
+  // The university's form is there from the start, and a query leaves it as it is
+  await type("Nội dung", "Học lại <Toán 2>");
   await type(CODE, "b2100");
   await tap("Tra cứu");
   await tap("Tiếp tục");
@@ -84,7 +88,6 @@ test("who owes a university nothing may still pay, with a word on what for", asy
   await tap("Tiếp tục");
   await refused("Số dư của Quý khách không đủ");
   await type("Số tiền (đ)", "1000000");
-  await type("Nội dung", "Học lại <Toán 2>");
   await tap("Tiếp tục");
   await see("Đỗ Ngọc Lan");
   await see("Nội dung Học lại <Toán 2>");
@@ -117,9 +120,9 @@ test("a school's own form is the bill: everything that it asks for must be there
   await refused("Quý khách chưa nhập số tiền thanh toán");
   await type("Số tiền (đ)", "880000");
   await tap("Tiếp tục");
-  await see("Lớp Chồi 2");
+  await see("Lớp Chồi 2 Số tiền (đ) 880,000 Phí dịch vụ");
   await payAsShown(person, "882,200");
-  await see("Mã học sinh: mn-77");
+  await see("Mã sinh viên: mn-77");
   await see("Đăng ký nhắc thanh toán hóa đơn");
   await notSee("Lưu thông tin vào danh bạ giao dịch");
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({
@@ -146,7 +149,7 @@ test("premiums go to a contract, and money to a lottery's shop", async () => {
   await tap("Tiếp tục");
   await see("Số hợp đồng 88123456");
   await payAsShown(person, "1,252,200");
-  await see("Số hợp đồng: 88123456");
+  await see("Mã khách hàng: 88123456");
 
   await tap("Đóng và quay lại");
   await tap("Điểm bán vé số");

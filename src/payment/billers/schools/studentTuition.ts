@@ -10,8 +10,8 @@ import { rowsOfProvider } from "../../confirm/confirmationRows.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PayableChoice } from "../../flow.ts";
-import { formOf, inputsOf, isAmount } from "../../form/fields.ts";
-import { openWithAttributes } from "../../form/form.ts";
+import { inputsOf, isAmount } from "../../form/fields.ts";
+import { openForm } from "../../form/form.ts";
 import { askBills } from "../../query/query.ts";
 import { part } from "../../query/queryPage.ts";
 import { studentCode } from "./university.ts";
@@ -21,7 +21,7 @@ export const studentTuition: BillerDefinition = {
   view: "view/payment/neu",
   page: "payNEUQueryPage",
   placeholder: "holder.phone_or_student_code",
-  open: openWithAttributes,
+  open: openForm("amount"),
   lookUp: lookUpStudent,
   show: showStudent,
   choose: chooseBy(
@@ -43,13 +43,21 @@ function lookUpStudent(flow: Flow, question: BillQuestion, found: Found): void {
   );
 }
 
-/** What the university says, and its form below. The amount is the first thing to fill in. */
+/** What the university says, with the field for the amount among its rows. Where it has no row for that, one is added. */
 function showStudent(flow: Flow, result: BillResult): void {
-  const { information, bills, attributes } = result;
-  const amount = information.find(({ columnName }) => columnName === "amount");
-  showTable(flow, informationRows({ ...result, information: information.filter((row) => row !== amount) }));
-  const description = amount?.description || getText("holder.customer_amount");
-  showEntries(flow, [{ ...amount, columnName: "amount", description }, ...formOf(attributes)], bills[0]?.settledAmount);
+  const { information, bills } = result;
+  const asked = information.find(({ columnName }) => columnName === "amount");
+  const entry = {
+    ...asked,
+    displayType: "IA",
+    displayName: asked?.displayName || getText("common.amount"),
+    displayValue: `${flow.biller.page}_amount`,
+    description: asked?.description || getText("holder.customer_amount"),
+  };
+  const rows = asked ? information.map((row) => (row === asked ? entry : row)) : [...information, entry];
+  showTable(flow, informationRows({ ...result, information: rows }));
+  // A lottery's shop may have left its fields on this page
+  showEntries(flow, [], bills[0]?.settledAmount);
   askFeeOfChoice(flow);
 }
 
@@ -63,6 +71,6 @@ function described(choice: Choice, flow: Flow): Choice {
 /** What the student has written is confirmed too, whether the university asks for it or not. */
 function withMessage(choice: PayableChoice): Row[] {
   const field = inputsOf(choice.result.attributes).at(-1);
-  const message = field && !isAmount(field) && { label: field.displayName, value: choice.description };
-  return [...rowsOfProvider(choice), ...(message ? [message] : [])];
+  const isMessage = field && !isAmount(field) && field.columnName !== "amount";
+  return [...rowsOfProvider(choice), ...(isMessage ? [{ label: field.displayName, value: choice.description }] : [])];
 }
