@@ -90,6 +90,24 @@ test("who may not see accounts is told why, and never left with a page that load
   expect(phone.loading).toBe(false);
 });
 
+test.each([
+  ["Android", /bấm <a .*>vào đây<\/a> .*>P\.Giao Dịch<\/a> gần nhất/],
+  ["iOS", /^[^<]* bấm vào đây để liên kết hoặc đến P\.Giao Dịch gần nhất[^<]*$/],
+] as const)(
+  "whose level is too low is told to link an account, with links where dialogs show them: %s",
+  async (platform, text) => {
+    const { phone, bank, tap, see, refused, asked } = await usePhone({ platform, signedIn: true });
+    const { ask } = bank;
+    bank.ask = async (fn, ...more) =>
+      fn === "getCustomer" ? { resultCode: "0", customer: { identifyId: "2" } } : ask(fn, ...more);
+    await tap("Sao kê");
+    await refused("chưa được liên kết");
+    await see("Số dư ví");
+    expect(phone.calls.find(({ plugin }) => plugin === "SimpleDialogPlugin")?.args[1]).toMatch(text);
+    expect(asked("getListCoreAccount")).toEqual([]);
+  },
+);
+
 test("accounts that the bank can't list aren't told as none, and native's word on the connection is passed on", async () => {
   const { bank, tap, see, refused } = await usePhone({ signedIn: true });
   const { ask } = bank;
