@@ -83,6 +83,34 @@ test("a row of the confirmation may name whatever is known of the payment", asyn
   );
 });
 
+test("a bill's amount that isn't what is paid says what it is", async () => {
+  const { bank, tap, type, see, back } = await usePhone({ signedIn: true });
+  const billed = { applyType: "C", columnName: "billAmount", displayName: "Số tiền (đ)", areaType: 1, orderNo: 10 };
+  change(bank, "getListAttrBillInfo", adding(billed));
+  const lookUp = async (service: string, provider: string) => {
+    await tap(service);
+    await tap("Chọn nhà cung cấp");
+    await tap(provider);
+    await type("[maxlength='30']", "771");
+    await tap("Tra cứu");
+  };
+  await lookUp("Bảo hiểm Đại Tín", "Bảo hiểm Đại Tín");
+  await tap("DT-100412");
+  await see(/Số tiền \(đ\) – hóa đơn đầu tiên 1,200,000 .* Số tiền \(đ\) 2,460,000/);
+  await back();
+  await tap("DT-100281");
+  await see("Số tiền (đ) 3050000");
+  await tap("#paymentVerifyPage_fee1");
+  await see(/Số tiền \(đ\) – theo hóa đơn 3050000 .* Số tiền \(đ\) 2,900,000/);
+
+  await back();
+  await back();
+  await lookUp("Điện", "Điện trả trước An Bình");
+  await type("Nhập số tiền", "120000");
+  await tap("Tiếp tục");
+  await see("Số tiền (đ) – theo hóa đơn 325900 Số tiền (đ) 120,000");
+});
+
 test("a lottery's shop has the bank's form too, but no second field for the amount", async () => {
   const { bank, tap, type, see, notSee } = await usePhone({ signedIn: true });
   const asked = (columnName: string, displayName: string) => ({ applyType: "I", columnName, displayName });
