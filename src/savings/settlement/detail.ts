@@ -3,7 +3,7 @@ import { formatted } from "../../core/markup.ts";
 import { followRow, maturityRow, todayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { findIn, showIf } from "../../screen/elements.ts";
+import { find, findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -80,6 +80,8 @@ function askForPart(deposit: Deposit): void {
     const amount = amountTyped();
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
     showOutcome(deposit, isPossible ? { ...broughtBy(amount, deposit), paidIn: amount } : {});
+    // The bar takes room from the page, at whose end the amount is typed
+    find(field)[0]?.scrollIntoView({ block: "nearest" });
   });
   bindEvent(field, "change", () => {
     const problem = amountTyped() && partProblem(amountTyped(), deposit);

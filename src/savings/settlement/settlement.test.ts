@@ -99,7 +99,7 @@ test.each([
 
 test("of a flexible deposit a part is settled, and the rest stays", async () => {
   const person = await usePhone({ signedIn: true });
-  const { bank, tap, type, see, notSee, refused, back, confirmWithCode, asked } = person;
+  const { phone, bank, tap, type, see, notSee, refused, back, confirmWithCode, asked } = person;
   await tap("Tất toán");
   await tap("Tất toán toàn phần tài khoản tiết kiệm");
   await tap("Tất toán 1 phần tài khoản tiết kiệm");
@@ -126,6 +126,9 @@ test("of a flexible deposit a part is settled, and the rest stays", async () => 
   // 5 % a year for a quarter of the deposit
   const missed = `Quý khách mất ${(5_250_000 - payout).toLocaleString("en")} đ tiền lãi`;
   await see(missed);
+  // The bar that says so leaves the amount in sight
+  const box = (selector: string) => phone.web.contentDocument?.querySelector(selector)?.getBoundingClientRect() ?? new DOMRect();
+  expect(box("#detailRedeemPage_amount").bottom).toBeLessThan(box("#detailRedeemPage .fix-bottom").top + 1);
   await tap("Tiếp tục");
   await see(missed);
   const left = "Số tiền tiết kiệm sau khi tất toán (đ) 15,000,000";
