@@ -96,6 +96,22 @@ test("an entry's card that has been closed is asked for, and offered to nobody; 
   }
 });
 
+test("the whole book registers no card that the bank no longer lists, and ends its repayment for one that takes its place", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, refused, native, bank, phone } = person;
+  await register(person, "880011");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  listOnly(person, { 880012: "" });
+  native("TransactionBook.addCreditTransaction", "880011");
+  await see("khả dụng 12,480,000");
+  await refusesToSave(person, FORM, "Quý khách vui lòng chọn số thẻ đăng ký ủy thác.");
+  await tap(`${FORM}_card`);
+  await tap("Quorvane Cashback *1234");
+  await tap("Lưu");
+  await refused("Danh bạ giao dịch đã được lưu thành công");
+  expect(bank.repaidCards(phone.customer)).toEqual(["5310120099881234"]);
+});
+
 test("a list of cards that comes with a question opens no form and deletes nothing", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, refused, native, bank, asked } = person;

@@ -28,8 +28,8 @@ export interface CardWay {
   label(card: Card): string;
   /** Whether the card that native or an entry names is offered although it is closed or has yet to be activated. */
   keepsNamed(card: Card): boolean;
-  /** Whether the bank is asked for a named card that isn't offered. It may no longer be `listed` among the customer's at all. */
-  looksUp(listed?: Card): boolean;
+  /** Whether the bank is asked for a named card that isn't offered. It may no longer be among the customer's at all. */
+  looksUp: boolean;
   /** Whether the first card is chosen where no named one is. */
   startsWithFirst: boolean;
   /** Tells that there is no card to offer, and leads home. */
@@ -66,7 +66,7 @@ export function askCards(
       const cards = all.filter(isOffered).map(labelled);
       if (cards.length === 0) return way.tellNone(all);
       const card = cards.find(isNamed) ?? (way.startsWithFirst ? cards[0] : undefined);
-      if (card || !namedId || !way.looksUp(all.find(isNamed))) return done({ cards, card });
+      if (card || !namedId || !way.looksUp) return done({ cards, card });
       visit.ask("inquiryCreditCardInfo", forCard(book, namedId), {
         signed: [namedId],
         done: (found) => done({ cards, card: labelled(found) }),

@@ -7,7 +7,7 @@ import { type CardWay, isActivated, whyNone } from "./cards.ts";
 const USUAL: CardWay = {
   label: ({ description, cardMask }) => description || cardMask,
   keepsNamed: () => false,
-  looksUp: () => false,
+  looksUp: false,
   startsWithFirst: false,
   tellNone: (all) => popUp(getText(whyNone(all)), { handler: loadHome }),
 };
@@ -22,14 +22,8 @@ export const CARD_WAYS = {
   added: { ...USUAL, startsWithFirst: true },
   switchedTo: { ...USUAL, startsWithFirst: true, label: byMask },
   named: { ...USUAL, startsWithFirst: true, label: byMask, keepsNamed: () => true, tellNone: sayNone },
-  edited: {
-    ...USUAL,
-    keepsNamed: isActivated,
-    looksUp: (listed) => !listed,
-    tellNone: sayNone,
-    unconfirmed: "auto_payment.connectFalse",
-  },
+  edited: { ...USUAL, keepsNamed: isActivated, tellNone: sayNone, unconfirmed: "auto_payment.connectFalse" },
   // On the screen that is about cards alone
   addedAlone: USUAL,
-  editedAlone: { ...USUAL, looksUp: () => true },
+  editedAlone: { ...USUAL, looksUp: true },
 } satisfies Record<string, CardWay>;
