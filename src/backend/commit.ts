@@ -20,13 +20,13 @@ import { type Carrier, drop, type Sent, send } from "./requests.ts";
 // What becomes of a commit. From the moment that native has it, the phone keeps a mark of it (session/unsettled). Whose mark is still
 // there after a sign-out or a reload reads at their next sign-in that it is being processed.
 //
-//   State of the commit              The customer is shown                        Its mark ends
-//   out                              the loading indicator, and can't leave       not yet
-//   refused                          the bank's reason                            at once
-//   carried out                      the receipt (result: showResult)             after a second in sight (settleOnceRead)
-//   in doubt: no answer, or no code  "being processed" (mustRead), then home      when they close that notice
-//   carried out late, notice unread  the receipt, in place of that notice         after a second in sight
-//   carried out late, they went on   a notice by name (result: tellOfEarlier)     when they close that notice
+//   State of the commit                 The customer is shown                     Its mark ends
+//   out                                 the loading indicator, and can't leave    not yet
+//   refused                             the bank's reason                         at once
+//   carried out                         the receipt (result: showResult)          after a second in sight (settleOnceRead)
+//   in doubt: no answer or result code  "being processed" (mustRead), then home   when they close that notice
+//   carried out late, notice unread     the receipt, below that notice            a second after they close that notice
+//   carried out late, they went on      a notice that names it (tellOfEarlier)    when they close that notice, at the latest
 //
 // They went on if they have closed "being processed" or signed out. Four words, here and in those files:
 //   doubt   the time in which nobody knows what the bank has done

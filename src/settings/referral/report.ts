@@ -141,7 +141,7 @@ const showFriends = ({ friends, filter }: Report) => write("listUserIntro", frie
 
 /** What was listed is that of other days. */
 const askToSearch = (report: Report) =>
-  showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Look up"));
+  showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
 
 /** Words where there are no figures, nor any to come. */
 function showInstead(report: Report, words: string): void {
