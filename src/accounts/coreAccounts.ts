@@ -2,11 +2,9 @@ import { tellFailure } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { dropMarkup } from "../core/markup.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
 import { type Identity, isKnown } from "../customer/file.ts";
-import { isIOS } from "../native/device.ts";
-import { popUp } from "../screen/layers/dialogs.ts";
+import { forDialog, popUp } from "../screen/layers/dialogs.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
@@ -95,9 +93,8 @@ const LEVELS: unknown[] = ["1", "3", "4", "5", "23", "24"];
 function mayEnter(customer: Identity | undefined): boolean {
   if (!isKnown(customer)) return false;
   const isAllowed = LEVELS.includes(customer.identifyId);
-  const why = getText("thongbao.TKChuaDinhDanh");
-  // Its links are left to native's dialog, which on iOS would show their markup as text
-  if (!isAllowed) popUp(isIOS() ? dropMarkup(why) : why, { label: getText("mes.back_home"), handler: loadHome });
+  const why = forDialog(getText("thongbao.TKChuaDinhDanh"));
+  if (!isAllowed) popUp(why, { label: getText("mes.back_home"), handler: loadHome });
   return isAllowed;
 }
 

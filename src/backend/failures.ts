@@ -1,11 +1,9 @@
 import { attempt } from "../core/attempt.ts";
 import { errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
-import { dropMarkup } from "../core/markup.ts";
 import { exec } from "../core/names.ts";
 import type { Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
-import { isIOS } from "../native/device.ts";
-import { offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { forDialog, offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { checkLogout } from "../session/session.ts";
@@ -63,8 +61,8 @@ export function failureText(answer?: Partial<Reply>, problem?: unknown): string 
 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) goOn();
-  // Native dialogs on iOS show no formatting, and native may be in front of the page
-  else popUp(isIOS() ? dropMarkup(text) : text, { handler: goOn });
+  // Never in the page, where formatting would show: native may be in front of it
+  else popUp(forDialog(text), { handler: goOn });
 }
 
 /** Whoever is refused with it can do nothing more in this service. */

@@ -1,6 +1,6 @@
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { leftToRight } from "../../core/markup.ts";
+import { dropMarkup, leftToRight } from "../../core/markup.ts";
 import { begin, type Scope } from "../../core/scope.ts";
 import { isArray, isEmptyObj, replace } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
@@ -109,6 +109,9 @@ export function shouldShowDialog(mode?: unknown): boolean {
   if (mode === DIALOG_MODE.ALWAYS || isEmptyObj(mode)) return true;
   return isArray(mode) ? mode.some((page) => isOnScreen(String(page))) : isOnScreen(String(mode));
 }
+
+/** A text with formatting, as native's dialogs can take it: on iOS they would show its markup as text. */
+export const forDialog = (html: string): string => (isIOS() ? dropMarkup(html) : html);
 
 const noticeTitle = () => getText("common.notice", "Thông báo");
 

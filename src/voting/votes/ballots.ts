@@ -1,9 +1,8 @@
 import { SETTING } from "../../core/constants.ts";
-import { dropMarkup, fill, formatted, safe } from "../../core/markup.ts";
+import { fill, formatted, safe } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
-import { isIOS } from "../../native/device.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import { confirm, popUp } from "../../screen/layers/dialogs.ts";
+import { confirm, forDialog, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
@@ -93,8 +92,7 @@ function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording
   if (supportFor(contest, 1) === 0) return agreed();
   const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, amount, SETTING.pageant).html;
-  // Native's dialogs show formatting on Android alone
-  confirm(isIOS() ? dropMarkup(question) : question, {
+  confirm(forDialog(question), {
     title: wording.title(),
     labelClose: getText("wl.cancel"),
     handler: agreed,
