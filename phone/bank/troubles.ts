@@ -29,7 +29,7 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
   failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
 };
 
-/** Longer than any guard of the app stays closed. */
+/** Longer than the app waits between two commits. */
 const LATE = 8000;
 
 /** Gives the answer, or what the trouble makes of it. Where the answer is only late or lost, the function has been run. */

@@ -13,8 +13,7 @@ import type { Handling } from "./query.ts";
 import { getHeaderSignature } from "./requestHeader.ts";
 import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
 
-// The older road to the back end: a procedure of one of its adapters, without the envelope and without a guard against
-// repeated requests. Online shops and votes take it.
+// The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it.
 
 /** What a direct request may carry beside the function's own members. */
 export interface DirectParts extends RequestParts {

@@ -1,5 +1,6 @@
 import { readAnswer } from "../core/answer.ts";
 import { continueTransactionCodes, errorEKYC, errorUsers } from "../core/constants.ts";
+import { log } from "../core/log.ts";
 import { begin, thisSession } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
 import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/otpScreen.ts";
@@ -15,7 +16,7 @@ import { getText } from "../texts/texts.ts";
 import { closePage } from "./closedPage.ts";
 import { agreeOrLeave, isSuccess, leadsHome } from "./failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, Reply, RequestParts, Sending } from "./functions.ts";
-import { type Carrier, drop, type Sent, send } from "./requests.ts";
+import { type Carrier, type Sent, send } from "./requests.ts";
 
 // What becomes of a commit. From the moment that native has it, the phone keeps a mark of it (session/unsettled). Whose mark is still
 // there after a sign-out or a reload reads at their next sign-in that it is being processed.
@@ -56,7 +57,7 @@ export interface CommitHandling<F extends FunctionName> extends Sending {
 
 /**
  * Sends the commit of a transaction while native's OTP screen may still be open, and closes that screen when the commit has
- * ended. The same commit isn't sent again unless its code was refused, whatever the guard says.
+ * ended. The same commit isn't sent again unless its code was refused.
  */
 export function sendCommit<F extends FunctionName>(
   fn: F,
@@ -69,7 +70,10 @@ export function sendCommit<F extends FunctionName>(
   const last = commits.get(transaction);
   const earlier = last && !last.session.isOver() ? last.state : "answered";
   // Without an id nobody can tell whether it is the same, once the earlier one is over
-  if (earlier === "out" || (id && earlier !== "answered")) return drop(fn);
+  if (earlier === "out" || (id && earlier !== "answered")) {
+    log(`Sent before: ${fn}`);
+    return;
+  }
 
   const customer = thisCustomer();
   // Nobody leaves while the money may be moving
@@ -79,7 +83,7 @@ export function sendCommit<F extends FunctionName>(
   const settle = () => mark?.settle();
   let hasReadOfDoubt = false;
   const finish = (response: Reply) => {
-    if (sent) sent.state = "carried out";
+    sent.state = "carried out";
     // "Being processed" may still stand: closing it must no longer lead home, away from the receipt
     doubt.end();
     const session = thisSession();
@@ -125,15 +129,14 @@ export function sendCommit<F extends FunctionName>(
     // The money has moved all the same, and the customer must learn of it; nobody else may
     late: (response) => {
       if (!isSuccess(response.resultCode) || customer.isOver()) return;
-      const hasGoneOn = hasReadOfDoubt || !sent || sent.session.isOver();
+      const hasGoneOn = hasReadOfDoubt || sent.session.isOver();
       if (!handling.doneLate || !hasGoneOn) return finish(response);
-      if (sent) sent.state = "carried out";
+      sent.state = "carried out";
       mark?.keepQuietIn(customer);
       handling.doneLate(readAnswer<Answer<F>>(response), settle);
     },
   });
-  if (sent) commits.set(transaction, sent);
-  else letGo();
+  commits.set(transaction, sent);
   return sent;
 }
 

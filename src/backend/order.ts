@@ -12,7 +12,6 @@ import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import { query as byEnvelope } from "./query.ts";
-import { openGuard } from "./requests.ts";
 import { tellSuccess } from "./result.ts";
 import type { Messenger } from "./visit.ts";
 
@@ -49,7 +48,6 @@ export function runOrder<F extends FunctionName>(
   isOut = () => !isOver && !session.isOver();
   const notice = NOTICES.order(look);
   const settle = isRepeatable ? () => {} : markUnsettled("order").settle;
-  openGuard();
   by(fn, ask, {
     ...sending,
     done(answer) {

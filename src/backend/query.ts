@@ -6,7 +6,7 @@ import { loadHome } from "../screen/pages/home.ts";
 import { checkLogout } from "../session/session.ts";
 import { agreeOrLeave, type DialogMode, deliver, isSuccess, leadOut, tellNoAnswer, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
-import { type Carrier, openGuard, type Sent, send } from "./requests.ts";
+import { type Carrier, type Sent, send } from "./requests.ts";
 
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
@@ -31,11 +31,8 @@ export interface Handling<F extends FunctionName> extends Sending {
   ended?(): void;
 }
 
-/**
- * Asks the back end. Gives nothing when the guard against repeated requests has dropped the call: then no callback ever runs.
- * Screens ask through their visit, which says what is still wanted.
- */
-export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent | undefined {
+/** Asks the back end. Screens ask through their visit, which says what is still wanted. */
+export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent {
   const { by, signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
   return send(fn, ask, {
     by,
@@ -51,12 +48,6 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
   });
 }
 
-/** The same for a read that the customer's own tap starts: it goes out although another request is young. */
-export const ask: typeof query = (...args) => {
-  openGuard();
-  return query(...args);
-};
-
 type IfAny<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** For an answer that the customer can do without: when there is none they hear nothing of it, unless their session has ended. */
@@ -68,7 +59,6 @@ export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, d
 
 function askAside<F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>, refused?: (response: Reply) => void): void {
   send(fn, ask, {
-    passesGuard: true,
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
       attempt(() => done(answer), done);

@@ -3,15 +3,13 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { begin } from "../core/scope.ts";
 import { openOTP } from "../native/otpScreen.ts";
 import { moveOn } from "../screen/place/place.ts";
-import { wait } from "../screen/place/waiting.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { sendCommit } from "./commit.ts";
 import type { RequestParts } from "./functions.ts";
 import { runOrder } from "./order.ts";
-import { ask, query } from "./query.ts";
-import { openGuard } from "./requests.ts";
+import { query } from "./query.ts";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -20,7 +18,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.runOnlyPendingTimers();
   vi.useRealTimers();
-  openGuard();
 });
 
 const SILENT = 1;
@@ -172,24 +169,6 @@ test("a request travels with its full header, signed, and the caller's record st
 });
 type Envelope = { clientHeader: object; body: { header: object } };
 
-test("the guard drops a second request until an answer or two seconds have come, and its own wait ends", async () => {
-  const native = phone();
-  const done = vi.fn();
-  query(RESEND, record(), { done, ended: wait() });
-  vi.advanceTimersByTime(500);
-  expect(query(RESEND, record(), { done })).toBeUndefined();
-  expect([native.sent(), native.count("hide")]).toEqual([1, 0]);
-  native.answer("invoke", { resultCode: 0 });
-  await Promise.resolve();
-  expect([done.mock.calls.length, native.count("hide")]).toEqual([1, 1]);
-
-  query(RESEND, record(), { done });
-  vi.advanceTimersByTime(2000);
-  query(RESEND, record(), { done });
-  ask(RESEND, record(), { done });
-  expect(native.sent()).toBe(4);
-});
-
 test.each([
   ["OTP_FAIL_INPUT", ["Thử lại"], "clear continueTimer"],
   ["GO_HOME", ["Đóng và quay lại"], "open close"],
@@ -223,7 +202,6 @@ test("a commit goes out once while it is unanswered and never again after its su
   const native = phone();
   const done = vi.fn();
   const commit = () => {
-    openGuard();
     sendCommit(RESEND, record({ header: { transId: "T1" } }), { done });
   };
   commit();
@@ -258,7 +236,6 @@ test.each([
 test("a commit that never got an answer isn't sent again, one without an id doesn't block the next", () => {
   const native = phone();
   const commit = (otpId: string) => {
-    openGuard();
     sendCommit(RESEND, { ...record(), otpId }, { done: vi.fn() });
   };
   commit("lost");
@@ -288,7 +265,6 @@ test.each([
   for (const resultCode of ["LOG_OUT", 0]) {
     updateUser({ name: "lan" });
     query(RESEND, record(), { done: heard, failed: heard, dialog: SILENT });
-    openGuard();
     commit();
     forgetUser();
     moveOn();

@@ -1,6 +1,5 @@
 import { asItCame } from "../core/answer.ts";
 import { QUERY_TIMEOUT } from "../core/constants.ts";
-import { log } from "../core/log.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
 import { adapterNames } from "../native/adapters.ts";
@@ -18,16 +17,6 @@ export interface Sent {
 
 /** Milliseconds after its time-out: by then native should have said something. */
 export const GIVE_UP_AFTER = 10_000;
-const GUARD_CLOSED_FOR = 2000;
-
-/** Against a second tap: while it is closed, requests are dropped. Any answer opens it, and so does a little time. */
-let guardOpen = true;
-export const isGuardOpen = (): boolean => guardOpen;
-
-/** For a read that must go out although another is young. Initiations and commits never open the guard. */
-export function openGuard(): void {
-  guardOpen = true;
-}
 
 /** Takes a request to the back end. False when it can't leave, which the customer is told here. */
 export type Carrier = (
@@ -41,8 +30,6 @@ export type Carrier = (
 interface Handling extends Sending {
   /** In place of the envelope. */
   by?: Carrier;
-  /** It neither waits for the guard nor closes it: whatever the customer does meanwhile goes out all the same. */
-  passesGuard?: true;
   /** Native has the request. */
   handedOver?(): void;
   answered(response: Reply): void;
@@ -53,22 +40,15 @@ interface Handling extends Sending {
   ended?(): void;
 }
 
-/** Sends the request with its full header, signed if need be. Nothing when the guard drops it. */
-export function send(fn: string, request: RequestParts, handling: Handling): Sent | undefined {
-  const { by = byEnvelope, signed, timeout = QUERY_TIMEOUT, passesGuard } = handling;
-  if (!passesGuard) {
-    if (!guardOpen) return drop(fn);
-    closeGuard();
-  }
+/** Sends the request with its full header, signed if need be. */
+export function send(fn: string, request: RequestParts, handling: Handling): Sent {
+  const { by = byEnvelope, signed, timeout = QUERY_TIMEOUT } = handling;
   const sent: Sent = { state: "out", session: thisSession() };
 
   const isAwaited = () => sent.state === "out" && !sent.session.isOver();
   const end = (how: Sent["state"], goOn?: () => void) => {
     const isFirst = sent.state === "out";
-    if (isFirst) {
-      clearTimeout(patience);
-      guardOpen = true;
-    }
+    if (isFirst) clearTimeout(patience);
     sent.state = how;
     try {
       goOn?.();
@@ -94,16 +74,8 @@ export function send(fn: string, request: RequestParts, handling: Handling): Sen
   return sent;
 }
 
-export function drop(fn: string): undefined {
-  log(`==========> CALL DOUBLE API: ${fn}`);
-}
-
-function closeGuard(): void {
-  guardOpen = false;
-  setTimeout(openGuard, GUARD_CLOSED_FOR);
-}
-
-const byEnvelope: Carrier = (fn, request, timeout, answered, failed) => callAPI("zelvo", fn, answered, failed, request, timeout);
+export const byEnvelope: Carrier = (fn, request, timeout, answered, failed) =>
+  callAPI("zelvo", fn, answered, failed, request, timeout);
 
 /** Hands the envelope to native. False when it can't leave, which the customer is told here. */
 export function callAPI(

@@ -6,8 +6,6 @@ import { arriveAt, moveOn } from "../screen/place/place.ts";
 import { forgetUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { query } from "./query.ts";
-import { openGuard } from "./requests.ts";
 import { runTransaction, type Transaction } from "./transaction.ts";
 
 const HEADER = { categoryCode: "D_BILL", sourceType: "COREPN", sourceId: "1", providerCode: "EVN" };
@@ -41,7 +39,6 @@ beforeEach(() => {
 afterEach(async () => {
   await vi.advanceTimersByTimeAsync(300_000);
   vi.useRealTimers();
-  openGuard();
 });
 
 let transactions = 0;
@@ -187,18 +184,6 @@ test("an outcome that nobody knows ends its page, also when native can't show th
   runTransaction({ amount: 1, code: "" }, withoutCode);
   await native.settle(3000);
   expect([native.sent(), native.asked("show")?.[1]]).toEqual([[], expect.stringContaining("Xem lại khoản vay.")]);
-});
-
-test("a commit waits for a young request instead of being dropped", async () => {
-  const native = phone();
-  runTransaction({ amount: 1, code: "" }, payment);
-  await native.initiated();
-  query("reSendOTP_KMB", { mobileNo: "", otpId: "", refId: null }, { done: vi.fn() });
-  native.enter("111111");
-  await native.settle(1000);
-  expect(native.sent().at(-1)).toBe("reSendOTP_KMB");
-  await native.settle(1200);
-  expect(native.sent().at(-1)).toBe("doPaymentBill");
 });
 
 test("the next customer on the phone pays at once, and a code for the last one's transaction does nothing", async () => {

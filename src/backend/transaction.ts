@@ -11,7 +11,7 @@ import { type DialogMode, tellNoAnswer } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
 import { query } from "./query.ts";
-import { type Carrier, isGuardOpen, type Sent } from "./requests.ts";
+import type { Carrier, Sent } from "./requests.ts";
 import { type Brief, briefly, showResult, tellOfEarlier } from "./result.ts";
 
 /** What a feature says about its transaction. `order` is what the customer has confirmed. */
@@ -151,10 +151,7 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
   });
 }
 
-/**
- * Sends once the guard is open: a request of a transaction is never dropped, and never forces the guard. `goOn` ends the waiting for
- * that, when the request has begun its own.
- */
+/** Sends what has been prepared, in its time. `goOn` ends the waiting for that, when the request has begun its own. */
 async function sendInTurn<A>(
   prepare: () => A | Promise<A>,
   send: (ask: A) => Sent | undefined,
@@ -167,7 +164,7 @@ async function sendInTurn<A>(
   isUnderWay = () => !scope.isOver() && (isPreparing || sent?.state === "out");
   try {
     const ask = await prepare();
-    while (!isGuardOpen() || Date.now() < notBefore) await timeout(100);
+    await timeout(notBefore - Date.now());
     // What was confirmed in one session is never sent in the next
     if (!scope.isOver()) sent = send(ask);
   } catch (fault) {

@@ -5,7 +5,6 @@ import { isPageClosed } from "./closedPage.ts";
 import type { DialogMode } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import { query as byEnvelope, type Handling } from "./query.ts";
-import { openGuard } from "./requests.ts";
 
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> extends Sending {
@@ -69,12 +68,10 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
     ask(fn, request, { about, ...question }) {
       if (isPageClosed()) return;
       const scope = beginQuestion(about, thisPlace());
-      openGuard();
       // What follows an answer may wait for something else: the indicator then stays on without a flicker
       query(fn, request, { ...question, scope, ended: wait(scope) });
     },
     load(fn, request, { about, ...question }) {
-      openGuard();
       const scope = beginQuestion(about);
       query(fn, request, { dialog: page, stayed: question.failed, ...question, scope, isInView: whileOnPage() });
     },
@@ -96,6 +93,5 @@ export function askHere<F extends FunctionName>(
   request: Ask<F> & RequestParts,
   question: Omit<Question<F>, "about">,
 ): void {
-  openGuard();
   byEnvelope(fn, request, { ...question, scope: thisPlace(), ended: wait() });
 }

@@ -1,7 +1,6 @@
 import { tellNoAnswer, tellRefusal } from "../backend/failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
-import { openGuard } from "../backend/requests.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
@@ -45,7 +44,6 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
   if (!isHeld()) hasStepGoneOut = false;
   const isFirst = !hasStepGoneOut;
   const { settle, letGo } = beginStep();
-  openGuard();
   return new Promise((resolve) => {
     const end = (outcome: Answered<F>) => {
       settle();

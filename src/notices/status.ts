@@ -1,5 +1,5 @@
 import type { Ask } from "../backend/functions.ts";
-import { ask } from "../backend/query.ts";
+import { query } from "../backend/query.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { user } from "../session/user.ts";
 import { askCounts } from "./counts.ts";
@@ -34,7 +34,7 @@ function change(notices: Notice[], status: "Y" | "C", about: Partial<Ask<"update
   const listing = shownListing();
   let isDone = false;
   const ids = notices.map(({ nsType, id }) => ({ dataType: nsType, dataValue: id }));
-  ask(
+  query(
     "updateUserViewStatus",
     { ids, status, ...about },
     {

@@ -42,3 +42,26 @@ test("a refused code: a new one on the page's own field, or the OTP step again",
   }
   expect(again).toHaveBeenCalledTimes(1);
 });
+
+test("a second request is dropped until an answer or two seconds have come; a caller may open the guard, or leave it open", () => {
+  vi.useFakeTimers();
+  const native = fakeNative();
+  const ask = (more = {}) => ClientService.query("zelvo", "reSendOTP_KMB", { ...record(), ...more }, vi.fn());
+  const sent = () => native.calls.filter(({ action }) => action === "invoke").length;
+  ask();
+  ask();
+  expect(sent()).toBe(1);
+  native.answer("invoke", { resultCode: "0" });
+  ask();
+  ask();
+  expect(sent()).toBe(2);
+  vi.advanceTimersByTime(2000);
+  ask();
+  ask();
+  ClientService.doubleRequest = true;
+  ask({ flagCallManyFunc: true });
+  ask();
+  expect(sent()).toBe(5);
+  vi.useRealTimers();
+  ClientService.doubleRequest = true;
+});

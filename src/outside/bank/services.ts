@@ -4,6 +4,8 @@ import { type DialogMode, tellNoAnswer, tellRefusal } from "../../backend/failur
 import type { Answer, Ask, FunctionName, PartialHeader, RequestParts, Sending, Signed } from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
 import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
+import { byEnvelope, type Carrier } from "../../backend/requests.ts";
+import { log } from "../../core/log.ts";
 import { loadHome } from "../../screen/pages/home.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
 import { commitBy, pingService, ZelvoService as zelvo } from "./adapters.ts";
@@ -12,7 +14,13 @@ import * as headers from "./headers.ts";
 type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** Outside, a request itself says how it is sent. */
-type Asked<F extends FunctionName> = Ask<F> & Pick<RequestParts, "header"> & { _signature?: Signature; _timeOut?: number };
+type Asked<F extends FunctionName> = Ask<F> &
+  Pick<RequestParts, "header"> & {
+    _signature?: Signature;
+    _timeOut?: number;
+    /** The call leaves the guard open. */
+    flagCallManyFunc?: unknown;
+  };
 
 /** Outside, "header" has native sign the header alone. */
 type Signature = Signed | "header";
@@ -23,8 +31,35 @@ function apart<F extends FunctionName>({ _signature, _timeOut, ...ask }: Asked<F
   return [ask as unknown as Ask<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
 }
 
+/** Milliseconds for which a request keeps others from going out, if it gets no answer before. */
+const GUARD_CLOSED_FOR = 2000;
+
+/**
+ * Sends by the envelope what the guard against repeated requests lets through. Any answer opens it, and so do the callers: some write
+ * `doubleRequest` just before a call that must go out.
+ */
+function guarded(fn: string, flagCallManyFunc: unknown, send: (by: Carrier) => void): void {
+  if (!ClientService.doubleRequest) return log(`==========> CALL DOUBLE API: ${fn}`);
+  const open = () => {
+    ClientService.doubleRequest = true;
+  };
+  if (!flagCallManyFunc) {
+    ClientService.doubleRequest = false;
+    setTimeout(open, GUARD_CLOSED_FOR);
+  }
+  const opening =
+    <A extends unknown[]>(answered: (...answer: A) => void) =>
+    (...answer: A) => {
+      open();
+      answered(...answer);
+    };
+  send((fn, request, timeout, answered, failed) => byEnvelope(fn, request, timeout, opening(answered), opening(failed)));
+}
+
 /** Outside, a call also names the service, of which there is one, and its callbacks go by their places. */
 export const ClientService = {
+  /** Whether the guard is open. */
+  doubleRequest: true,
   query: <F extends FunctionName>(
     _service: string,
     fn: F,
@@ -34,7 +69,7 @@ export const ClientService = {
     dialog?: DialogMode,
   ) => {
     const [ask, sending] = apart(asked);
-    query(fn, ask, { ...sending, done, failed, dialog });
+    guarded(fn, asked.flagCallManyFunc, (by) => query(fn, ask, { ...sending, by, done, failed, dialog }));
   },
   queryDoVerify: <F extends FunctionName>(
     _service: string,
@@ -48,7 +83,7 @@ export const ClientService = {
       stopCountdown();
       refused(answer);
     };
-    sendCommit(fn, ask, { ...sending, done, refused: stop });
+    guarded(fn, asked.flagCallManyFunc, (by) => sendCommit(fn, ask, { ...sending, by, done, refused: stop }));
   },
   serviceResultError: tellNoAnswer,
   serviceReturnFailure: tellRefusal,
