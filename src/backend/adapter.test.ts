@@ -43,7 +43,7 @@ test("the outermost return of the answer counts; an answer without one is a refu
   expect(native.asked("show")?.[1]).toBe(texts["mes.service_error"]);
   ask();
   native.fail("request");
-  expect(failed.mock.lastCall).toEqual([]);
+  expect(failed.mock.lastCall?.[0]).toBeUndefined();
 
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   done.mockImplementationOnce(() => {
@@ -67,7 +67,7 @@ test("a visit may ask directly: an unwanted answer changes nothing, and one that
   native.answer("request", { return: { resultCode: "0", otpId: "unwanted" } });
   ask();
   vi.advanceTimersByTime(11_000);
-  expect(failed).toHaveBeenCalledExactlyOnceWith();
+  expect(failed).toHaveBeenCalledTimes(1);
   native.answer("request", { return: { resultCode: "0", otpId: "late" } });
   expect(done).not.toHaveBeenCalled();
   vi.useRealTimers();

@@ -1,19 +1,18 @@
 import { asItCame, readAnswer } from "../core/answer.ts";
-import { errorUsers, QUERY_TIMEOUT } from "../core/constants.ts";
+import { errorUsers } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
-import { entryOf, isEmptyObj, isObject } from "../core/values.ts";
+import { entryOf, isObject } from "../core/values.ts";
 import { type AdapterNames, adapterNames } from "../native/adapters.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
-import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type DialogMode, deliver, isSuccess, tellRefusal } from "./failures.ts";
-import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
-import type { Handling } from "./query.ts";
-import { getHeaderSignature } from "./requestHeader.ts";
-import { type Carrier, GIVE_UP_AFTER } from "./requests.ts";
+import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
+import type { Handling as Fate } from "./query.ts";
+import { type Carrier, type Handling, type Sent, send } from "./requests.ts";
 
-// The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it.
+// The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it. No code
+// of its refusals leads home or asks for something else first.
 
 /** What a direct request may carry beside the function's own members. */
 export interface DirectParts extends RequestParts {
@@ -25,67 +24,32 @@ export interface DirectParts extends RequestParts {
 
 type Request<F extends FunctionName> = Ask<F> & DirectParts;
 
-interface CallRoad extends Sending {
-  answered(response: Reply): void;
-  failed: Failed;
-  /** Runs once at the end, whatever it was. */
-  ended?(): void;
-}
-
 export const TransactionService = makeAdapterService("TransactionService", "transactionService");
 
 /** `headerOnly` names the members that travel in the header alone. */
 export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
-  function call(fn: string, data: DirectParts, road: CallRoad): void {
-    const { signed, timeout = QUERY_TIMEOUT, answered, failed, ended } = road;
-    const session = thisSession();
-    let isOver = false;
-    const end = (goOn: () => void) => {
-      if (isOver) return;
-      isOver = true;
-      clearTimeout(patience);
-      try {
-        if (!session.isOver()) goOn();
-      } finally {
-        ended?.();
-      }
-    };
-    const onSuccess = (answer: unknown) => end(() => answered((replyIn(answer) ?? {}) as Reply));
-    const onFailure = (problem?: unknown) => end(() => failed(problem));
-    const patience = setTimeout(onFailure, timeout + GIVE_UP_AFTER);
-    const { transId, requestId, productCode = null, productId = null } = data;
-    const partial = { userName: user().name || null, transId, clientRequestId: requestId, productCode, productId };
-    getHeaderSignature(partial, signed, (header) => {
-      // Whoever was told that it failed may have tried again
-      if (isOver) return;
-      const complete = { ...data, header };
-      for (const name of headerOnly) delete complete[name];
-      reach(fn, complete, { timeout, onSuccess, onFailure });
-    });
-  }
-
-  function reach(fn: string, data: RequestParts, options: Parameters<typeof callAdapter>[1]): void {
-    callAdapter({ adapter: getName(), procedure: `${alias}_${fn}`, parameters: [data] }, options);
-  }
-
-  /** Carries the two requests of a transaction, which is otherwise like any other. */
   const carry: Carrier = (fn, request, timeout, answered, failed) => {
-    const onSuccess = (answer: unknown) => {
-      const reply = replyIn(answer);
-      // Without one nobody knows what has happened
-      if (isObject(reply) && !isEmptyObj(reply)) answered(reply as unknown as Reply);
-      else failed();
-    };
-    reach(fn, request, { timeout, onSuccess, onFailure: () => failed() });
+    const sent: DirectParts = { ...request };
+    for (const name of headerOnly) delete sent[name];
+    const onSuccess = (answer: unknown) => answered((replyIn(answer) ?? {}) as Reply);
+    callAdapter(
+      { adapter: getName(), procedure: `${alias}_${fn}`, parameters: [sent] },
+      { timeout, onSuccess, onFailure: failed },
+    );
     return true;
   };
 
-  /** Asks, as `query` does by the envelope: it can serve a visit in its place. */
-  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): void {
+  function call(fn: string, data: DirectParts, handling: Omit<Handling, "by">): Sent {
+    const { transId, requestId } = data;
+    return send(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
+  }
+
+  /** Asks, as `query` does by the envelope: it can serve in its place. */
+  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Fate<F>): Sent {
     const { signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
-    call(fn, data, {
+    return call(fn, data, {
       signed,
       timeout,
       ended,
@@ -98,12 +62,12 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
       failed(problem) {
         if (scope.isOver()) return;
         if (shouldShowDialog(dialog)) onFailure(problem, dialog);
-        failed?.();
+        failed?.(undefined, problem);
       },
     });
   }
 
-  return { getName, call, queryFunction, carry };
+  return { getName, call, queryFunction, commitAs: { by: carry, isPlain: true } as const };
 }
 
 /** The adapter puts the reply at whatever depth: the outermost one counts. */

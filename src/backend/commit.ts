@@ -7,7 +7,7 @@ import { clearOTPInput, closeOTP, continueTimer, pauseTimer } from "../native/ot
 import { popUp } from "../screen/layers/dialogs.ts";
 import { mustRead } from "../screen/layers/mustRead.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
-import { thisPage } from "../screen/place/place.ts";
+import { isAtNative, thisPage } from "../screen/place/place.ts";
 import { holdHere } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
 import { type Mark, markUnsettled, NOTICES, settleOnceRead } from "../session/unsettled.ts";
@@ -38,7 +38,14 @@ import { type Carrier, type Sent, send } from "./requests.ts";
 /** The last commit of each transaction, by function and id. The bank may count anew for the next customer. */
 const commits = new Map<string, Sent>();
 
-export interface CommitHandling<F extends FunctionName> extends Sending {
+export interface CommitSending extends Sending {
+  /** In place of the envelope. */
+  by?: Carrier;
+  /** No code leads home or asks for something else first. */
+  isPlain?: true;
+}
+
+export interface CommitHandling<F extends FunctionName> extends CommitSending {
   /** The money has moved, which the customer learns by this; nobody leaves before it has returned. */
   done(answer: Answer<F>): void;
   /**
@@ -46,7 +53,6 @@ export interface CommitHandling<F extends FunctionName> extends Sending {
    * of it.
    */
   doneLate?(answer: Answer<F>, settle: () => void): void;
-  by?: Carrier;
   /** The bank has refused, and nothing moved. Runs after the last dialog; without it the app goes home. */
   refused?(answer: Answer<F>): void;
   /** Nothing moved, and the customer stays where they can confirm again. */
@@ -117,6 +123,10 @@ export function sendCommit<F extends FunctionName>(
       // Only a commit that moves no money has a `look`: its customer is later asked to check, not to look at their balance
       mark = markUnsettled(handling.look ? "order" : "payment");
     },
+    notSent() {
+      letGo();
+      handling.again?.();
+    },
     answered: (response) => {
       // The empty text is one of the ways in which the bank writes success; no code at all says nothing
       if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
@@ -144,26 +154,29 @@ function routeRefusedCommit<F extends FunctionName>(
   answer: Answer<F>,
   code: unknown,
   goHome: () => void,
-  { refused = goHome, again }: CommitHandling<F>,
+  { refused = goHome, again, isPlain }: CommitHandling<F>,
 ): void {
   const text = answer.resultDesc;
   const session = thisSession();
   const leave = () => {
     goHome();
-    closeOTP();
+    // That screen may close onto this page
+    closeOTP(isAtNative() ? homeFromHere() : undefined);
   };
   const goOn = () => {
     if (!session.isOver()) refused(answer);
   };
   const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
+  const tellCaller = () => closeOTP(goOn);
 
   if (errorUsers.includes(code)) checkLogout(answer);
   else if (continueTransactionCodes.includes(code)) {
     again?.();
     popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });
-  } else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
+  } else if (isPlain) popUp(text, { handler: tellCaller });
+  else if (leadsHome(code) || code === "OTP_FAIL_OVER_INPUT") end(leave);
   else if (errorEKYC.includes(code)) agreeOrLeave(text, thisSession(), leave, again);
-  else end(() => closeOTP(goOn));
+  else end(tellCaller);
 }
 
 function askForCodeAgain(): void {

@@ -3,7 +3,9 @@ import { errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { exec } from "../core/names.ts";
 import type { Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
+import { isIOS, isNativeShow } from "../native/device.ts";
 import { forDialog, offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { confirmPopUp, isFormattedShown } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { checkLogout } from "../session/session.ts";
@@ -60,9 +62,11 @@ export function failureText(answer?: Partial<Reply>, problem?: unknown): string 
 }
 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
-  if (!shouldShowDialog(dialogMode)) goOn();
-  // Never in the page, where formatting would show: native may be in front of it
-  else popUp(forDialog(text), { handler: goOn });
+  if (!shouldShowDialog(dialogMode)) return goOn();
+  const byNative = () => popUp(forDialog(text), { handler: goOn });
+  if (!isIOS() || !text.includes("<")) return byNative();
+  // Over a screen of native's nobody would see a dialog of the page, and another one there still has to be read
+  isNativeShow((isInFront) => (isInFront || isFormattedShown() ? byNative() : confirmPopUp(text, {}, goOn)));
 }
 
 /** Whoever is refused with it can do nothing more in this service. */

@@ -11,9 +11,8 @@ import { getText } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { query as byEnvelope } from "./query.ts";
+import { query as byEnvelope, type Messenger } from "./query.ts";
 import { tellSuccess } from "./result.ts";
-import type { Messenger } from "./visit.ts";
 
 /** What becomes of an order. */
 export interface OrderHandling<F extends FunctionName> extends Sending {

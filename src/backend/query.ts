@@ -50,6 +50,9 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
 
 type IfAny<F extends FunctionName> = (answer?: Answer<F>) => void;
 
+/** Carries questions to the bank. */
+export type Messenger = typeof query;
+
 /** For an answer that the customer can do without: when there is none they hear nothing of it, unless their session has ended. */
 export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>): void =>
   askAside(fn, ask, done, checkLogout);

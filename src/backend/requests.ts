@@ -27,11 +27,13 @@ export type Carrier = (
   failed: (problem?: unknown) => void,
 ) => boolean;
 
-interface Handling extends Sending {
+export interface Handling extends Sending {
   /** In place of the envelope. */
   by?: Carrier;
   /** Native has the request. */
   handedOver?(): void;
+  /** It couldn't leave, which the customer has been told. */
+  notSent?(): void;
   answered(response: Reply): void;
   failed(problem?: unknown): void;
   /** The answer came after the request had been given up, or after the customer had signed out. */
@@ -69,7 +71,7 @@ export function send(fn: string, request: RequestParts, handling: Handling): Sen
     if (!isAwaited()) return end("given up");
     const complete = { ...request, header: { ...request.header, ...header } };
     if (by(fn, complete, timeout, answered, failed)) handling.handedOver?.();
-    else end("answered");
+    else end("answered", handling.notSent);
   });
   return sent;
 }

@@ -6,20 +6,19 @@ import { thisPlace } from "../screen/place/place.ts";
 import { holdHere, wait } from "../screen/place/waiting.ts";
 import { type Stamp, timeAlone, writeTransactionNumber } from "../screen/receipt.ts";
 import { isPageClosed, leaveOnceRead } from "./closedPage.ts";
-import { sendCommit } from "./commit.ts";
+import { type CommitSending, sendCommit } from "./commit.ts";
 import { type DialogMode, tellNoAnswer } from "./failures.ts";
-import type { Answer, Ask, FunctionName, RequestParts, Sending, Signed } from "./functions.ts";
+import type { Answer, Ask, FunctionName, RequestParts, Signed } from "./functions.ts";
 import { type OtpInit, type OtpResult, openOTPPageAuto } from "./otp.ts";
-import { query } from "./query.ts";
-import type { Carrier, Sent } from "./requests.ts";
+import { type Messenger, query } from "./query.ts";
+import type { Sent } from "./requests.ts";
 import { type Brief, briefly, showResult, tellOfEarlier } from "./result.ts";
 
 /** What a feature says about its transaction. `order` is what the customer has confirmed. */
 export interface Transaction<O, I extends FunctionName, C extends FunctionName> {
-  /** Takes both requests to the bank in place of the envelope. */
-  by?: Carrier;
-
   initiate: I;
+  /** Takes that request to the bank in place of the envelope. */
+  by?: Messenger;
   ask(order: O): Ask<I> & RequestParts;
   /** What native signs of that request, in this order. Without it the request goes unsigned. */
   signed?(ask: Ask<I>, order: O): Signed;
@@ -37,8 +36,8 @@ export interface Transaction<O, I extends FunctionName, C extends FunctionName> 
 
   commit: C;
   confirm(code: OtpResult, order: O, answer: Answer<I>): (Ask<C> & RequestParts) | Promise<Ask<C> & RequestParts>;
-  /** How the commit is sent: unsigned, when nothing is said. */
-  commitAs?: Sending;
+  /** How the commit is sent: by the envelope and unsigned, when nothing is said. */
+  commitAs?: CommitSending;
   /** Runs when the commit was refused, after its dialog. Without it the app goes home. */
   notCommitted?(answer: Answer<C>): void;
   /** Where the customer finds out what has become of it, when nobody knows; their balance when nothing is said. */
@@ -78,6 +77,7 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   if (isUnderWay()) return log("A transaction is under way");
   const ended = spent.get(order);
   if (ended) return ended();
+  const { by = query } = steps;
   const confirmed = copyOf(order);
   current.end();
   current = begin(thisSession());
@@ -85,11 +85,10 @@ export function runTransaction<O extends object, I extends FunctionName, C exten
   sendInTurn(
     () => steps.ask(confirmed),
     (ask) =>
-      query(steps.initiate, ask, {
+      by(steps.initiate, ask, {
         done: (answer) => askForCode(order, confirmed, steps, answer),
         failed: steps.refused,
         dialog: steps.dialog,
-        by: steps.by,
         signed: steps.signed?.(ask, confirmed),
         timeout: steps.timeout,
         scope,
@@ -128,11 +127,10 @@ function askForCode<O extends object, I extends FunctionName, C extends Function
       () => steps.confirm(code, confirmed, answer),
       (ask) => {
         commitsAgain = Date.now() + AT_LEAST;
-        const { by, notCommitted: refused, look } = steps;
+        const { notCommitted: refused, look } = steps;
         spent.set(order, leaveOnceRead);
         return sendCommit(steps.commit, ask, {
           ...steps.commitAs,
-          by,
           look,
           refused,
           done: (answer) => receiptOf(answer).show(),

@@ -4,7 +4,7 @@ import { wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import type { DialogMode } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { query as byEnvelope, type Handling } from "./query.ts";
+import { query as byEnvelope, type Messenger } from "./query.ts";
 
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> extends Sending {
@@ -37,9 +37,6 @@ export interface Visit {
   forget(about: string): void;
   isOver(): boolean;
 }
-
-/** Carries the questions of a visit to the bank. */
-export type Messenger = <F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, handling: Handling<F>) => void;
 
 /** By the page that a service opens with. The next visit to it ends the one before. */
 const visits = new Map<string, Scope>();

@@ -1,5 +1,6 @@
 import { TransactionService } from "../backend/adapter.ts";
-import { type Messenger, startVisit, type Visit } from "../backend/visit.ts";
+import type { Messenger } from "../backend/query.ts";
+import { startVisit, type Visit } from "../backend/visit.ts";
 import type { Candidate, Id } from "./functions.ts";
 
 export const VIEW = "pages/utility/vote";

@@ -1,6 +1,6 @@
 import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
-import { find, findIn, hide, show } from "../elements.ts";
+import { find, findIn, hide, isShown, show } from "../elements.ts";
 import { bindLinks } from "../taps/links.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
@@ -28,6 +28,8 @@ const BLOCK = {
   alone: "one-btn",
 };
 export type DialogBlock = typeof BLOCK;
+
+export const isFormattedShown = (): boolean => find(BLOCK.overlay).some(isShown);
 
 /** A dialog in the page, for texts with formatting that a native dialog can't show. */
 export function confirmPopUp(

@@ -81,7 +81,7 @@ export const common: Record<keyof typeof vietnamese, string> = {
   "common.tryagain": "Try again",
   "common.unique_type": "Identifier type",
   "common.unique_value": "Identifier",
-  "common.unique_value2": "Identifier",
+  "common.unique_value2": "Identifier:",
   "common.upLoad": "Upload",
   "common.viewbefore": "Preview",
   "common.week": "week",

@@ -15,7 +15,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.inputAmountSettlement": "Amount to withdraw early",
   "bankService.savings.TermDeposit.inputAmountSettlementVali":
     "Enter the amount to withdraw early (a multiple of <span>100,000</span> d)",
-  "bankService.savings.TermDeposit.interestRateTitle": "Interest (%/year)",
+  "bankService.savings.TermDeposit.interestRateTitle": "Interest (%/year):",
   "bankService.savings.TermDeposit.Interestreceivingperiod": "Interest period",
   "bankService.savings.TermDeposit.Interestreceivingperiod.endTerm": "End of term",
   "bankService.savings.TermDeposit.Interestreceivingperiod.prepaid": "Start of term",
@@ -39,17 +39,17 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.term_hangthang": "Monthly",
   "bankService.savings.TermDeposit.term_tratruoc": "In advance",
   "bankService.savings.TermDeposit.viewinfo.accountNo": "Account number",
-  "bankService.savings.TermDeposit.viewinfo.accountTC": "Transfer account",
+  "bankService.savings.TermDeposit.viewinfo.accountTC": "Transfer account:",
   "bankService.savings.TermDeposit.viewinfo.amount": "Amount (d)",
   "bankService.savings.TermDeposit.viewinfo.autopartial": "Register automatic transfer",
   "bankService.savings.TermDeposit.viewinfo.chitiettattoan": "Savings withdrawal details",
   "bankService.savings.TermDeposit.viewinfo.dateparial": "Transfer day",
-  "bankService.savings.TermDeposit.viewinfo.depositAccountNo": "Savings account number",
+  "bankService.savings.TermDeposit.viewinfo.depositAccountNo": "Savings account number:",
   "bankService.savings.TermDeposit.viewinfo.depositAccountNo2": "Savings account number",
   "bankService.savings.TermDeposit.viewinfo.depositAmount": "Savings amount (d)",
   "bankService.savings.TermDeposit.viewinfo.depositAmountAdd": "Added deposit (d)",
-  "bankService.savings.TermDeposit.viewinfo.depositExpiredDate": "Due date",
-  "bankService.savings.TermDeposit.viewinfo.depositOpenDate": "Saving date",
+  "bankService.savings.TermDeposit.viewinfo.depositExpiredDate": "Due date:",
+  "bankService.savings.TermDeposit.viewinfo.depositOpenDate": "Saving date:",
   "bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai": "Principal and interest at maturity (d)",
   "bankService.savings.TermDeposit.viewinfo.expiredDate": "Due date",
   "bankService.savings.TermDeposit.viewinfo.formalityrate": "Interest payment",
@@ -63,7 +63,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan": "Early withdrawal date",
   "bankService.savings.TermDeposit.viewinfo.note":
     "<strong>Note:</strong> If you withdraw early, you earn the demand interest rate of the withdrawal date.",
-  "bankService.savings.TermDeposit.viewinfo.owner": "Owner name",
+  "bankService.savings.TermDeposit.viewinfo.owner": "Owner name:",
   "bankService.savings.TermDeposit.viewinfo.periodicdeposits": "Deposit schedule",
   "bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount": "Regular deposit (d)",
   "bankService.savings.TermDeposit.viewinfo.periodicdepositsDate": "Transfer day",
@@ -117,7 +117,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
     "The interest is transferred to the transfer account, the principal renews a new term corresponding to the original term, the interest rate automatically starts according to the interest rate at the time of renewal.",
   "open_savings.hinhthucdaohan.type3":
     "Automatically close savings account at maturity, principal and interest transferred into the customer's transfer account.",
-  "open_savings.minnativemoney": "Minimum deposit amount is {0} d. Please enter the amount again.",
+  "open_savings.minnativemoney": "Minimum deposit amount is d {0}. Please enter the amount again.",
 
   "topup.open.amountTT": "Enter the regular transfer amount",
   "topup.open.title_page1": "Open a savings deposit",
@@ -134,7 +134,7 @@ export const savings: Record<keyof typeof vietnamese | "bankService.savings.Term
   "b.qs.selectTime": "Select time",
   "b.qs.totalSavings": "Total savings (d)",
 
-  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum {0} d)</span>',
+  "b.os.minAmount": 'Enter the amount of savings deposit <span class="no-bold fs12">(minimum d {0})</span>',
 
   "b.ck": "End of term",
   "b.dk": "Start of term",

@@ -50,6 +50,29 @@ test("a shop is told of a payment that went through late, also when the customer
   await see("Thanh toán thành công. Cảm ơn");
 });
 
+test.each(["initEPayment", "confirmEPayment"] as const)(
+  "whatever the code with which %s is refused, the shop's page tells of it",
+  async (refuses) => {
+    const person = await usePhone({ signedIn: true });
+    const { phone, bank, tap, see, refused, confirmWithCode } = person;
+    const { ask } = bank;
+    const paymentReturnUrl = "https://hoasen.example/refused";
+    for (const resultCode of ["ZLV-9999", "CONFIRM_TO_CONTINUE"]) {
+      bank.ask = async (fn, ...more) =>
+        fn === refuses ? { resultCode, resultDesc: "Đơn hàng đã hủy", paymentReturnUrl } : ask(fn, ...more);
+      await orderAt(person, "HOASEN", "HS-2042");
+      await tap("Thanh toán");
+      if (refuses === "confirmEPayment") {
+        await confirmWithCode();
+        await refused("Đơn hàng đã hủy");
+      }
+      await see(paymentReturnUrl);
+      expect(phone.front).toBe("web");
+      await person.back();
+    }
+  },
+);
+
 test("no shop leads the app to an address that isn't the web's", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, native, tap, see, refused, confirmWithCode } = person;
