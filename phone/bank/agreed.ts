@@ -1,5 +1,5 @@
 import { readAnswer } from "../../src/core/answer.ts";
-import { formatDatePicker, stringToDate } from "../../src/core/dates.ts";
+import { formatDatePicker, readDay } from "../../src/core/dates.ts";
 import { asSent } from "./answers.ts";
 import { type Desk, Refusal } from "./desk.ts";
 
@@ -31,8 +31,8 @@ export const amountOf = (digits: unknown): number => (/^[1-9]\d*$/.test(String(d
 
 /** The day that a text names as dd/MM/yyyy. Any other text gives an invalid one, which no comparison lets pass. */
 export function dayOf(text = ""): Date {
-  const day = stringToDate(text, "dd/MM/yyyy", "/");
-  return day && formatDatePicker(day) === text ? day : new Date(Number.NaN);
+  const day = readDay(text);
+  return formatDatePicker(day) === text ? day : new Date(Number.NaN);
 }
 
 /** Whether the header names the account, by its kind and its id. Without a number, any of the customer's will do. */

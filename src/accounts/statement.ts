@@ -6,10 +6,10 @@ import type { RouteEntry } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { find, showIf } from "../screen/elements.ts";
 import { amountIn } from "../screen/facts.ts";
-import { getValueElement, setValueElement } from "../screen/fields/fields.ts";
+import { setValueElement, textOn } from "../screen/fields/fields.ts";
 import { goOnAt } from "../screen/focus.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { selectRadio } from "../screen/layers/pickers.ts";
+import { pickItem } from "../screen/layers/pickers.ts";
 import { emptyRow } from "../screen/lists/listRows.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
@@ -62,7 +62,7 @@ export function startPage(entry: RouteEntry): void {
 export function searchAccountStatement(): void {
   if (!statement) return;
   const { visit, categoryCode, accountNo, period } = statement;
-  const range = rangeOf(period, dateIn("tuNgay"), dateIn("denNgay"));
+  const range = rangeOf(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined) {
     statement.search = visit.here(searchAccountStatement);
@@ -118,7 +118,7 @@ function offerAccounts(opened: Statement): void {
     showBalance(opened);
     dropList(opened);
   };
-  if (items.length > 0) selectRadio(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo, true);
+  if (items.length > 0) pickItem(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo);
 }
 
 function offerPeriods(opened: Statement): void {
@@ -128,7 +128,7 @@ function offerPeriods(opened: Statement): void {
     choosePeriod(opened, period);
     dropList(opened);
   };
-  selectRadio(`#${PAGE}_hinhThuc`, items, chosen, now, true);
+  pickItem(`#${PAGE}_hinhThuc`, items, chosen, now);
 }
 
 /** What is listed belongs to another account or to other days. */
@@ -154,7 +154,5 @@ const askToSearch = () =>
   );
 
 const nameOf = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
-
-const dateIn = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
 
 const write = (cell: string, value: string | Safe) => setValueElement(`#${PAGE}_${cell}`, value);

@@ -2,7 +2,7 @@ import { escapeText, unEscape } from "../core/values.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement, typedIn } from "../screen/fields/fields.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { selectRadio } from "../screen/layers/pickers.ts";
+import { pickItem } from "../screen/layers/pickers.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { getText } from "../texts/texts.ts";
@@ -40,7 +40,7 @@ export function pickOne<T>(
 ): void {
   const items = all.map((one, i) => ({ label_item: nameOf(one), value: i + 1, one }));
   const marked = items.find(({ one }) => one === current)?.value ?? "none";
-  selectRadio(`#${id} b`, items, ({ one }) => picked(one), marked, true);
+  pickItem(`#${id} b`, items, ({ one }) => picked(one), marked);
 }
 
 /** A code or number as the book keeps it: in capitals, with the signs of markup as entities. */

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import * as dates from "./dates.ts";
 
-const { formatDate, stringToDate, monthDiff } = dates;
+const { formatDate, readDay, monthDiff } = dates;
 
 afterEach(() => void vi.useRealTimers());
 
@@ -24,11 +24,9 @@ test("the current time in its forms", () => {
 });
 
 test("a date text names a day, rolls over at the month's end, or is no date", () => {
-  const day = (text: unknown) => stringToDate(text, "dd/MM/yyyy", "/");
-  expect(day("31/04/2021")).toEqual(new Date(2021, 4, 1));
-  for (const wrong of ["31-04-2021", "/04/2021", "1/4/", "a/b/c"])
-    expect(formatDate(day(wrong), "dd/MM/yyyy"), wrong).toBe("NaN/NaN/NaN");
-  expect(day(undefined)).toBe("");
+  expect(readDay("31/04/2021")).toEqual(new Date(2021, 4, 1));
+  for (const wrong of ["31-04-2021", "/04/2021", "1/4/", "a/b/c", undefined])
+    expect(formatDate(readDay(wrong), "dd/MM/yyyy"), wrong).toBe("NaN/NaN/NaN");
 });
 
 test("months between dates", () => {

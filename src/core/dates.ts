@@ -1,4 +1,3 @@
-import { log } from "./log.ts";
 import { isDate, isString } from "./values.ts";
 
 const PARTS: Record<string, (date: Date) => number> = {
@@ -48,23 +47,12 @@ export function getDateBefore(days: number): Date {
 
 export const formatDatePicker = (date: Date): string => formatDate(date, "dd/MM/yyyy");
 
-/** Local midnight of the day that a text such as 31/12/2021 names; the 31st of a shorter month is the 1st of the next. */
-export function stringToDate(text: unknown, order: unknown, delimiter: string): Date | "" {
-  if (!isString(text) || !isString(order)) {
-    log("stringToDate has error: ", "the date or its format is no text");
-    return "";
-  }
-  const { day, month, year } = splitDate(text, order, delimiter);
-  return new Date(year.trim() ? Number(year) : Number.NaN, Number.parseInt(month, 10) - 1, day.trim() ? Number(day) : Number.NaN);
-}
+/** Local midnight of the day that a text such as 31/12/2021 names; an invalid date when it names none. */
+export const readDay = (text = ""): Date => dayOfParts(text.split("/"));
 
-/** The parts of a date text, in whatever order it has them. */
-export function splitDate(text: string, order: string, delimiter: string) {
-  const places = order.toLowerCase().split(delimiter);
-  const parts = text.split(delimiter);
-  const part = (name: string) => parts[places.indexOf(name)] ?? "";
-  return { day: part("dd"), month: part("mm"), year: part("yyyy") };
-}
+/** The 31st of a shorter month is the 1st of the next. */
+export const dayOfParts = ([day = "", month = "", year = ""]: string[]): Date =>
+  new Date(year.trim() ? Number(year) : Number.NaN, Number.parseInt(month, 10) - 1, day.trim() ? Number(day) : Number.NaN);
 
 /** Calendar months from the first date to the second, whatever their days; never below 0. */
 export function monthDiff(from: Date | number | string, to: Date | number | string): number {

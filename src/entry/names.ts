@@ -2,13 +2,13 @@ import { gotoRegister, openSearchPage, sharePages, shareTransSuccess } from "../
 import { updateSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
 import { backPage, onBackPressed } from "../screen/pages/back.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
 import { openManual } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { gotoSettingsPage, loadHome, returnToNative } from "../screen/pages/home.ts";
 import { openStaticPage } from "../screen/pages/staticPages.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
+import { changePage } from "./changePage.ts";
 import { changeCurrentLanguage } from "./language.ts";
 import { RouteHelper } from "./screens.ts";
 import { changeTextSize } from "./textSize.ts";
@@ -26,7 +26,7 @@ export const names = {
   clearDataApp,
   backFunc: backPage,
   loadHome,
-  changePageMobile,
+  changePageMobile: changePage,
   onBackPressed,
   switchToNative: returnToNative,
   openSearchPage,

@@ -1,6 +1,6 @@
 import { checkPerniciousCode, hasPhoneLength, isNumber } from "../../core/checks.ts";
 import { escapeText, removeUnicode } from "../../core/values.ts";
-import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
@@ -19,8 +19,8 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   const problem = problemWith(form);
   if (problem) return popUp(getText(problem));
-  const message = String(getValueElement(`#${page}_message`) ?? "");
-  const amount = Number(getValueElement(`#${page}_amount`));
+  const message = textOn(`#${page}_message`);
+  const amount = amountOn(`#${page}_amount`);
   if (isAutomaticOn(automatic)) {
     if (!(amount > 0)) return popUp(getText("auto_payment.importAmountNull"));
     if (!message) return popUp(getText("auto_payment.importMessNull"));

@@ -7,9 +7,9 @@ import { askBranches, askProvinces, type Branch, type Province } from "../../cus
 import { documentKind } from "../../customer/codes.ts";
 import { openListView, pickProvince } from "../../native/pickers.ts";
 import { find } from "../../screen/elements.ts";
-import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { namedDayFirst } from "../../screen/receipt.ts";
@@ -99,7 +99,7 @@ function showForm(form: Form): void {
   bindClick(`#${PAGE} .choose-bills`, () => {
     const items = billKinds().map(({ label }, value) => ({ label_item: label, value }));
     const now = billKinds().findIndex(({ serviceType }) => serviceType === form.serviceType);
-    selectRadio(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now, true);
+    pickItem(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now);
   });
   bindClick(`#${PAGE}_tiepTuc`, () => register(form));
 }
@@ -130,7 +130,7 @@ const chooseBranch = () => getText("register.info_6a");
 const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? prompt);
 
 function register({ province, branch, serviceType }: Form): void {
-  const read = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
+  const read = (field: string) => textOn(`#${PAGE}_${field}`);
   const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];

@@ -6,7 +6,7 @@ import { asker } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
-import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { walletName } from "../../screen/paying.ts";
@@ -46,7 +46,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
-      const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+      const amount = amountOn(`#${PAGE}_amountToPay`);
       const owed = readMoney(overdraft.usedAmountOvd);
       if (!amount) popUp(getText("open_saving.amountnull"));
       else if (balance === undefined || owed === undefined) popUp(getText("mes.service_error"));

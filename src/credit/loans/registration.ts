@@ -1,7 +1,7 @@
 import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { moveOn } from "../../screen/place/place.ts";
@@ -22,7 +22,7 @@ export function openRegisterLoan(): void {
     for (const [field, items] of Object.entries(CHOICES)) {
       const shown = `#${PAGE}_${field}`;
       bindClick(find(shown)[0]?.closest("button"), () =>
-        selectRadio(shown, items(), () => {}, find(shown)[0]?.getAttribute("value"), true),
+        pickItem(shown, items(), () => {}, find(shown)[0]?.getAttribute("value")),
       );
     }
     changePageMobile(PAGE);

@@ -6,7 +6,7 @@ import { type ChosenSource, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { amountIn } from "../../screen/facts.ts";
-import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -74,7 +74,7 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
     chooseAccount(visit, PAGE, service);
     bindClick(`#${PAGE}_tieptuc`, () =>
       withSource(PAGE, (source) => {
-        const amount = isWhole ? readMoney(loan.totalPrinAmount) : Number(getValueElement(`#${PAGE}_amount`));
+        const amount = isWhole ? readMoney(loan.totalPrinAmount) : amountOn(`#${PAGE}_amount`);
         const problem = problemWith(loan, amount, source, wordsOf(service.productCode).action);
         if (problem || !amount) popUp(problem);
         else confirmRepayment({ ...service, loan, amount, source });

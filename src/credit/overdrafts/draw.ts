@@ -4,7 +4,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
-import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
@@ -61,7 +61,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
-      const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+      const amount = amountOn(`#${PAGE}_amountToPay`);
       const left = readMoney(overdraft.ovdAvailable);
       if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
       else if (left === undefined) popUp(getText("mes.service_error"));

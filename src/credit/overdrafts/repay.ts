@@ -8,7 +8,7 @@ import { chooseAccount } from "../../funds/accountSource.ts";
 import { type ChosenSource, withSourceSeen } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
-import { clearElement, getValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -80,7 +80,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
     chooseAccount(visit, PAGE, { categoryCode });
     bindClick(`#${PAGE}_tiepTuc`, () =>
       withSourceSeen(PAGE, (source) => {
-        const amount = Number(getValueElement(`#${PAGE}_amountToPay`));
+        const amount = amountOn(`#${PAGE}_amountToPay`);
         const problem = problemWith(overdraft, amount, source);
         if (problem) popUp(problem);
         else agreeToDay(workingDate, () => payBack({ categoryCode, overdraft, amount, source }));

@@ -1,7 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
+import { clearElement } from "../../screen/fields/fields.ts";
 import { showImage, showToast } from "./dialogs.ts";
-import { getValueElement, setActive, setReadOnly } from "./fields.ts";
+import { getValueElement, setActive, setReadOnly, setValueElement } from "./fields.ts";
 
 test("a toast stands where it is told, 100 px off the bottom", () => {
   const native = fakeNative();
@@ -31,4 +32,39 @@ test("fields of all kinds are locked, and as free as before after that", () => {
   ids.forEach(setActive);
   expect(locks()).toBe(0);
   expect(getValueElement("menu")).toBe("5");
+});
+
+const SELECT = '<option value="0">-</option><option value="2">two</option></select>';
+
+test.each([
+  // markup, written, read back, read after clearing
+  ['<input type="radio" value="A">', "ignored", "A", "A"],
+  ['<input type="checkbox" value="A">', "ignored", "A", "A"],
+  ['<input type="checkbox" data-type="asswitch">', 1, true, false],
+  ['<input type="checkbox" data-type="asswitch" checked>', "yes", false, false],
+  [`<select>${SELECT}`, "2", "2", "0"],
+  [`<select data-role="flipswitch">${SELECT}`, "on", "0", "0"],
+  ['<input class="autoNumber">', "1200000", "1200000", 0],
+  ['<input class="autoNumber1">', "", 0, 0],
+  ["<input>", "  A&B <c>  ", "A&amp;B &lt;c&gt;", ""],
+  ["<textarea></textarea>", "'x'", "&#039;x&#039;", ""],
+  ["<p></p>", "5 < 6", "5 &lt; 6", ""],
+])("%s given %j", (markup, written, read, cleared) => {
+  document.body.innerHTML = markup;
+  const el = document.body.firstElementChild;
+  setValueElement(el, written);
+  expect(getValueElement(el)).toBe(read);
+  clearElement(el);
+  expect(getValueElement(el)).toBe(cleared);
+});
+
+test("a switch raises its change event when it changes, unless that isn't wanted", () => {
+  document.body.innerHTML = "<input type=checkbox data-type=asswitch>";
+  const changed = vi.fn();
+  document.body.addEventListener("change", changed, { once: true });
+  setValueElement("input", true, false);
+  setValueElement("input", true);
+  expect(changed).not.toHaveBeenCalled();
+  setValueElement("input", false);
+  expect(changed).toHaveBeenCalledOnce();
 });

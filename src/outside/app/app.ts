@@ -12,7 +12,6 @@ export const App = {
   log,
   focus: fields.focus,
   clearElement: fields.clearElement,
-  setValueElement: fields.setValueElement,
   bindClick: taps.bindClick,
   bindEvent: taps.bindEvent,
   ...ownFields,

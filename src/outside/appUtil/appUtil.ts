@@ -5,7 +5,6 @@ import * as device from "../../native/device.ts";
 import * as requestId from "../../native/requestId.ts";
 import * as marks from "../../screen/fields/marks.ts";
 import * as popups from "../../screen/layers/formattedDialog.ts";
-import * as pickers from "../../screen/layers/pickers.ts";
 import * as tableRows from "../../screen/tableRows.ts";
 import * as links from "../../screen/taps/links.ts";
 import { bindCalls } from "../../screen/taps/taps.ts";
@@ -57,7 +56,6 @@ export const AppUtil = {
   getDateBefore: dates.getDateBefore,
   formatDate: dates.formatDate,
   formatDatePicker: dates.formatDatePicker,
-  stringToDate: dates.stringToDate,
   monthDiff: dates.monthDiff,
   padDigits: dates.padDigits,
   ...ownDates,
@@ -106,7 +104,6 @@ export const AppUtil = {
   // Rows, pickers and dialogs
   createTable: tableRows.renderRows,
   createTableInfo: tableRows.createTableInfo,
-  selectRadio: pickers.selectRadio,
   confirmPopUp: popups.confirmPopUp,
   ...ownRows,
   ...ownPickers,

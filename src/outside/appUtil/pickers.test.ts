@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { showListSelected, toggleBgOverlay } from "./pickers.ts";
+import { selectRadio, showListSelected, toggleBgOverlay } from "./pickers.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 const visible = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector)).filter((x) => x.offsetHeight);
@@ -39,4 +39,38 @@ test("toggleBgOverlay opens a list of the page over its backdrop", () => {
   visible("a")[0]?.click();
   expect(picked).toHaveBeenCalledExactlyOnceWith({ value: "ACC", text: "Tài khoản" });
   expect(isOpen()).toEqual([0, 0]);
+});
+
+const MONTHS = [
+  { label_item: "1 tháng", value: 1 },
+  { label_item: "3 tháng", value: "3" },
+  { label_item: "không giá trị" },
+  { label_item: "6 tháng", value: "06" },
+];
+
+test.each([
+  ["nothing to preselect", MONTHS, undefined, ["1 tháng", "1"]],
+  ["a number for a text", MONTHS, 6, ["6 tháng", "06"]],
+  ["a value that isn't there", MONTHS, "12", ["", ""]],
+  ["a first item without value", [{ label_item: "Chọn" }, ...MONTHS], "", ["Chọn", ""]],
+  [
+    "an item marked as default",
+    [...MONTHS, { label_item: "12 tháng", value: 12, icheck_default: true }],
+    "3",
+    ["12 tháng", "12"],
+  ],
+])("selectRadio writes its default, given %s", (_, items, preselect, written) => {
+  selectRadio("field", items, undefined, preselect);
+  expect([el("field").value, el("field").getAttribute("value")]).toEqual(written);
+  expect(visible(".item-select")).toEqual([]);
+});
+
+test("selectRadio marks what it would write, and keeps the code of what is chosen", () => {
+  const chosen = vi.fn();
+  selectRadio("field", MONTHS, chosen, "3", true);
+  expect(el("field").value).toBe("");
+  expect(visible(".item-select").map((row) => row.ariaSelected)).toEqual(["false", "true", "false"]);
+  visible(".item-select")[2]?.click();
+  expect(chosen).toHaveBeenCalledExactlyOnceWith(MONTHS[3]);
+  expect([el("field").value, el("field").dataset.icheck]).toEqual(["6 tháng", "06"]);
 });

@@ -2,10 +2,54 @@ import { log } from "../../core/log.ts";
 import { format, isEmptyStr } from "../../core/values.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../../screen/elements.ts";
 import { closeFromBackdrop, offerChoices } from "../../screen/layers/choices.ts";
-import { fillList, isSame, optionsOf, type SelectItem, toggleList, writeChoice } from "../../screen/layers/pickers.ts";
+import {
+  canBeChosen,
+  fillList,
+  isSame,
+  optionsOf,
+  pickItem,
+  type SelectItem,
+  toggleList,
+  writeChoice,
+} from "../../screen/layers/pickers.ts";
 
 const areComplete = <T extends SelectItem>(items: T[], other: "value" | "value_item"): T[] =>
   items.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item[other]));
+
+interface RadioItem extends SelectItem {
+  /** Chosen from the start, when a value to preselect is given. */
+  icheck_default?: unknown;
+}
+
+/**
+ * Writes the preselected item into the field, or the first one when no value is given, unless `noDefault` is true. With a callback
+ * it also lets the user choose another over the page.
+ */
+export function selectRadio<T extends RadioItem>(
+  field: Ref,
+  items: T[] | undefined,
+  callback?: (item: T) => void,
+  preselect?: unknown,
+  noDefault?: boolean,
+  title?: string,
+): void {
+  if (!items) return;
+  const keep = (value: unknown) => {
+    for (const el of find(field)) el.setAttribute("data-icheck", String(value));
+  };
+  let marked = items[0];
+  if (!isEmptyStr(preselect)) {
+    keep(preselect);
+    marked = items.filter((item) => canBeChosen(item) && (isSame(item.value, preselect) || item.icheck_default)).at(-1);
+  }
+  if (!noDefault) writeChoice(field, marked);
+  if (!callback) return;
+  const chosen = (item: T) => {
+    keep(item.value);
+    callback(item);
+  };
+  pickItem(field, items, chosen, marked?.value ?? preselect, title);
+}
 
 /** Fills an option list, which the caller shows. */
 export function selectList<T extends SelectItem>(list: Ref, items: T[] | undefined, callback?: (item: T) => void): void {

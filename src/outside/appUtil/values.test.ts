@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { isName, isUniqueValue, isVersionNumber } from "./checks.ts";
-import { compareDate, formatDateString, toDayDateFormat } from "./dates.ts";
+import { compareDate, formatDateString, stringToDate, toDayDateFormat } from "./dates.ts";
 import { objGetValue } from "./replies.ts";
 import { generateRequestId } from "./requestId.ts";
 import { getValueFromJson, isJsonString, removeItemDuplicateArray, removeNil } from "./values.ts";
@@ -46,6 +46,11 @@ test("days are compared by the calendar, and written day first", () => {
   expect([compareDate(0, today), compareDate(null, eve)]).toEqual([0, 1]);
   expect([toDayDateFormat(eve), toDayDateFormat(0), toDayDateFormat("")]).toEqual(["31/12/2020", "", ""]);
   expect(formatDateString("2020-05-07", "yyyy-mm-dd", "-")).toBe("07/5/2020");
+  expect(stringToDate("2020-05-07", "yyyy-MM-dd", "-")).toEqual(new Date(2020, 4, 7));
+  expect([stringToDate("07/05/2020", "dd-MM-yyyy", "-"), stringToDate(null, "dd/MM/yyyy", "/")]).toEqual([
+    new Date(Number.NaN),
+    "",
+  ]);
 });
 
 test("a field is found where it is shallowest, or below the names asked for", () => {

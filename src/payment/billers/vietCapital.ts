@@ -1,5 +1,5 @@
 import { format } from "../../core/values.ts";
-import { getValueElement } from "../../screen/fields/fields.ts";
+import { textOn } from "../../screen/fields/fields.ts";
 import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
 import { allBills } from "../bills/billList.ts";
@@ -56,7 +56,8 @@ const inputRow = (
 /** Whatever else the firm asks for. */
 function otherInputs(choice: Choice, flow: Flow): Choice {
   const missing = inputsOf(choice.result.attributes).find(
-    ({ attributeType, columnName = "" }) => attributeType !== "IA" && !getValueElement(part(flow, columnName)),
+    ({ attributeType, columnName = "" }) =>
+      attributeType !== "IA" && columnName !== "providerName" && !textOn(part(flow, columnName)),
   );
   const problem = missing && format(getText("p.notImport"), (missing.description ?? "").toLowerCase());
   return problem ? { ...choice, problem } : choice;

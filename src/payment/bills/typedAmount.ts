@@ -1,7 +1,7 @@
 import { addCurrency } from "../../core/checks.ts";
 import { format } from "../../core/values.ts";
 import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { amountField, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 import { inputsOf, showEntryFields } from "../form/fields.ts";
@@ -26,7 +26,7 @@ export const amountInputs = (attributes: Attribute[]): Attribute[] =>
 /** The customer's own amount takes the place of what the bills add up to. */
 export const typedAmount: ChoiceStep = (choice, flow) => {
   if (!amountInputs(choice.result.attributes).length) return choice;
-  const amount = readAmount(flow, "amount");
+  const amount = amountOn(part(flow, "amount"));
   if (!amount) return { ...choice, amount, problem: say("Quý khách vui lòng nhập số tiền", "Please enter the amount") };
   const problem = isAboveBalance(choice, amount) ? getText("s.avaibleMin") : undefined;
   return { ...choice, amount, problem };
@@ -36,7 +36,7 @@ export const typedAmount: ChoiceStep = (choice, flow) => {
 export const entered =
   (field: string, missing: () => string): ChoiceStep =>
   (choice, flow) => {
-    const amount = readAmount(flow, field);
+    const amount = amountOn(part(flow, field));
     return amount > 0 ? { ...choice, amount } : { ...choice, problem: missing(), field };
   };
 
@@ -57,8 +57,3 @@ export const aboveMinimum: ChoiceStep = (choice) => {
   const problem = say("Số tiền tối thiểu cho giao dịch là {0}", "The smallest amount for this payment is {0}");
   return { ...choice, problem: format(problem, addCurrency(plainMoney(least))) };
 };
-
-export function readAmount(flow: Flow, name: string): number {
-  const input = part(flow, name);
-  return input instanceof HTMLInputElement ? Number(amountField(input).get()) : 0;
-}

@@ -5,9 +5,9 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker, getDateBefore } from "../../core/dates.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { hide, show, showIf } from "../../screen/elements.ts";
-import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { type SelectItem, selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem, type SelectItem } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -56,7 +56,7 @@ export function startPage(entry: RouteEntry): void {
 
 function offer(field: string, items: SelectItem[], now: number, chosen: (place: number) => void): void {
   const places = items.map((item, value) => ({ ...item, value }));
-  selectRadio(`#${PAGE}_${field}`, places, ({ value }) => chosen(value), now, true);
+  pickItem(`#${PAGE}_${field}`, places, ({ value }) => chosen(value), now);
 }
 
 /** What is listed goes as soon as it no longer answers the search. */
@@ -66,8 +66,7 @@ function showFound(isFound: boolean): void {
 }
 
 function searchSavings({ visit, categoryCode, period, channel }: Search): void {
-  const day = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
-  const filter = filterOf(periods()[period], day("tuNgay"), day("denNgay"));
+  const filter = filterOf(periods()[period], textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof filter === "string") return popUp(getText(filter));
   // It was said of the search before
   hide(`#${PAGE}_notfound`);

@@ -7,7 +7,7 @@ import { chooseAccount } from "../../funds/accountSource.ts";
 import { type AskTerms, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -142,7 +142,7 @@ function offerMethods(opening: Opening): void {
     // A pot pays its interest at the end
     .filter(([value]) => value === "CK" || product.savingsCreateType !== "GG")
     .map(([value, text]) => ({ value, label_item: getText(text) }));
-  selectRadio(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method, true);
+  pickItem(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method);
 }
 
 /** Each method has terms of its own, and begins with the bank's choice among them. */

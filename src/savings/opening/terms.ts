@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { chosenSource } from "../../funds/picker.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -11,7 +11,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Rate } from "../functions.ts";
-import { amountOn, amountProblem } from "./form.ts";
+import { amountProblem } from "./form.ts";
 import type { Opening } from "./opening.ts";
 
 /** How the bank knows the terms that are asked about. */
@@ -24,7 +24,7 @@ export interface TermKind {
 /** Lets the customer compare what the typed amount brings in each term. */
 export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Rate) => void): void {
   const { product, visit, minimum, method } = opening;
-  const amount = amountOn(product.form);
+  const amount = amountOn(`#${product.form}_amount`);
   const problem = amountProblem(amount, minimum);
   if (problem) return popUp(problem);
   const header = headerOf(opening);

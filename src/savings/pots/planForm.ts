@@ -1,6 +1,6 @@
-import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
@@ -37,13 +37,13 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
     const items = cyclesOf(term()).map((cycle, value) => ({ ...cycle, value }));
     if (items.length === 0) return sayUnknown();
     const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
-    selectRadio(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value, true);
+    pickItem(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value);
   });
   bindClick(`#${page}_chooseDay`, () => {
     // The days depend on the cycle, which the term allows
     if (!chosen) return sayUnknown();
     const title = say("Chọn ngày trích chuyển", "Choose the day");
-    selectRadio(`#${page}_day`, daysOf(chosen.cycle), showDay, chosenDay, true, title);
+    pickItem(`#${page}_day`, daysOf(chosen.cycle), showDay, chosenDay, title);
   });
 
   return {
@@ -53,7 +53,7 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
       show(first, usualDay(first ? dayOfWeek : ""));
     },
     read() {
-      const amount = Number(getValueElement(`#${page}_partialAmount`)) || 0;
+      const amount = amountOn(`#${page}_partialAmount`);
       const { cycle: partialCycle = "", unit: partialCycleUnit = "" } = chosen ?? {};
       return { amount, partialCycle, partialCycleUnit, partialDate: chosenDay, partialAmount: amount ? String(amount) : "" };
     },

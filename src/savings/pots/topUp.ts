@@ -9,7 +9,7 @@ import { withSource } from "../../funds/picker.ts";
 import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -95,7 +95,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
   chooseAccount(visit, PAGE, { categoryCode });
   bindClick(`#${PAGE}_tiepTuc`, () =>
     withSource(PAGE, (source) => {
-      const amount = Number(getValueElement(`#${PAGE}_amount`)) || 0;
+      const amount = amountOn(`#${PAGE}_amount`);
       const problem = addedProblem(amount, minimum, source.availableBalance);
       if (problem) popUp(problem);
       else confirmTopUp({ categoryCode, owner: ownName(), pot, rate, amount, source });

@@ -1,7 +1,7 @@
 import { entryOf, removeUnicode } from "../../core/values.ts";
 import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
-import { getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 
@@ -44,7 +44,7 @@ export function fillRegistration(customer: Identity): void {
 }
 
 /** What the customer has filled in under a field's name. */
-export const typed = (id: string): string => String(getValueElement(`#${PAGE}_${id}`) ?? "");
+export const typed = (id: string): string => textOn(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
 /** Names and addresses: letters, Vietnamese ones too, digits, and the few signs that the bank's books take. */

@@ -5,7 +5,7 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
@@ -18,6 +18,7 @@ import { interestOnPart, partProblem } from "./part.ts";
 import { payoutNow } from "./payout.ts";
 
 const PAGE = "detailRedeemPage";
+const AMOUNT = `#${PAGE}_amount`;
 
 interface Chosen {
   categoryCode: string;
@@ -56,7 +57,7 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
 
   bindClick(`#${PAGE}_tieptuc`, () => {
     if (!isPart) return confirmSettlement({ categoryCode, deposit, interest, payout });
-    const amount = amountTyped();
+    const amount = amountOn(AMOUNT);
     const problem = partProblem(amount, deposit);
     if (problem) popUp(problem);
     else confirmSettlement({ categoryCode, deposit, amount, ...broughtBy(amount, deposit) });
@@ -72,25 +73,22 @@ function isKnown({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDa
 
 /** What the settlement brings follows the amount, as long as that can be a part of the deposit. */
 function askForPart(deposit: Deposit): void {
-  const field = `#${PAGE}_amount`;
-  clearElement(field);
+  clearElement(AMOUNT);
   setValueElement(`#${PAGE}_step`, formatted(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
   setValueElement(findIn(`#${PAGE}_step`, "span"), plainMoney(deposit.flexLimitAmount));
-  bindEvent(field, "input", () => {
-    const amount = amountTyped();
+  bindEvent(AMOUNT, "input", () => {
+    const amount = amountOn(AMOUNT);
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
     showOutcome(deposit, isPossible ? { ...broughtBy(amount, deposit), paidIn: amount } : {});
     // The bar takes room from the page, at whose end the amount is typed
-    find(field)[0]?.scrollIntoView({ block: "nearest" });
+    find(AMOUNT)[0]?.scrollIntoView({ block: "nearest" });
   });
-  bindEvent(field, "change", () => {
-    const problem = amountTyped() && partProblem(amountTyped(), deposit);
+  bindEvent(AMOUNT, "change", () => {
+    const problem = amountOn(AMOUNT) && partProblem(amountOn(AMOUNT), deposit);
     // Whoever leaves the page leaves its field, too
     if (problem && isOnScreen(PAGE)) popUp(problem);
   });
 }
-
-const amountTyped = (): number => Number(getValueElement(`#${PAGE}_amount`)) || 0;
 
 function broughtBy(amount: number, deposit: Deposit) {
   const interest = Math.round(interestOnPart(amount, deposit));

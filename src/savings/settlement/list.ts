@@ -4,7 +4,7 @@ import { toArrayObject } from "../../core/values.ts";
 import type { DepositList } from "../../customer/deposits.ts";
 import { showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem, writeChoice } from "../../screen/layers/pickers.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -35,14 +35,14 @@ export function startPage(entry: RouteEntry): void {
         );
         const show = (type: string) => showType(visit, categoryCode, { ...answer, coreAccounts }, type);
         let type = "ALL";
-        selectRadio(FIELD, types());
+        writeChoice(FIELD, types()[0]);
         show(type);
         bindClick(`#${PAGE}_chooseType`, () => {
           const choose = ({ value }: { value: string }) => {
             type = value;
             show(type);
           };
-          selectRadio(FIELD, types(), choose, type, true);
+          pickItem(FIELD, types(), choose, type);
         });
         changePageMobile(PAGE);
       },

@@ -1,4 +1,4 @@
-import { stringToDate } from "../../core/dates.ts";
+import { readDay } from "../../core/dates.ts";
 import { format } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
@@ -8,7 +8,7 @@ const DAY = 86_400_000;
 
 /** Interest on a part of a deposit, from the start of its term to today, not rounded. The bank gives the figures of the whole alone. */
 export function interestOnPart(amount: number, { rate, intStartDate, accountingDate }: Deposit): number {
-  const [start, end] = [intStartDate, accountingDate].map((day) => Number(stringToDate(day, "dd/MM/yyyy", "/")));
+  const [start, end] = [intStartDate, accountingDate].map((day) => Number(readDay(day)));
   // A change of the clock makes a day longer or shorter
   const days = Math.round(((end ?? 0) - (start ?? 0)) / DAY);
   return (amount * Number(rate) * days) / 36_500;

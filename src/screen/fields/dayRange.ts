@@ -1,4 +1,4 @@
-import { formatDatePicker, stringToDate } from "../../core/dates.ts";
+import { formatDatePicker, readDay } from "../../core/dates.ts";
 import type { TextKey } from "../../texts/keys.ts";
 
 const MOST_DAYS = 31;
@@ -6,9 +6,9 @@ const DAY = 86_400_000;
 
 /** The days that a customer has chosen (dd/MM/yyyy), or the text that says what is wrong with them. */
 export function checkDays(from: string, to: string, most = MOST_DAYS): { from: string; to: string } | TextKey {
-  const [start, end] = [from, to].map((day) => stringToDate(day, "dd/MM/yyyy", "/"));
+  const [start, end] = [readDay(from), readDay(to)];
   // Not a number while one of them is missing. A change of the clock makes a day longer or shorter
-  const days = Math.round((Number(end || Number.NaN) - Number(start || Number.NaN)) / DAY);
+  const days = Math.round((Number(end) - Number(start)) / DAY);
   if (days > most) return "bankService.time.thoiGianKhongHopLe1";
   if (days < 0) return "bankService.time.thoiGianKhongHopLe2";
   if (!isDay(start)) return "bankService.time.chuaNhapNgayBatDau";
@@ -16,4 +16,4 @@ export function checkDays(from: string, to: string, most = MOST_DAYS): { from: s
   return { from: formatDatePicker(start), to: formatDatePicker(end) };
 }
 
-const isDay = (date: Date | "" | undefined): date is Date => Boolean(date && !Number.isNaN(date.getTime()));
+const isDay = (date: Date): boolean => !Number.isNaN(date.getTime());

@@ -1,37 +1,27 @@
 import { expect, test, vi } from "vitest";
 import { formatted } from "../../core/markup.ts";
-import { clearElement, getValueElement, setValueElement } from "./fields.ts";
-
-const SELECT = '<option value="0">-</option><option value="2">two</option></select>';
+import { amountOn, clearElement, setValueElement, textOn, typedIn } from "./fields.ts";
 
 test.each([
-  // markup, written, read back, read after clearing
-  ['<input type="radio" value="A">', "ignored", "A", "A"],
-  ['<input type="checkbox" value="A">', "ignored", "A", "A"],
-  ['<input type="checkbox" data-type="asswitch">', 1, true, false],
-  ['<input type="checkbox" data-type="asswitch" checked>', "yes", false, false],
-  [`<select>${SELECT}`, "2", "2", "0"],
-  [`<select data-role="flipswitch">${SELECT}`, "on", "0", "0"],
-  ['<input class="autoNumber">', "1200000", "1200000", 0],
-  ['<input class="autoNumber1">', "", 0, 0],
-  ["<input>", "  A&B <c>  ", "A&amp;B &lt;c&gt;", ""],
-  ["<textarea></textarea>", "'x'", "&#039;x&#039;", ""],
-  ["<p></p>", "5 < 6", "5 &lt; 6", ""],
-])("%s given %j", (markup, written, read, cleared) => {
+  // markup, written, typed, as the bank takes it, as an amount
+  ["<input class=autoNumber1>", 1200000, "1,200,000", "1200000", 1_200_000],
+  ["<input class=autoNumber>", "", "", "", 0],
+  ["<input>", "  A&B <c>  ", "A&B <c>", "A&amp;B &lt;c&gt;"],
+  ["<select><option>1<option>2</select>", "2", "2", "2"],
+  ["<p>x</p>", "y", "", "", 0],
+])("%s is read as it was typed, and as it is sent", (markup, written, typed, sent, ...amount) => {
   document.body.innerHTML = markup;
   const el = document.body.firstElementChild;
   setValueElement(el, written);
-  expect(getValueElement(el)).toBe(read);
-  clearElement(el);
-  expect(getValueElement(el)).toBe(cleared);
+  expect([typedIn(el), textOn(el), ...amount.map(() => amountOn(el))]).toEqual([typed, sent, ...amount]);
 });
 
 test("a text with markup characters survives any number of edits, and shows as typed", () => {
   document.body.innerHTML = '<input id="name">';
   setValueElement("#name", "A&B");
-  for (let edit = 0; edit < 3; edit++) setValueElement("#name", getValueElement("name"));
+  for (let edit = 0; edit < 3; edit++) setValueElement("#name", textOn("name"));
   expect(document.querySelector("input")?.value).toBe("A&B");
-  expect(getValueElement("name")).toBe("A&amp;B");
+  expect(textOn("name")).toBe("A&amp;B");
 });
 
 test("a box is ticked by writing and unticked by clearing, without a change event", () => {
@@ -57,7 +47,6 @@ test("no value reaches the log", () => {
   const log = vi.spyOn(console, "log").mockImplementation(() => {});
   document.body.innerHTML = '<input type="password" id="pin">';
   setValueElement("#pin", "135790");
-  getValueElement("pin");
   expect(JSON.stringify(log.mock.calls)).not.toContain("135790");
   log.mockRestore();
 });

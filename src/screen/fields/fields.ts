@@ -9,31 +9,29 @@ import { switchBox } from "../../platform/widgets/switchBox.ts";
 import { tickBox } from "../../platform/widgets/tickBox.ts";
 import { find, type Ref } from "../elements.ts";
 
-type Value = string | number | boolean | undefined;
-
-/**
- * The value of a field, by its kind; of any other element its markup. Texts come with the five markup characters as
- * entities, as the back end takes them. `attribute` reads that attribute of a text field instead: pickers keep the chosen
- * code in "value", beside the label that the field shows.
- */
-export function getValueElement(ref: Ref, attribute?: string): Value {
-  const [el] = find(ref);
-  // Neither here nor below is the value logged: it may be a password or an OTP
-  log("[GET VALUE] ", el?.id);
-  const value = el && kindOf(el).read(el, attribute);
-  return typeof value === "string" ? escapeText(unEscape(value)) : value;
-}
-
-/** What stands in a text field as it was typed, without the spaces around it. */
+/** What stands in a field as it was typed or chosen, without the spaces around it. */
 export function typedIn(ref: Ref): string {
   const [el] = find(ref);
-  return el instanceof HTMLInputElement || el instanceof HTMLTextAreaElement ? el.value.trim() : "";
+  return el && "value" in el ? String(el.value).trim() : "";
 }
 
-/** Writes a field by its kind, a switch with its change event unless `trigger` is false; any other element shows the value as text, or as markup when it is `Safe`. */
-export function setValueElement(ref: Ref, value: unknown | Safe, trigger = true): void {
+/** The same as the bank takes it: the five markup characters as entities, an amount in plain digits. */
+export function textOn(ref: Ref): string {
+  const [el] = find(ref);
+  return el?.matches(amount.fits) ? String(amountOn(el) || "") : escapeText(unEscape(typedIn(el)));
+}
+
+/** What stands in an amount field, in đồng: 0 when it is empty. */
+export function amountOn(ref: Ref): number {
+  const [el] = find(ref);
+  return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
+}
+
+/** Writes a field by its kind, without an event; any other element shows the value as text, or as markup when it is `Safe`. */
+export function setValueElement(ref: Ref, value: unknown | Safe): void {
   for (const el of find(ref)) {
-    kindOf(el).write(el, isEmptyStr(value) ? "" : value, trigger);
+    kindOf(el).write(el, isEmptyStr(value) ? "" : value);
+    // Never the value: it may be a password or an OTP
     log("[SET VALUE] ", el.id);
   }
 }
@@ -61,14 +59,12 @@ export const amountField = (el: HTMLInputElement) =>
 
 interface Kind<E extends HTMLElement = HTMLElement> {
   fits: string;
-  read(el: E, attribute?: string): Value;
-  write(el: E, value: unknown, trigger: boolean): void;
+  write(el: E, value: unknown): void;
   clear(el: E): void;
 }
 
 const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
   fits: "input, textarea",
-  read: (el, attribute) => (attribute ? (el.getAttribute(attribute) ?? undefined) : el.value.trim()),
   write(el, value) {
     el.value = dropMarkup(text(value).html);
   },
@@ -80,26 +76,23 @@ const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
 const box: Kind<HTMLInputElement> = {
   ...textField,
   fits: "input[type=radio], input[type=checkbox]",
-  read: (el) => el.value,
   write: (el) => tickBox(el).show(true),
   clear: (el) => tickBox(el).show(false),
 };
 
 const toggle: Kind<HTMLInputElement> = {
   fits: "input[data-type=asswitch]",
-  read: (el) => switchBox(el).get(),
-  write: (el, value, trigger) => switchBox(el).set([true, "true", "on", "check", 1, "1"].includes(value as string), !trigger),
+  write: (el, value) => switchBox(el).set([true, "true", "on", "check", 1, "1"].includes(value as string), true),
   clear: (el) => switchBox(el).set(false, true),
 };
 
 const select: Kind<HTMLSelectElement> = {
   fits: "select",
-  read: (el) => el.value,
   write(el, value) {
     el.value = String(value);
     selectMenu(el).refresh();
   },
-  clear: (el) => select.write(el, "0", false),
+  clear: (el) => select.write(el, "0"),
 };
 
 const flipSwitch: Kind<HTMLSelectElement> = {
@@ -115,14 +108,12 @@ const flipSwitch: Kind<HTMLSelectElement> = {
 const amount: Kind<HTMLInputElement> = {
   ...textField,
   fits: "input.autoNumber, input.autoNumber1",
-  read: (el) => amountField(el).get() || 0,
   write: (el, value) => amountField(el).set(value),
   clear: (el) => amountField(el).set(""),
 };
 
 const block: Kind = {
   fits: "*",
-  read: (el) => el.innerHTML,
   write: (el, value) => setHtml(el, text(value)),
   clear: (el) => el.replaceChildren(),
 };

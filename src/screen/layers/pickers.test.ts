@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { fillList, selectRadio, toggleList } from "./pickers.ts";
+import { fillList, pickItem, toggleList } from "./pickers.ts";
 
 const MONTHS = [
   { label_item: "1 tháng", value: 1 },
@@ -20,26 +20,9 @@ beforeEach(() => {
     <div class="bg-overlay" id="back" style="height: 9px" hidden></div></div>`;
 });
 
-test.each([
-  ["nothing to preselect", MONTHS, undefined, ["1 tháng", "1"]],
-  ["a number for a text", MONTHS, 6, ["6 tháng", "06"]],
-  ["a value that isn't there", MONTHS, "12", ["", ""]],
-  ["a first item without value", [{ label_item: "Chọn" }, ...MONTHS], "", ["Chọn", ""]],
-  [
-    "an item marked as default",
-    [...MONTHS, { label_item: "12 tháng", value: 12, icheck_default: true }],
-    "3",
-    ["12 tháng", "12"],
-  ],
-])("selectRadio writes its default, given %s", (_, items, preselect, written) => {
-  selectRadio("field", items, undefined, preselect);
-  expect(field()).toEqual(written);
-  expect(visible(".item-select")).toEqual([]);
-});
-
-test("selectRadio offers the complete items, as text, and gives the chosen one back whole", async () => {
+test("a field offers the complete items, as text, and gives the chosen one back whole", async () => {
   const chosen = vi.fn();
-  const offer = () => selectRadio("field", MONTHS, chosen, "3", false, "Kỳ hạn");
+  const offer = () => pickItem("field", MONTHS, chosen, "3", "Kỳ hạn");
   offer();
   expect(visible("[role=listbox]")[0]?.ariaLabel).toBe("Kỳ hạn");
   visible("[role=dialog] button")[0]?.click();
@@ -53,20 +36,19 @@ test("selectRadio offers the complete items, as text, and gives the chosen one b
   await userEvent.keyboard("{ArrowDown}{Enter}");
   expect(chosen).toHaveBeenCalledExactlyOnceWith(MONTHS[3]);
   expect(field()).toEqual(["6 tháng", "06"]);
-  expect(el("field").dataset.icheck).toBe("06");
   expect(visible(".item-select")).toEqual([]);
 });
 
-test.each([[[]], [[{ label_item: "", value: "" }]]])("selectRadio says when there is nothing to choose from: %j", (none) => {
+test.each([[[]], [[{ label_item: "", value: "" }]]])("a field says when there is nothing to choose from: %j", (none) => {
   const native = fakeNative();
-  selectRadio("field", none, vi.fn(), undefined, true);
+  pickItem("field", none, vi.fn());
   expect(native.asked("show")?.[1]).toContain("chưa có lựa chọn");
   expect(visible(".bg-overlay")).toEqual([]);
 });
 
 test("a choice may open the next one in the same place", () => {
   const second = vi.fn();
-  selectRadio("field", MONTHS, () => selectRadio("field", [{ label_item: "Thứ 2", value: "MON" }], second));
+  pickItem("field", MONTHS, () => pickItem("field", [{ label_item: "Thứ 2", value: "MON" }], second));
   visible(".item-select")[0]?.click();
   visible(".item-select")[0]?.click();
   expect(second).toHaveBeenCalledOnce();

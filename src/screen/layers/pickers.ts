@@ -13,31 +13,21 @@ export interface SelectItem {
   value?: string | number;
   /** A second text, at the right of a list. */
   value_item?: string | Safe;
-  /** Chosen from the start, when `selectRadio` is given a value to preselect. */
-  icheck_default?: unknown;
 }
 
 /**
- * Writes the preselected item into the field, or the first one when no value is given, and with a callback lets the user
- * choose another over the page. The field shows the item's label and keeps its value in the attribute "value".
+ * Lets the customer choose an item over the page, where the one with the value `now` is marked, or the first when there is none.
+ * The field then shows the item's label and keeps its value in the attribute "value".
  */
-export function selectRadio<T extends SelectItem>(
+export function pickItem<T extends SelectItem>(
   field: Ref,
-  items: T[] | undefined,
-  callback?: (item: T) => void,
-  preselect?: unknown,
-  noDefault?: boolean,
+  items: T[],
+  chosen: (item: T) => void,
+  now?: unknown,
   title = labelOf(field),
 ): void {
-  if (!items) return;
-  const offered = items.filter((item) => !isEmptyStr(item.label_item) && !isEmptyStr(item.value));
-  let marked = items[0];
-  if (!isEmptyStr(preselect)) {
-    for (const el of find(field)) el.setAttribute("data-icheck", String(preselect));
-    marked = offered.filter((item) => isSame(item.value, preselect) || item.icheck_default).at(-1);
-  }
-  if (!noDefault) writeChoice(field, marked);
-  if (!callback) return;
+  const offered = items.filter(canBeChosen);
+  const marked = isEmptyStr(now) ? items[0] : offered.filter(({ value }) => isSame(value, now)).at(-1);
   if (offered.length === 0) return popUp(nothingToChoose());
 
   const overlay = choiceOverlay(field);
@@ -59,17 +49,18 @@ export function selectRadio<T extends SelectItem>(
     const item = offered[i];
     if (!item) return;
     writeChoice(field, item);
-    for (const el of find(field)) el.setAttribute("data-icheck", String(item.value));
-    callback(item);
+    chosen(item);
   });
 }
+
+export const canBeChosen = ({ label_item, value }: SelectItem): boolean => !isEmptyStr(label_item) && !isEmptyStr(value);
 
 const nothingToChoose = () =>
   say("Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.", "There is nothing to choose now. Please try again later.");
 
 /**
  * Opens the list of a field, or closes it when it is open. The field then shows the label of what is chosen and keeps its value,
- * as after `selectRadio`.
+ * as after `pickItem`.
  */
 export function toggleList<T extends SelectItem>(field: Ref, list: Ref, items: T[], chosen: (item: T) => void): void {
   if (find(list).some(isShown)) return hide(list);

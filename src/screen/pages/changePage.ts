@@ -17,10 +17,6 @@ import { loadHome, openMainPageNative } from "./home.ts";
 import { loadPage, sayUnavailable } from "./loader.ts";
 
 type Done = () => void;
-interface ChangeOptions {
-  /** False leaves the loading indicator on until native has brought the web view to the front. */
-  hideLoading?: boolean;
-}
 
 /** Pages whose view is loaded when they are asked for. */
 const commonPagesLst = new Map([
@@ -31,11 +27,9 @@ const commonPagesLst = new Map([
 
 /**
  * Shows a page and brings the web view to the front; then runs the callback. No id and "homePage" lead to native's home
- * screen, a single digit to the tab of that number there. Callback and options may change places.
+ * screen, a single digit to the tab of that number there.
  */
-export function changePageMobile(id?: string | number | null, ...more: (Done | ChangeOptions | undefined)[]): void {
-  const done = more.find((given) => typeof given === "function");
-  const options = more.find((given) => typeof given === "object");
+export function changePageMobile(id?: string | number | null, done?: Done): void {
   const given = String(id || "");
   const page = given.length > 1 ? given.replace("#", "") : given;
   const view = commonPagesLst.get(page);
@@ -50,18 +44,17 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | C
     showWaits();
     done?.();
   } else if (detectOpenNativePage(page)) return;
-  else if (view) loadPage(view, () => changeTo(page, done, options));
-  else changeTo(page, done, options);
+  else if (view) loadPage(view, () => changeTo(page, done));
+  else changeTo(page, done);
 }
 
-function changeTo(id: string, done?: Done, options?: ChangeOptions): void {
+function changeTo(id: string, done?: Done): void {
   const goOn = keepWaiting();
   const here = thisPlace();
   isNativeShow((nativeInFront) => {
     if (here.isOver()) return;
-    const waitsLonger = options?.hideLoading === false;
-    if (!waitsLonger) goOn();
-    if (!bringUp(id, nativeInFront, done, goOn)) stayHere();
+    goOn();
+    if (!bringUp(id, nativeInFront, done)) stayHere();
   });
 }
 
@@ -86,7 +79,7 @@ export function bringReceipt(id: string, done: Done, missing: Done): void {
 }
 
 /** False when there is no such page. */
-function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done): boolean {
+function bringUp(id: string, nativeInFront: boolean, done?: Done): boolean {
   const [page, ...copies] = find(`#${id}`).filter((el) => el.dataset.role === "page");
   if (!page) return false;
   if (copies.length > 0) warnOfCopies(id, copies.length + 1);
@@ -95,7 +88,6 @@ function bringUp(id: string, nativeInFront: boolean, done?: Done, inFront?: Done
   showWaits();
   bringForward(nativeInFront, () => {
     if (nativeInFront) recordNative();
-    inFront?.();
   });
   leaveField();
   done?.();

@@ -38,7 +38,7 @@ function methodInForce(chosen: Chosen): Method | undefined {
 /** A tap has moved its switch already: both follow what is chosen. */
 function switchTo(chosen: Chosen, method: Method | undefined): void {
   chosen.method = method;
-  for (const [its, box] of Object.entries(SWITCHES)) setValueElement(box, its === method, false);
+  for (const [its, box] of Object.entries(SWITCHES)) setValueElement(box, its === method);
 }
 
 function tapPhone(chosen: Chosen): void {

@@ -1,9 +1,9 @@
 import { format, toArrayObject } from "../../core/values.ts";
 import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find, hide, showIf } from "../../screen/elements.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Chosen, OTHER } from "./chosen.ts";
@@ -30,12 +30,11 @@ export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }
   else choose(chosen, OTHER, other?.label_item ?? "");
 
   bindClick("#authenTransPage_chooseAmount", () =>
-    selectRadio(
+    pickItem(
       SHOWN,
       choices,
       ({ value, label_item }) => change(chosen, value, label_item),
       chosen.threshold,
-      true,
       say("Chọn số tiền", "Choose an amount"),
     ),
   );
@@ -53,10 +52,8 @@ export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }
 export const chooseMost = (chosen: Chosen): void => choose(chosen, String(chosen.most), `>${money(chosen.most)}`);
 
 /** In đồng; nothing while the customer has yet to type it. */
-export function thresholdOf({ threshold }: Chosen): string | undefined {
-  const amount = threshold === OTHER ? getValueElement(TYPED) : threshold;
-  return amount ? String(amount) : undefined;
-}
+export const thresholdOf = ({ threshold }: Chosen): string | undefined =>
+  (threshold === OTHER ? textOn(TYPED) : threshold) || undefined;
 
 function choose(chosen: Chosen, value: string, label: string): void {
   chosen.threshold = value;
@@ -73,7 +70,7 @@ function change(chosen: Chosen, value: string, label: string): void {
 }
 
 function checkTyped({ most }: Chosen): void {
-  const amount = Number(getValueElement(TYPED));
+  const amount = amountOn(TYPED);
   if (amount <= most) return showFeeFrom(amount);
   popUp(format(getText("au.popup.checkAmount"), plainMoney(most)));
   clearElement(TYPED);

@@ -5,7 +5,7 @@ import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
 import { getMobileConfig } from "../../native/kept.ts";
 import { deviceFacts } from "../../platform/host.ts";
-import { getValueElement } from "../../screen/fields/fields.ts";
+import { textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { photoProblem } from "../../screen/photos.ts";
 import { wait } from "../../screen/place/waiting.ts";
@@ -17,8 +17,8 @@ const RESULT = "sendOpinionSuccessPage";
 
 /** Sends what the page holds, if the bank can take it. */
 export function sendFeedback(feedback: Feedback): void {
-  const email = textOf("email");
-  const text = textOf("meg");
+  const email = textOn(`#${PAGE}_email`);
+  const text = textOn(`#${PAGE}_meg`);
   const photos = feedback.photos.get();
   // The one that the bank has given is good
   if (email && email !== user().customer.email && !isEmail(email))
@@ -31,8 +31,6 @@ export function sendFeedback(feedback: Feedback): void {
     else submit(feedback, email, text);
   });
 }
-
-const textOf = (field: string) => String(getValueElement(`#${PAGE}_${field}`) ?? "");
 
 /** A limit that native can't give any more stays as it was. */
 function readLimits({ visit, limits }: Feedback, done: () => void): void {
@@ -59,7 +57,7 @@ function submit({ service = {}, photos }: Feedback, email: string, text: string)
     {
       header: { categoryCode: providerType, providerCode },
       email,
-      phoneNumber: textOf("user"),
+      phoneNumber: textOn(`#${PAGE}_user`),
       appVersion: getAppVersion(),
       os: `${isIOS() ? "IOS" : "ANDROID"}: ${deviceFacts()?.version}`,
       feedBack: text,

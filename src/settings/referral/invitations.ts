@@ -4,7 +4,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
@@ -23,7 +23,7 @@ export function offerInvitations(visit: Visit): void {
   for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
   const showCode = (own?: string | number) => {
     // Whoever has begun to write another one goes on
-    const isUntouched = textIn(OWN_CODE) === code;
+    const isUntouched = textOn(OWN_CODE) === code;
     code = String(own ?? "");
     if (isUntouched) setValueElement(OWN_CODE, code);
   };
@@ -49,10 +49,10 @@ export function offerInvitations(visit: Visit): void {
   const restore = () => setValueElement(OWN_CODE, code);
   bindEvent(OWN_CODE, "change", () => {
     // The typing also ends when the page goes, or is opened anew
-    if (isOnScreen("shareMRVPage") && textIn(OWN_CODE) !== code) changeCode(restore, again);
+    if (isOnScreen("shareMRVPage") && textOn(OWN_CODE) !== code) changeCode(restore, again);
     else restore();
   });
-  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textIn(REFERRER), again));
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textOn(REFERRER), again));
   bindClick("#shareMRVPage_sendRequestInvite", remind);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
@@ -93,7 +93,7 @@ function showReferrers(toWallet?: string, toApp?: string): void {
 
 /** The customer has left the field with another code in it. */
 function changeCode(restore: () => void, changed: () => void): void {
-  const inviteCode = textIn(OWN_CODE);
+  const inviteCode = textOn(OWN_CODE);
   if (!inviteCode) return;
   const question = say(
     "Quý khách có chắc chắn muốn thay đổi mã giới thiệu? Chú ý: Mã giới thiệu chỉ được thay đổi 1 lần duy nhất",
@@ -117,7 +117,7 @@ function changeCode(restore: () => void, changed: () => void): void {
 
 /** Asks a friend to say that the customer has brought them along. */
 function remind(): void {
-  const shown = formatInviteCode(textIn(FRIEND));
+  const shown = formatInviteCode(textOn(FRIEND));
   setValueElement(FRIEND, shown);
   const mobilePhone = shown.replace(/^84/, "0");
   if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));
@@ -147,8 +147,6 @@ const lookAtReferrals = () =>
     "Quý khách vui lòng xem lại mã giới thiệu trước khi thử lại.",
     "Please look at the codes under “Refer a friend” before you try again.",
   );
-
-const textIn = (field: string) => String(getValueElement(field) ?? "");
 
 const sayDone = (text: string, handler: () => void) =>
   tellSurely(text, { title: getText("common.success"), label: getText("common.close"), handler });

@@ -1,4 +1,4 @@
-import { stringToDate } from "../../core/dates.ts";
+import { readDay } from "../../core/dates.ts";
 import { language } from "../../texts/texts.ts";
 
 /** What a report may cover: from the first day to the last. */
@@ -33,10 +33,7 @@ export const PERIODS: readonly Period[] = [
 export const lastMonthUntil = (now: Date): [Date, Date] => [new Date(now.getFullYear(), now.getMonth() - 1, now.getDate()), now];
 
 /** Of a day that is written dd/MM/yyyy. */
-export function weekdayOf(day: string): string {
-  const date = stringToDate(day, "dd/MM/yyyy", "/");
-  return (date && WEEKDAYS[date.getDay()]?.[language()]) || "";
-}
+export const weekdayOf = (day: string): string => WEEKDAYS[readDay(day).getDay()]?.[language()] ?? "";
 
 const WEEKDAYS = [
   { vi: "Chủ Nhật", en: "Sun" },

@@ -9,7 +9,7 @@ import { amountIn } from "../../screen/facts.ts";
 import { pickDate } from "../../screen/fields/dateFields.ts";
 import { checkDays } from "../../screen/fields/dayRange.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -33,23 +33,21 @@ export function openReport(visit: Visit): void {
   const report: Report = { visit, period: THIS_MONTH, fromDate: "", toDate: "", filter: ALL, friends: [] };
   bindClick("#shareMRVPage_choosePeriod", () => {
     const items = PERIODS.map((period) => ({ label_item: say(period.vi, period.en), value: period.code, period }));
-    selectRadio(
+    pickItem(
       "#shareMRVPage_searchTime",
       items,
       ({ period }) => choosePeriod(report, period),
       report.period.code,
-      true,
       say("Thời gian", "When"),
     );
   });
   bindClick("#shareMRVPage_chooseFilter", () => {
     const items = FILTERS.map((filter) => ({ label_item: say(filter.vi, filter.en), value: filter.code, filter }));
-    selectRadio(
+    pickItem(
       "#shareMRVPage_filterUserIntro",
       items,
       ({ filter }) => chooseFilter(report, filter),
       report.filter.code,
-      true,
       getText("common.status"),
     );
   });

@@ -1,4 +1,4 @@
-import { focus, getValueElement } from "../../screen/fields/fields.ts";
+import { focus, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { isSignedIn } from "../../session/user.ts";
@@ -30,7 +30,7 @@ function voteForTeam(contest: Contest, candidate: Candidate): void {
 }
 
 function predict(contest: Contest, candidate: Candidate): void {
-  const votedTogetherNumber = String(getValueElement(FIELD) ?? "");
+  const votedTogetherNumber = textOn(FIELD);
   const problem = predictionProblem(votedTogetherNumber);
   if (problem) return popUp(problem, { handler: () => hasPrediction(contest) && focus(FIELD) });
   const { competitionId } = contest;

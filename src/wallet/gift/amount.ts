@@ -3,7 +3,7 @@ import { chooseAccount } from "../../funds/accountSource.ts";
 import { withSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
-import { clearElement, getValueElement, setValueElement } from "../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -26,7 +26,7 @@ export function openAmount(gift: Gift): void {
       ({ name }) => setValueElement(FIELD, name),
     );
     for (const field of find(FIELD)) {
-      field.oninput = () => mark(amounts.findIndex(({ name }) => readMoney(name) === amountOf()));
+      field.oninput = () => mark(amounts.findIndex(({ name }) => readMoney(name) === amountOn(FIELD)));
     }
   }
   chooseAccount(visit, PAGE, { categoryCode });
@@ -34,10 +34,8 @@ export function openAmount(gift: Gift): void {
   bindClick(`#${PAGE}_continue`, () => goOn(gift));
 }
 
-const amountOf = () => Number(getValueElement(FIELD));
-
 function goOn(gift: Gift): void {
-  const amount = amountOf();
+  const amount = amountOn(FIELD);
   if (!(amount > 0)) return popUp(say("Số tiền mừng không được để trống", "Please enter the amount of the gift"));
   withSource(PAGE, (source) => {
     // What all of them get together is judged by the bank

@@ -5,7 +5,7 @@ import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts"
 import { growingText } from "../../platform/widgets/growingText.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { selectRadio } from "../../screen/layers/pickers.ts";
+import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { askQuote } from "./confirm.ts";
@@ -101,7 +101,7 @@ export function actionTypeImages(): void {
   if (!card) return;
   const items = card.gift.types.map((type, i) => ({ label_item: type.name, value: String(i), type }));
   const now = String(card.gift.types.indexOf(card.type));
-  selectRadio(`#${PAGE}_type`, items, ({ type }) => showType(card, type), now, true);
+  pickItem(`#${PAGE}_type`, items, ({ type }) => showType(card, type), now);
 }
 
 /** Lists the ready-made wishes of the card's type, if it has any. */

@@ -11,7 +11,7 @@ import { amountIn } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
-import { type SelectItem, selectRadio } from "../../../screen/layers/pickers.ts";
+import { pickItem, type SelectItem } from "../../../screen/layers/pickers.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
@@ -138,7 +138,7 @@ function offer(
     marked = value;
     chosen(index);
   };
-  bindClick(`#${PAGE} .select${name}`, () => selectRadio(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked, true));
+  bindClick(`#${PAGE} .select${name}`, () => pickItem(`#${PAGE}_${name.toLowerCase()}`, offered, choose, marked));
 }
 
 function goOn(borrowing: Borrowing): void {

@@ -8,7 +8,7 @@ import { askCustomerFile } from "../../../customer/file.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
-import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
 import { isTicked, prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
@@ -25,6 +25,7 @@ import { pledgeHeads, showPledge } from "./pledge.ts";
 import { earliestFirst, type Offer, problemWithWish, sayProblem, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage";
+const AMOUNT = `#${PAGE}_amount`;
 const LIST = `#${PAGE}_listSaving`;
 
 /** One visit of the page on which a customer says what they want to borrow, and on which deposits. */
@@ -53,11 +54,11 @@ function showWish(opening: Opening): void {
   for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
   changePageMobile(PAGE);
   showWanted();
-  bindEvent(find(`#${PAGE}_amount`), "input", () => {
-    opening.isTyped = amountOn() > 0;
+  bindEvent(find(AMOUNT), "input", () => {
+    opening.isTyped = amountOn(AMOUNT) > 0;
     showWanted();
   });
-  bindEvent(find(`#${PAGE}_amount`), "change", () => checkAmount(opening));
+  bindEvent(find(AMOUNT), "change", () => checkAmount(opening));
   bindEvent(find(`#${PAGE}_datePay`), "change", () => adviseEarly(opening));
   bindClick(`#${PAGE}_tieptuc`, () => goOn(opening));
   askPledges(opening);
@@ -113,7 +114,7 @@ function choose(opening: Opening, box: HTMLElement): void {
     popUp(format(getText("b.loan.open.maxSavings"), atMost));
   }
   opening.chosen = pledge && isTicked(box) ? [...others, pledge] : others;
-  if (!isTyped) setValueElement(`#${PAGE}_amount`, sumOf(opening.chosen));
+  if (!isTyped) setValueElement(AMOUNT, sumOf(opening.chosen));
   showWanted();
 }
 
@@ -128,7 +129,7 @@ function goOn(opening: Opening): void {
 /** The customer has left the field of the amount. */
 function checkAmount(opening: Opening): void {
   const { chosen, most = Number.POSITIVE_INFINITY } = opening;
-  if (chosen.length === 0 && amountOn() > most) popUp(getText("b.loan.open.validateAmount1"));
+  if (chosen.length === 0 && amountOn(AMOUNT) > most) popUp(getText("b.loan.open.validateAmount1"));
   else adviseEarly(opening);
 }
 
@@ -141,16 +142,15 @@ function adviseEarly(opening: Opening): void {
 }
 
 /** What the customer borrows, beside the button. */
-const showWanted = () => setValueElement(`#${PAGE}_wanted`, amountIn(amountOn()));
+const showWanted = () => setValueElement(`#${PAGE}_wanted`, amountIn(amountOn(AMOUNT)));
 
 /** What all deposits together bear. */
 const showMost = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountIn(amount));
 
 const boxes = () => findIn(PAGE, "input[type=checkbox]");
-const amountOn = () => Number(getValueElement(`#${PAGE}_amount`));
 
 const wishOn = ({ chosen }: Opening): Wish => ({
-  amount: amountOn(),
-  date: String(getValueElement(`#${PAGE}_datePay`) ?? ""),
+  amount: amountOn(AMOUNT),
+  date: textOn(`#${PAGE}_datePay`),
   chosen,
 });

@@ -1,4 +1,4 @@
-import { stringToDate } from "../../../core/dates.ts";
+import { readDay } from "../../../core/dates.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import type { TextKey } from "../../../texts/keys.ts";
 import { getText } from "../../../texts/texts.ts";
@@ -54,4 +54,4 @@ export const latestFirst = (pledges: Pledge[]): Pledge[] => [...pledges].sort((o
 const endOf = ({ savingsEndDate }: Pledge) => dayOf(savingsEndDate);
 
 /** Not a number when it is none, which is neither before nor after any other. */
-const dayOf = (date = "") => Number(stringToDate(date, "dd/MM/yyyy", "/") || Number.NaN);
+const dayOf = (date = "") => Number(readDay(date));

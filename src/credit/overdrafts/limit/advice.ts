@@ -1,11 +1,11 @@
 import type { Visit } from "../../../backend/visit.ts";
-import { formatDatePicker, stringToDate } from "../../../core/dates.ts";
+import { formatDatePicker, readDay } from "../../../core/dates.ts";
 import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { findIn, showIf } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
-import { clearElement, getValueElement, setValueElement } from "../../../screen/fields/fields.ts";
+import { amountOn, clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
 import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow } from "../../../screen/lists/listRows.ts";
@@ -29,7 +29,7 @@ export interface Opening {
 
 /** Has the bank say on which deposits it would open an overdraft of some limit. */
 export function openAdvice(opening: Opening, deposits: Deposit[], chosen: (deposits: Deposit[]) => void): void {
-  const days = deposits.map(({ endDate }) => stringToDate(endDate, "dd/MM/yyyy", "/")).filter((day) => day !== "");
+  const days = deposits.map(({ endDate }) => readDay(endDate)).filter((day) => !Number.isNaN(Number(day)));
   const last = days.sort((one, other) => Number(other) - Number(one))[0];
   clearElement(`#${PAGE}_txtSoTien`);
   setValueElement(`#${PAGE}_ngaytrano`, last && formatDatePicker(last));
@@ -39,8 +39,8 @@ export function openAdvice(opening: Opening, deposits: Deposit[], chosen: (depos
 }
 
 function askSuggestions({ visit, header }: Opening, chosen: (deposits: Deposit[]) => void): void {
-  const amount = Number(getValueElement(`#${PAGE}_txtSoTien`));
-  const date = String(getValueElement(`#${PAGE}_ngaytrano`) ?? "");
+  const amount = amountOn(`#${PAGE}_txtSoTien`);
+  const date = textOn(`#${PAGE}_ngaytrano`);
   showAdvised(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));

@@ -1,7 +1,7 @@
 import { join, type Safe, safe, setHtml } from "../../../core/markup.ts";
 import { format, isEmptyStr, toArrayObject } from "../../../core/values.ts";
 import { money, payableMoney, plainMoney } from "../../../platform/widgets/money.ts";
-import { amountField } from "../../../screen/fields/fields.ts";
+import { amountField, amountOn } from "../../../screen/fields/fields.ts";
 import { say } from "../../../texts/texts.ts";
 import { unreadable } from "../../bills/billList.ts";
 import { type Line, linesMarkup } from "../../bills/ticks.ts";
@@ -89,16 +89,7 @@ export function showFees(flow: Flow, choice: PayableChoice, place: HTMLElement):
   const fields = [...place.querySelectorAll<HTMLInputElement>(".autoNumber1")];
   fields.forEach((field, index) => void amountField(field).set(fees[index]?.due || ""));
 
-  const changed = (pause: number) =>
-    changeChoice(
-      flow,
-      withAmounts(
-        choice,
-        fees,
-        fields.map((field) => Number(amountField(field).get())),
-      ),
-      pause,
-    );
+  const changed = (pause: number) => changeChoice(flow, withAmounts(choice, fees, fields.map(amountOn)), pause);
   place.oninput = ({ target }) => fields.includes(target as HTMLInputElement) && changed(PAUSE);
   place.onchange = ({ target }) => {
     const index = boxes.indexOf(target as HTMLInputElement);

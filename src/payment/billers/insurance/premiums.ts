@@ -1,13 +1,13 @@
-import { getValueElement } from "../../../screen/fields/fields.ts";
+import { amountOn, textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";
-import { entered, inBalance, readAmount } from "../../bills/typedAmount.ts";
+import { entered, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
 import { asResult, filledInRows, openEntries } from "../../form/form.ts";
-import { codeInput } from "../../query/queryPage.ts";
+import { codeInput, part } from "../../query/queryPage.ts";
 
 /** Premiums of an insurance contract, for as much as the customer says. */
 export const insurance: BillerDefinition = {
@@ -27,8 +27,8 @@ export const insurance: BillerDefinition = {
 };
 
 function readContract(flow: Flow): BillResult {
-  const code = String(getValueElement(codeInput(flow)));
-  return asResult(flow, code, { billCode: code, customerCode: code, billAmount: readAmount(flow, "amount") });
+  const code = textOn(codeInput(flow));
+  return asResult(flow, code, { billCode: code, customerCode: code, billAmount: amountOn(part(flow, "amount")) });
 }
 
 function withContract(choice: Choice): Choice {

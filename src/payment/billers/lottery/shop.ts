@@ -1,5 +1,5 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
-import { getValueElement } from "../../../screen/fields/fields.ts";
+import { textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
@@ -87,7 +87,7 @@ function showShop(flow: Flow, result: BillResult): void {
 }
 
 function withMessage(choice: Choice, flow: Flow): Choice {
-  const description = String(getValueElement(part(flow, "description")));
+  const description = textOn(part(flow, "description"));
   return description ? { ...choice, description } : { ...choice, problem: getText("p.infoMessage"), field: "description" };
 }
 

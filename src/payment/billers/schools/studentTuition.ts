@@ -1,4 +1,4 @@
-import { getValueElement } from "../../../screen/fields/fields.ts";
+import { textOn } from "../../../screen/fields/fields.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
@@ -65,7 +65,7 @@ function showStudent(flow: Flow, result: BillResult): void {
 function described(choice: Choice, flow: Flow): Choice {
   const column = inputsOf(choice.result.attributes).at(-1)?.columnName;
   const field = column && column !== "providerName" && part(flow, column);
-  return field ? { ...choice, description: String(getValueElement(field)) } : choice;
+  return field ? { ...choice, description: textOn(field) } : choice;
 }
 
 /** What the student has written is confirmed too, whether the university asks for it or not. */

@@ -1,0 +1,20 @@
+import { expect, test, vi } from "vitest";
+import { fakeNative } from "../../phone/fakeNative.ts";
+import { wait } from "../screen/place/waiting.ts";
+import { changePage } from "./changePage.ts";
+
+test("modules beside this app may have the indicator stay until the page is in front, and give that before the callback", async () => {
+  const native = fakeNative();
+  document.body.innerHTML = "<div data-role=page id=bill></div>";
+  const indicator = async () => {
+    await Promise.resolve();
+    return native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action;
+  };
+  const done = vi.fn();
+  wait();
+  changePage("bill", { hideLoading: false }, done);
+  native.answer("isNativeShow", true);
+  expect([done.mock.calls.length, await indicator()]).toEqual([1, "show"]);
+  native.answer("switchToHybrid", undefined);
+  expect(await indicator()).toBe("hide");
+});
