@@ -54,7 +54,7 @@ test.each(["initEPayment", "confirmEPayment"] as const)(
   "whatever the code with which %s is refused, the shop's page tells of it",
   async (refuses) => {
     const person = await usePhone({ signedIn: true });
-    const { phone, bank, tap, see, refused, confirmWithCode } = person;
+    const { bank, tap, see, refused, confirmWithCode, back } = person;
     const { ask } = bank;
     const paymentReturnUrl = "https://hoasen.example/refused";
     for (const resultCode of ["ZLV-9999", "CONFIRM_TO_CONTINUE"]) {
@@ -67,8 +67,8 @@ test.each(["initEPayment", "confirmEPayment"] as const)(
         await refused("Đơn hàng đã hủy");
       }
       await see(paymentReturnUrl);
-      expect(phone.front).toBe("web");
-      await person.back();
+      await back();
+      await see("Sách và văn phòng phẩm");
     }
   },
 );
