@@ -2,7 +2,7 @@ import type { Visit } from "../backend/visit.ts";
 import { chooseAccount } from "../funds/accountSource.ts";
 import { type ChosenSource, chosenSource, withSource, withSourceSeen } from "../funds/picker.ts";
 import { find, findIn, showIf } from "../screen/elements.ts";
-import { setStatusInput, unlessAgreed } from "../screen/fields/marks.ts";
+import { enable, tick, unlessAgreed } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -55,20 +55,20 @@ export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {
   const { saveStatus, sourceValue } = entry;
   Object.assign(form, { isOn: false, startWith: sourceValue, rule: saveStatus === "CO" ? ruleOf(entry) : MINIMUM });
   const isAutomatic = saveStatus === "SO" || saveStatus === "CO";
-  setStatusInput(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO" ? "check" : "uncheck");
-  setStatusInput(`#${page}_automatic`, isAutomatic ? "check" : "uncheck");
-  setStatusInput(`#${page}_agreed`, isAutomatic && !form.agreesByAccount ? "check" : "uncheck");
+  tick(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO");
+  tick(`#${page}_automatic`, isAutomatic);
+  tick(`#${page}_agreed`, isAutomatic && !form.agreesByAccount);
   follow(form);
 
   bindEvent(`#${page}_automatic`, "change", () => {
     // A card's repayment has no reminder
-    if (isTicked(form, "automatic") && form.kind === "bill") setStatusInput(`#${page}_remind`, "check");
-    setStatusInput(`#${page}_agreed`, "uncheck");
+    if (isTicked(form, "automatic") && form.kind === "bill") tick(`#${page}_remind`, true);
+    tick(`#${page}_agreed`, false);
     follow(form);
   });
   bindEvent(`#${page}_remind`, "change", () => {
     if (isTicked(form, "remind")) return;
-    setStatusInput([`#${page}_automatic`, `#${page}_agreed`].flatMap(find), "uncheck");
+    tick([`#${page}_automatic`, `#${page}_agreed`].flatMap(find), false);
     follow(form);
   });
   bindClick(findIn(page, "[data-rule]"), ({ dataset }) => {
@@ -80,9 +80,9 @@ export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {
 /** Some billers can't be paid automatically, nor reminded of. What is `kept` can't be taken back here. */
 export function offerAutomatic(form: Automatic, isOffered: boolean, isKept = false): void {
   const ticks = [`#${form.page}_remind`, `#${form.page}_automatic`].flatMap(find);
-  setStatusInput(ticks, isOffered ? "enable" : "disable");
-  if (!isOffered) setStatusInput(ticks, "uncheck");
-  if (isKept) setStatusInput(`#${form.page}_automatic`, "disable");
+  enable(ticks, isOffered);
+  if (!isOffered) tick(ticks, false);
+  if (isKept) enable(`#${form.page}_automatic`, false);
   showIf(`#${form.page}_kept`, isKept);
   follow(form);
 }
@@ -110,7 +110,7 @@ function askAccounts(form: Automatic): void {
     if (!chosen) return;
     const isOther = before && chosen.sourceObjectNumber !== before;
     // Nor is an order moved to another account unseen, when its own is no longer there
-    if (isOther && (agreesByAccount || isFirst)) setStatusInput(`#${page}_agreed`, "uncheck");
+    if (isOther && (agreesByAccount || isFirst)) tick(`#${page}_agreed`, false);
     before = chosen.sourceObjectNumber;
     isFirst = false;
   });
@@ -125,8 +125,8 @@ function showRule({ page, rule }: Automatic): void {
 
 export const isAutomaticOn = (form: Automatic): boolean => isTicked(form, "automatic");
 
-const isTicked = ({ page }: Automatic, tick: "remind" | "automatic" | "agreed"): boolean =>
-  Boolean(document.querySelector(`#${page}_${tick}:checked`));
+const isTicked = ({ page }: Automatic, box: "remind" | "automatic" | "agreed"): boolean =>
+  Boolean(document.querySelector(`#${page}_${box}:checked`));
 
 /** Goes on with what the customer wants the bank to do, unless something is missing for it: that they are told. */
 export function withInstruction(form: Automatic, done: (instruction: Instruction) => void): void {

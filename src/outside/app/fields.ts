@@ -1,7 +1,6 @@
 import { log } from "../../core/log.ts";
 import { type Safe, setHtml, text } from "../../core/markup.ts";
 import { escapeText, unEscape } from "../../core/values.ts";
-import { switchBox } from "../../platform/widgets/switchBox.ts";
 import { find, findIn, type Ref } from "../../screen/elements.ts";
 import * as fields from "../../screen/fields/fields.ts";
 
@@ -60,7 +59,7 @@ function lockSelect(el: HTMLSelectElement, locked: boolean): void {
 
 function lockField(el: HTMLInputElement | HTMLTextAreaElement, locked: boolean): void {
   el.readOnly = locked;
-  if (isSwitch(el)) switchBox(el).enable(!locked);
+  if (isSwitch(el)) el.disabled = locked;
   // Date fields are read-only in any case
   if (el.dataset.type !== "date") return;
   if (locked) el.dataset.disabled = "true";

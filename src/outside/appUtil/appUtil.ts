@@ -3,7 +3,6 @@ import * as dates from "../../core/dates.ts";
 import * as values from "../../core/values.ts";
 import * as device from "../../native/device.ts";
 import * as requestId from "../../native/requestId.ts";
-import * as marks from "../../screen/fields/marks.ts";
 import * as popups from "../../screen/layers/formattedDialog.ts";
 import * as tableRows from "../../screen/tableRows.ts";
 import * as links from "../../screen/taps/links.ts";
@@ -92,12 +91,9 @@ export const AppUtil = {
   setEventExternalLink: links.bindLinks,
   setEventOpenImagesInBrowser: spareMarks.bindImageLinks,
   setEvalFnClick: bindCalls,
-  asSwitchApply: marks.prepareSwitches,
   buildIconImage: spareMarks.showIconImages,
-  iCheckApply: marks.prepareBoxes,
   setClearEventButton: spareMarks.bindClearButtons,
   setEventSwipeDownUp: spareMarks.bindGuidePanel,
-  setStatusInput: marks.setStatusInput,
   ...ownLinks,
   ...ownMarks,
 

@@ -1,11 +1,32 @@
 import { expect, test, vi } from "vitest";
-import { enableBtn, hiddenIconHeader, setPlaceHolderInputDate } from "./marks.ts";
+import { userEvent } from "vitest/browser";
+import { enableBtn, hiddenIconHeader, iCheckApply, setPlaceHolderInputDate, setStatusInput } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 const fill = (id: string, value: string, event = "input") => {
   el(id).value = value;
   el(id).dispatchEvent(new Event(event, { bubbles: true }));
 };
+
+test("the parents of boxes follow the customer, the code and the other radio buttons of the group", async () => {
+  document.body.innerHTML = "<p><input type=radio name=r id=a></p><p><input type=radio name=r id=b checked></p>";
+  const marked = () => [...document.querySelectorAll("p")].map(({ className }) => className);
+  iCheckApply("input");
+  const states = [marked()];
+  await userEvent.click(el("a"));
+  states.push(marked());
+  setStatusInput("b", "check", "disable");
+  states.push(marked());
+  setStatusInput("#b");
+  states.push(marked());
+  expect(states).toEqual([
+    ["", "checked"],
+    ["checked", ""],
+    ["", "checked disabled"],
+    ["", "disabled"],
+  ]);
+  expect([el("b").checked, el("b").disabled]).toEqual([false, true]);
+});
 
 test("the bottom button waits for every required field", () => {
   document.body.innerHTML = `<div id="page"><input class="checkDisableBtn" id="a" value="x"><input class="checkDisableBtn" id="b">

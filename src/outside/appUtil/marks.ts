@@ -1,7 +1,33 @@
 import { find, findIn, type Ref } from "../../screen/elements.ts";
+import { enable, tick } from "../../screen/fields/marks.ts";
 import { hideIcons } from "../../screen/pages/header.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
+
+/** Ticks, unticks, enables or disables a box: one or two of these. */
+export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Status): void {
+  for (const status of [first, second]) {
+    if (status === "check" || status === "uncheck") tick(ref, status === "check");
+    if (status === "enable" || status === "disable") enable(ref, status === "enable");
+  }
+  iCheckApply(ref);
+}
+
+type Status = "check" | "uncheck" | "enable" | "disable";
+
+/** From now on the parents of these boxes say by their classes what is ticked and what is disabled. */
+export function iCheckApply(ref: Ref): void {
+  for (const box of inputs(ref)) {
+    box.classList.add("binded");
+    box.addEventListener("change", markParents);
+  }
+  markParents();
+}
+
+export function asSwitchApply(ref: Ref): void {
+  for (const box of inputs(ref)) box.setAttribute("role", "switch");
+  iCheckApply(ref);
+}
 
 /** Takes the back and help icons out of a page's header, or gives them back with any other flag than "HIDDEN". */
 export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void {
@@ -38,6 +64,14 @@ export function enableBtn(pageId: string): void {
 }
 
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
+
+/** Of all boxes: a radio button that is ticked unticks others, and the browser tells them nothing. */
+function markParents(): void {
+  for (const { parentElement: parent, checked, disabled } of inputs("input.binded")) {
+    parent?.classList.toggle("checked", checked);
+    parent?.classList.toggle("disabled", disabled);
+  }
+}
 
 function keepPlaceholder({ currentTarget: el }: Event): void {
   if (!(el instanceof HTMLInputElement)) return;

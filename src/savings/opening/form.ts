@@ -9,7 +9,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, hide, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
-import { isTicked, setStatusInput, unlessAgreed } from "../../screen/fields/marks.ts";
+import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -45,9 +45,9 @@ export function beginForm({ product, file }: Opening): void {
   ];
   setTitle(page, product.formTitle);
   setValueElement(`#${page}_customer`, factRows(rows));
-  setStatusInput(`#${page}_emailTitle1`, "uncheck");
-  setStatusInput(`#${page}_nhangiaychungnhan`, "uncheck");
-  setStatusInput(`#${page}_condition`, "uncheck");
+  tick(`#${page}_emailTitle1`, false);
+  tick(`#${page}_nhangiaychungnhan`, false);
+  tick(`#${page}_condition`, false);
   clearElement(`#${page}_inputEmail`);
   hide(`#${page}_inputEmail`);
   // A known address is used as it is
@@ -72,7 +72,7 @@ export function offerRollovers(page: string, first: number): void {
   ROLLOVERS.forEach((_, i) => {
     showIf(`#${page}_taituc${i + 1}`, i >= first);
   });
-  setStatusInput(rollovers(page)[first], "check");
+  tick(rollovers(page)[first], true);
   showMaturity(page);
 }
 

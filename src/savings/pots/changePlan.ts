@@ -9,7 +9,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { setStatusInput } from "../../screen/fields/marks.ts";
+import { tick } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -95,7 +95,7 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
   withSource(PAGE, () => {
     showPot(owner, pot, hasPlan);
     const choices = findIn(PAGE, `[name="${PAGE}_update"]`);
-    setStatusInput(choices, "uncheck");
+    tick(choices, false);
     bindEvent(choices, "change", (choice) => choose((choice as HTMLInputElement).value));
     bindClick(`#${PAGE}_tiepTuc`, next);
     changePageMobile(PAGE);

@@ -6,7 +6,7 @@ import { chooseAccount } from "../../funds/accountSource.ts";
 import { type AskTerms, chosenSource, withSource } from "../../funds/picker.ts";
 import { showIf } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, setStatusInput } from "../../screen/fields/marks.ts";
+import { isTicked, tick } from "../../screen/fields/marks.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -127,7 +127,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
     open(true);
   };
   const untick = () => {
-    setStatusInput(box, "uncheck");
+    tick(box, false);
     open(false);
   };
 

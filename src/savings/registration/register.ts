@@ -7,7 +7,7 @@ import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, setStatusInput, unlessAgreed } from "../../screen/fields/marks.ts";
+import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
@@ -47,7 +47,7 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
   fillRegistration(customer);
   setValueElement(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
-  setStatusInput(TERMS, "uncheck");
+  tick(TERMS, false);
   const photos = bindPhotos(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const filled = readForm(file, city);

@@ -4,9 +4,6 @@ import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts"
 import { isAndroid } from "../../native/device.ts";
 import { showKeyBoard } from "../../native/keyboard.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
-import { selectMenu } from "../../platform/widgets/selectMenu.ts";
-import { switchBox } from "../../platform/widgets/switchBox.ts";
-import { tickBox } from "../../platform/widgets/tickBox.ts";
 import { find, type Ref } from "../elements.ts";
 
 /** What stands in a field as it was typed or chosen, without the spaces around it. */
@@ -76,21 +73,26 @@ const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
 const box: Kind<HTMLInputElement> = {
   ...textField,
   fits: "input[type=radio], input[type=checkbox]",
-  write: (el) => tickBox(el).show(true),
-  clear: (el) => tickBox(el).show(false),
+  write(el) {
+    el.checked = true;
+  },
+  clear(el) {
+    el.checked = false;
+  },
 };
 
 const toggle: Kind<HTMLInputElement> = {
+  ...box,
   fits: "input[data-type=asswitch]",
-  write: (el, value) => switchBox(el).set([true, "true", "on", "check", 1, "1"].includes(value as string), true),
-  clear: (el) => switchBox(el).set(false, true),
+  write(el, value) {
+    el.checked = [true, "true", "on", "check", 1, "1"].includes(value as string);
+  },
 };
 
 const select: Kind<HTMLSelectElement> = {
   fits: "select",
   write(el, value) {
     el.value = String(value);
-    selectMenu(el).refresh();
   },
   clear: (el) => select.write(el, "0"),
 };

@@ -1,21 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { replaceDatePicker } from "./dateFields.ts";
-import { setStatusInput, unlessAgreed } from "./marks.ts";
+import { unlessAgreed } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
-
-test("setStatusInput unticks by default, and takes two states", () => {
-  document.body.innerHTML = '<label><input type="checkbox" id="terms" checked></label>';
-  const state = () => [el("terms").checked, el("terms").disabled, el("terms").parentElement?.className];
-  setStatusInput("terms");
-  expect(state()).toEqual([false, false, ""]);
-  setStatusInput("#terms", "check", "disable");
-  expect(state()).toEqual([true, true, "checked disabled"]);
-});
 
 test("whoever hasn't agreed to the terms has their box before them, however far down it stands", () => {
   document.body.innerHTML = '<p style="height: 3000px"></p><label><input type="checkbox" id="terms"></label>';

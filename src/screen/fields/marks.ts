@@ -1,25 +1,12 @@
-import { switchBox } from "../../platform/widgets/switchBox.ts";
-import { tickBox } from "../../platform/widgets/tickBox.ts";
 import { find, type Ref } from "../elements.ts";
 
-/** Gives check boxes and radio buttons their widget, once. */
-export function prepareBoxes(ref: Ref): void {
-  for (const el of notBound(ref)) tickBox(el);
+/** Ticks or unticks a check box or a radio button, without a change event. */
+export function tick(ref: Ref, on: boolean): void {
+  for (const el of inputs(ref)) el.checked = on;
 }
 
-/** Gives switches their widget, once. */
-export function prepareSwitches(ref: Ref): void {
-  for (const el of notBound(ref)) switchBox(el);
-}
-
-/** Ticks, unticks, enables or disables a box: one or two of these. */
-export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Status): void {
-  for (const el of inputs(ref)) {
-    for (const status of [first, second]) {
-      if (status === "check" || status === "uncheck") tickBox(el).show(status === "check");
-      if (status === "enable" || status === "disable") tickBox(el).enable(status === "enable");
-    }
-  }
+export function enable(ref: Ref, on: boolean): void {
+  for (const el of inputs(ref)) el.disabled = !on;
 }
 
 export const isTicked = (ref: Ref): boolean => inputs(ref).some(({ checked }) => checked);
@@ -31,13 +18,4 @@ export function unlessAgreed(ref: Ref, text: string): string | undefined {
   return text;
 }
 
-type Status = "check" | "uncheck" | "enable" | "disable";
-
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
-
-/** The inputs that have no widget yet. From now on they count as having one. */
-function notBound(ref: Ref): HTMLInputElement[] {
-  const fresh = inputs(ref).filter((el) => !el.classList.contains("binded"));
-  for (const el of fresh) el.classList.add("binded");
-  return fresh;
-}

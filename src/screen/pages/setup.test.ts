@@ -8,17 +8,13 @@ startFields();
 
 test("set up twice, a page behaves as if it had been set up once", async () => {
   fakeNative();
-  document.body.innerHTML = `<div data-role=page id=p>
-    <input id=amount class=autoNumber1><label><input type=checkbox id=box></label></div>`;
+  document.body.innerHTML = `<div data-role=page id=p><input id=amount class=autoNumber1></div>`;
   setUpPage("p");
   setUpPage("#p");
   const amount = document.querySelector("#amount") as HTMLInputElement;
   expect([amount.type, amount.maxLength]).toEqual(["tel", 21]);
   await userEvent.type(amount, "1234500{Enter}");
   expect([amount.value, document.activeElement]).toEqual(["1,234,500", document.body]);
-
-  await userEvent.click(document.querySelector("#box") as Element);
-  expect(document.querySelectorAll(".checked")).toHaveLength(1);
 });
 
 test.each([

@@ -1,7 +1,6 @@
 import { log } from "../../core/log.ts";
 import { findIn } from "../elements.ts";
 import { amountField } from "../fields/fields.ts";
-import { prepareBoxes, prepareSwitches } from "../fields/marks.ts";
 import { bindLinks } from "../taps/links.ts";
 import { bindCalls } from "../taps/taps.ts";
 
@@ -12,9 +11,8 @@ import { bindCalls } from "../taps/taps.ts";
 export function setUpPage(pageId?: string): void {
   log("[setUpPage]: ", pageId);
   bindLinks(pageId);
-  for (const field of findIn(pageId, "input:is(.autoNumber, .autoNumber1):not(.binded)")) prepareAmount(field);
-  prepareSwitches(findIn(pageId, "input[data-type=asswitch]"));
-  prepareBoxes(findIn(pageId, "input:is([type=radio], [type=checkbox]):not([data-type=asswitch])"));
+  for (const field of findIn(pageId, "input:is(.autoNumber, .autoNumber1)")) prepareAmount(field);
+  for (const box of findIn(pageId, "input[data-type=asswitch]")) box.setAttribute("role", "switch");
   bindCalls(pageId);
 }
 
@@ -23,5 +21,4 @@ function prepareAmount(field: HTMLElement): void {
   field.type = "tel";
   field.maxLength = field.classList.contains("autoNumber") ? 17 : 21;
   amountField(field);
-  field.classList.add("binded");
 }

@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
-import { isTicked, prepareBoxes } from "../../../screen/fields/marks.ts";
+import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
@@ -90,7 +90,6 @@ function showPledges(opening: Opening): void {
   const { pledges } = opening;
   const none = say("Quý khách không có sổ tiết kiệm phù hợp để mở khoản vay", "You have no deposit that you can borrow on");
   setValueElement(LIST, pledges.length > 0 ? join(pledgeHeads(), ...pledges.map(pledgeRow)) : emptyRow(none));
-  prepareBoxes(boxes());
   bindEvent(boxes(), "change", (box) => choose(opening, box));
   bindClick(findIn(PAGE, ".list .link"), (link) => {
     const pledge = pledges[findIn(PAGE, ".list .link").indexOf(link)];

@@ -6,7 +6,6 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { findIn, showIf } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
-import { prepareBoxes } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
@@ -69,7 +68,6 @@ function showSuggestions(suggestions: Suggestion[], chosen: (deposits: Deposit[]
   const list = `#${PAGE}_listSaving`;
   setValueElement(list, suggestions.length > 0 ? join(...suggestions.map(suggestionRow)) : emptyRow());
   const buttons = findIn(list, "input") as HTMLInputElement[];
-  prepareBoxes(buttons);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const deposits = toArrayObject(suggestions[buttons.findIndex(({ checked }) => checked)]?.savings);
     if (deposits.length > 0) chosen(deposits);

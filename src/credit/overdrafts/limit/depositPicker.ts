@@ -4,7 +4,7 @@ import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
-import { prepareBoxes, setStatusInput } from "../../../screen/fields/marks.ts";
+import { isTicked, tick } from "../../../screen/fields/marks.ts";
 import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
@@ -25,16 +25,15 @@ export function offerDeposits(page: string, list: DepositList, titles: DepositTi
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
-  prepareBoxes([...all, ...each]);
   const chosen = () => deposits.filter((_, i) => each[i]?.checked);
   const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOf(chosen())));
   showChosen();
   bindEvent(all, "change", () => {
-    setStatusInput(each, all[0]?.checked ? "check" : "uncheck");
+    tick(each, isTicked(all));
     showChosen();
   });
   bindEvent(each, "change", () => {
-    setStatusInput(all, each.every(({ checked }) => checked) ? "check" : "uncheck");
+    tick(all, chosen().length === each.length);
     showChosen();
   });
   changePageMobile(page);

@@ -9,7 +9,7 @@ import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { prepareBoxes, unlessAgreed } from "../../../screen/fields/marks.ts";
+import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { loadHome } from "../../../screen/pages/home.ts";
@@ -73,7 +73,6 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
   setValueElement("#detailOverDraft_loanTermNo", terms);
   clearElement("#loan-term-condition");
   const boxes = findIn(`#${PAGE}_purposeUseLoan`, "input") as HTMLInputElement[];
-  prepareBoxes(boxes);
   changePageMobile(PAGE);
   bindClick("#detailOverDraft_goto", () => {
     const order = { header, overdraft, deposits, purposes: purposes.filter((_, i) => boxes[i]?.checked) };
