@@ -25,6 +25,7 @@ function prepare(page: HTMLElement): void {
   bindImageLinks(page);
   bindClick(findIn(page, ".makeCall"), callNumber);
   for (const select of findIn(page, "select[data-role=flipswitch]:not(.binded)")) buildFlipSwitch(select);
+  for (const field of findIn(page, "input[type=number]")) field.inputMode = "numeric";
   for (const bar of findIn(page, ".fix-bottom")) {
     bar.addEventListener("show", followBar);
     bar.addEventListener("hide", followBar);

@@ -46,6 +46,6 @@ function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
   return safe`<tr><td class="${style}">${label}</td><td class="${style}">${value}</td></tr>`;
 }
 
-/** The page set-up turns it into an amount field, which is read by its id. */
+/** Read by its id. On a page that is up already, `amountField` makes an amount field of it. */
 export const amountEntry = (id: unknown, placeholder: unknown): Safe =>
   safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${placeholder}">`;

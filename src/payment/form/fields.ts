@@ -23,7 +23,7 @@ const longText = (most: number): Kind => ({
 
 const amount: Kind = {
   order: 2,
-  markup: (id, hint) => safe`<input id="${id}" type="tel" class="autoNumber1" placeholder="${hint}">`,
+  markup: (id, hint) => safe`<input id="${id}" class="autoNumber1" placeholder="${hint}">`,
 };
 
 /** Columns that aren't a line of text. */

@@ -4,7 +4,7 @@ import { amountInput } from "./amountInput.ts";
 
 let field: HTMLInputElement;
 beforeEach(() => {
-  document.body.innerHTML = "<input type=tel><input id=source>";
+  document.body.innerHTML = "<input maxlength=17><input id=source>";
   field = document.querySelector("input") as HTMLInputElement;
   amountInput(field, 9_999_999_999);
 });

@@ -6,6 +6,11 @@ const SURELY_FITS = 9;
 
 /** An input for whole đồng, with "," between thousands while the user types. An entry above `max` is refused. */
 export const amountInput = oncePerElement((el: HTMLInputElement, max: number) => {
+  el.type = "tel";
+  el.inputMode = "numeric";
+  // Cut off, a pasted "Số tiền: 1,200,000 đ" would be another amount
+  el.removeAttribute("maxlength");
+
   const nothing = { value: "", caret: 0 };
   let before = nothing;
   let told = el.value;

@@ -12,8 +12,8 @@ const MARK = "w3-include-html";
 const emptyIn = (pageId: string, selector: string) =>
   findIn(pageId, selector).filter((element) => element.getAttribute(MARK) !== "true");
 
-export function fillFooters(pageIds: string[]): void {
-  const empty = () => pageIds.flatMap((id) => emptyIn(id, '.footer[data-role="footer"]'));
+export function fillFooter(pageId: string): void {
+  const empty = () => emptyIn(pageId, '.footer[data-role="footer"]');
   if (empty().length > 0) withFragment("footer", (html) => empty().forEach((footer) => void fill(footer, html)));
 }
 

@@ -17,17 +17,17 @@ beforeEach(() => {
     return new Response(files[path], { status: path in files ? 200 : 404 });
   });
   vi.spyOn(console, "error").mockImplementation(() => {});
-  files = { "footer.html": "<b fn-click=x>Home</b>" };
+  files = {};
   for (const name of "abcde") files[`view/${name}.html`] = `<div data-role=page id=${name}></div><p class=${name}></p>`;
 });
 
 const load = (path: string) => new Promise<unknown>((done) => loadPage(path, done));
 const inDocument = () => [...document.querySelectorAll("main > *")].map((el) => el.id || `.${el.className}`);
 
-test("a view comes in once, translated, set up and without its scripts", async () => {
+test("a view comes in once, translated and without its scripts", async () => {
   i18n.i18nData = { "common.x": "Đồng ý" };
   files["view/a.html"] = `<script>document.title = "ran"</script>
-    <div data-role=page id=a><b data-translation=common.x></b><input class=autoNumber><div class=footer data-role=footer></div>
+    <div data-role=page id=a><b data-translation=common.x></b>
     <script>document.title = "ran"</script></div>`;
   const results = await Promise.all([load("view/a"), load("view/a")]);
   expect(results).toEqual([[document.querySelector("#a")], undefined]);
@@ -36,8 +36,6 @@ test("a view comes in once, translated, set up and without its scripts", async (
   expect(inDocument()).toEqual(["homePage", "a"]);
   expect(document.querySelector("#a b")?.textContent).toBe("Đồng ý");
   expect(document.title).not.toBe("ran");
-  await expect.poll(() => document.querySelector("#a .footer")?.textContent).toBe("Home");
-  expect(document.querySelector("input")?.type).toBe("tel");
 });
 
 test("only the three newest views stay, and an older one comes back with all it had", async () => {

@@ -10,9 +10,8 @@ import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { whileHere } from "../place/place.ts";
 import { showWaits, wait } from "../place/waiting.ts";
-import { fillFooters, parseMarkup } from "./fragments.ts";
+import { parseMarkup } from "./fragments.ts";
 import { forgetPage, pagesHistory } from "./history.ts";
-import { setUpPage } from "./setup.ts";
 
 /** The views whose pages are in the document, each with the time it came in. */
 const views = new Map<string, number>();
@@ -87,9 +86,8 @@ function addView(path: string, html: string): Element[] {
   // It may stand there still, abandoned
   removeView(path);
   const nodes = [...parseMarkup(html).children];
-  const pages = nodes.filter((node) => node.matches('div[data-role="page"]'));
   for (const node of nodes) node.setAttribute("data-page-html", path);
-  for (const page of pages) {
+  for (const page of nodes.filter((node) => node.matches('div[data-role="page"]'))) {
     page.classList.add("page-injected");
     viewOf.set(page.id, path);
   }
@@ -97,14 +95,7 @@ function addView(path: string, html: string): Element[] {
   addPages(nodes);
   views.set(path, Date.now());
   log("[views]", views);
-  // The caller fills and shows its page first
-  setTimeout(() => setUp(pages.filter((page) => page.id && page.isConnected).map((page) => page.id)), 100);
   return nodes;
-}
-
-function setUp(pageIds: string[]): void {
-  for (const id of pageIds) setUpPage(id);
-  fillFooters(pageIds);
 }
 
 /** Tells native that a view is on its way, or that its way has ended. */

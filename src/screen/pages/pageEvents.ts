@@ -3,13 +3,15 @@ import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, isShown, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
+import { amountField } from "../fields/fields.ts";
 import { startNotices } from "../layers/mustRead.ts";
 import { comeBackTo, comeUp, startTaps } from "../place/seen.ts";
+import { bindLinks } from "../taps/links.ts";
 import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
 import { takeBack } from "./back.ts";
 import { changePageMobile } from "./changePage.ts";
-import { fillFooters, fillHeader } from "./fragments.ts";
+import { fillFooter, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { openMainPageNative } from "./home.ts";
 import { loadPage } from "./loader.ts";
@@ -25,10 +27,14 @@ export function startPages(): void {
   startFields();
 }
 
+/** Turns the plain markup of a page into a working screen. Whoever adds to it later sets up what they add. */
 function prepare(page: HTMLElement): void {
   bindCalls(page);
+  bindLinks(page);
   bindViewLinks(page);
-  fillFooters([page.id]);
+  for (const field of page.querySelectorAll<HTMLInputElement>("input:is(.autoNumber, .autoNumber1)")) amountField(field);
+  for (const box of page.querySelectorAll("input[data-type=asswitch]")) box.setAttribute("role", "switch");
+  fillFooter(page.id);
   fillHeader(page.id);
 }
 
@@ -49,10 +55,6 @@ function welcome(page: HTMLElement): void {
   else {
     comeUp(page);
     scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
-  }
-  for (const field of findIn(page, "input:is(.autoNumber, [type=number]):not([inputmode=numeric])")) {
-    field.setAttribute("pattern", "[0-9]*");
-    field.inputMode = "numeric";
   }
   if (isFilterPage) showAllRows(page);
   recordPage(page.id);
@@ -94,9 +96,8 @@ function leaveOut({ target: image }: Event): void {
   if (image instanceof HTMLImageElement) image.removeAttribute("src");
 }
 
-/** Some keyboards write past `maxlength`. Amounts may hold three separators more. */
+/** Some keyboards write past `maxlength`. */
 function keepLength({ target: field }: Event): void {
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) || field.maxLength <= 0) return;
-  const most = field.maxLength + (field.classList.contains("autoNumber") ? 3 : 0);
-  if (field.value.length > most) field.value = field.value.slice(0, most);
+  if (field.value.length > field.maxLength) field.value = field.value.slice(0, field.maxLength);
 }

@@ -41,7 +41,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ["Date"] });
   vi.stubGlobal("fetch", async (path: string) => new Response(files[path], { status: path in files ? 200 : 404 }));
   vi.spyOn(console, "error").mockImplementation(() => {});
-  files = { "header.html": HEADER };
+  files = { "header.html": HEADER, "footer.html": "<b>Home</b>" };
   const pages = ["homePage", "bill", "fee", "result", "OTPPage"].map(
     (id) => `<div data-role=page id=${id}><div data-role=header></div><div data-role=content></div></div>`,
   );
@@ -168,12 +168,14 @@ test("the home page is left by a second press within three seconds", () => {
 /** The customer looks at the screen for so long, in ms. */
 const look = (ms = 401) => vi.setSystemTime(Date.now() + ms);
 
-test("a page gets its header, with the title written before and the help icon of its service", async () => {
+test("a page gets its footer and its header, with the title written before and the help icon of its service", async () => {
   const page = document.querySelector("#bill") as HTMLElement;
+  page.insertAdjacentHTML("beforeend", "<div class=footer data-role=footer></div>");
   showService({ helpType: "0" });
   setTitle("#bill", "Điện & <nước>");
   changePageMobile("bill");
   await expect.poll(() => page.querySelector("h1")?.textContent).toBe("Điện & <nước>");
+  await expect.poll(() => page.querySelector(".footer")?.textContent).toBe("Home");
   const help = page.querySelector<HTMLElement>(".ic_alert");
   expect(help?.hidden).toBe(true);
   changePageMobile("fee");
@@ -189,7 +191,7 @@ test("a page gets its header, with the title written before and the help icon of
 test("the controls of a page work without its header, and field rules hold", async () => {
   files = {};
   const page = document.querySelector("#result") as HTMLElement;
-  page.innerHTML = '<button fn-click="count"></button><input maxlength=5 class="autoNumber sum"><div class=bg-overlay></div>';
+  page.innerHTML = '<button fn-click="count"></button><input maxlength=5><input class=autoNumber1><div class=bg-overlay></div>';
   const count = vi.fn();
   publish({ count });
   changePageMobile("result");
@@ -197,10 +199,10 @@ test("the controls of a page work without its header, and field rules hold", asy
   page.querySelector("button")?.click();
   expect(count).toHaveBeenCalledOnce();
 
-  const field = page.querySelector("input") as HTMLInputElement;
+  const [field, amount] = page.querySelectorAll("input") as unknown as [HTMLInputElement, HTMLInputElement];
   field.value = "123456789";
   field.dispatchEvent(new Event("input", { bubbles: true }));
-  expect([field.value, field.inputMode]).toEqual(["12345678", "numeric"]);
+  expect([field.value, amount.inputMode]).toEqual(["12345", "numeric"]);
   const overlay = page.querySelector<HTMLElement>(".bg-overlay");
   overlay?.click();
   expect(overlay?.hidden).toBe(true);

@@ -1,7 +1,7 @@
 import { isIOS, isPreview } from "../../native/device.ts";
 import { browserView, gotoMap } from "../../native/screens.ts";
 import { callNative } from "../../platform/host.ts";
-import { find, findIn } from "../elements.ts";
+import { find, findIn, type Ref } from "../elements.ts";
 import { bindClick, hasTap } from "./taps.ts";
 
 /**
@@ -14,8 +14,8 @@ export function startLinks(): void {
 }
 
 /** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
-export function bindLinks(pageId?: string): void {
-  bindClick(findIn(pageId, 'a[link-href^="http"]'), (link) => {
+export function bindLinks(page?: Ref): void {
+  bindClick(findIn(page, 'a[link-href^="http"]'), (link) => {
     openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"), link.dataset.title);
   });
 }

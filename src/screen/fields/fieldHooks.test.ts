@@ -1,20 +1,20 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { startFields } from "../fields/fieldHooks.ts";
-import { setUpPage } from "./setup.ts";
+import { startFields } from "./fieldHooks.ts";
+import { amountField } from "./fields.ts";
 
 startFields();
 
-test("set up twice, a page behaves as if it had been set up once", async () => {
+test("Enter leaves an amount, and digits stay digits", async () => {
   fakeNative();
-  document.body.innerHTML = `<div data-role=page id=p><input id=amount class=autoNumber1></div>`;
-  setUpPage("p");
-  setUpPage("#p");
-  const amount = document.querySelector("#amount") as HTMLInputElement;
-  expect([amount.type, amount.maxLength]).toEqual(["tel", 21]);
+  document.body.innerHTML = "<input class=autoNumber1><input data-type=digits>";
+  const [amount, digits] = document.querySelectorAll("input") as unknown as [HTMLInputElement, HTMLInputElement];
+  amountField(amount);
   await userEvent.type(amount, "1234500{Enter}");
   expect([amount.value, document.activeElement]).toEqual(["1,234,500", document.body]);
+  await userEvent.type(digits, "09a 1-2");
+  expect(digits.value).toBe("0912");
 });
 
 test.each([
