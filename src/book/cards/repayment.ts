@@ -24,8 +24,8 @@ export interface Terms {
   keptUnder: "cardNumber" | "cardId";
 }
 
-/** `wasThere`: the bank had an order for the card before, or may have had one. `isRenewed`: this one has replaced whatever there was. */
-export type Started = ChangeOutcome & { wasThere?: boolean; isRenewed?: boolean };
+/** `hasReplaced`: the bank had another order for the card, or may have had one. `isRenewed`: it was asked to replace whatever there was. */
+type Started = ChangeOutcome & { hasReplaced?: boolean; isRenewed?: boolean };
 
 /**
  * Has the bank begin to repay a card each month. Where it does so already, by an order given at the counter, that order is
@@ -43,12 +43,14 @@ export async function startRepayment(
   if (!wasThere && !first.mayHaveChanged) return first;
   if (wasThere && !(await mayReplace())) return { ...first, tell: () => {} };
   // After no answer, it may be this very order that is in the way now
-  return { ...(await replaceRepayment(book, card, terms)), wasThere, isRenewed: true };
+  return { ...(await replaceRepayment(book, card, terms)), hasReplaced: wasThere, isRenewed: true };
 }
 
 /** Has the bank repay a card in this way, whatever it did before. */
-export const replaceRepayment = (book: Book, card: Card, terms: Terms): Promise<ChangeOutcome> =>
-  surely(() => order(book, card, terms, "1"));
+export const replaceRepayment = async (book: Book, card: Card, terms: Terms): Promise<Started> => ({
+  ...(await surely(() => order(book, card, terms, "1"))),
+  hasReplaced: true,
+});
 
 async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms, reNew: "0" | "1"): Promise<ChangeOutcome> {
   const { categoryCode } = book;

@@ -7,11 +7,10 @@ import {
   endRepaymentFirst,
   endRepaymentOf,
   replaceRepayment,
-  type Started,
   startRepayment,
   type Terms,
 } from "../cards/repayment.ts";
-import { type ChangeOutcome, DONE, type Failure, sayUnknown } from "../change.ts";
+import { type ChangeOutcome, type Failure, sayUnknown } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
@@ -25,43 +24,60 @@ export interface PayeeChange {
   entryCard?: Card;
 }
 
-/**
- * The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. When the
- * change fails halfway, what has been done of it is taken back, or the customer reads what is left of it.
- */
+// The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. The orders
+// change first, then the entry is written. When a step fails, those before it are taken back, or the customer reads what is left.
+//
+//   Card                              The bank is asked for                       Taken back by
+//   the entry's, no longer repaid     the end of its order                        an order as the entry has it
+//   the entry's, still repaid         an order in place of its own                an order as the entry has it
+//   the entry's, repaid from now on   an order in place of any that is there      nothing: what it has replaced can't be had back
+//   any other                         an order, in place of another if need be    its end, or nothing if it has replaced another
+//
+// An entry that may have been written, as no answer has come, needs its order: then nothing is taken back.
+
+/** Takes a step back. Gives what the customer is to be told where that can't be done. */
+type Undo = () => Promise<Failure["tell"] | undefined>;
+
 export async function changePayee(
   book: Book,
   { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
 ): Promise<ChangeOutcome> {
   const terms: Terms = { ...agreed, keptUnder: entry ? "cardId" : "cardNumber" };
   const earlier = entry && isCard(entry) ? entry : undefined;
-  const wasRepaid = earlier?.saveStatus === "CO";
   const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
-  // An order that was given at the counter is none of this entry's
-  if (earlier && wasRepaid && !isSameCard) {
+  const resume = earlier?.saveStatus === "CO" && (() => resumeRepayment(book, earlier, terms, entryCard));
+  const undos: Undo[] = [];
+  let { source } = terms;
+
+  if (earlier && resume && !isSameCard) {
     const ended = await endRepaymentFirst(book, { entry: earlier, card: entryCard, terms });
     if (!ended.isDone) return ended;
+    undos.push(resume);
   }
-  let started: Started = DONE;
-  if (repaid && isSameCard) started = { ...(await replaceRepayment(book, repaid, terms)), wasThere: true };
-  else if (repaid) started = await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
-
-  // Only a first order brings its account's id
-  const source = started.isRenewed && terms.source ? { ...terms.source, sourceId: undefined } : terms.source;
-  const saved = started.isDone ? await saveEntry(book, wanted, source, entry) : started;
+  if (repaid) {
+    const started = isSameCard
+      ? await replaceRepayment(book, repaid, terms)
+      : await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
+    const end = async () =>
+      started.hasReplaced || !(await endRepayment(book, { card: repaid, terms })).isDone ? sayUnshown : undefined;
+    if (started.isDone || started.mayHaveChanged) undos.unshift((isSameCard && resume) || end);
+    if (!started.isDone) return takeBack(undos, started);
+    // Only a first order brings its account's id
+    if (started.isRenewed && source) source = { ...source, sourceId: undefined };
+  }
+  const saved = await saveEntry(book, wanted, source, entry);
   if (saved.isDone) return saved;
-  // What may have been written needs its order
-  if (started.isDone && saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
+  if (saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
+  return takeBack(undos, saved);
+}
 
-  const mayBeStarted = started.isDone || started.mayHaveChanged;
-  const isItsOwn = isSameCard && wasRepaid;
-  // An order that was there before can't be had back: what has taken its place must not end, too
-  const isLeft =
-    repaid && mayBeStarted && !isItsOwn && (started.wasThere || !(await endRepayment(book, { card: repaid, terms })).isDone);
-  const isToResume = earlier && wasRepaid && (!isSameCard || mayBeStarted);
-  const notResumed = isToResume ? await resumeRepayment(book, earlier, terms, entryCard) : undefined;
-  const tell = isLeft ? sayUnshown : notResumed;
-  return tell ? { ...saved, mayHaveChanged: true, tell } : saved;
+async function takeBack(undos: Undo[], failure: Failure): Promise<Failure> {
+  let tell: Failure["tell"] | undefined;
+  for (const undo of undos) {
+    const left = await undo();
+    tell ??= left;
+  }
+  return tell ? { ...failure, mayHaveChanged: true, tell } : failure;
 }
 
 /** The bank repays a card, or may do so, and that couldn't be brought into the book nor taken back. */
