@@ -16,7 +16,7 @@ import { type Book, isCard } from "../book.ts";
 import type { BookEntry, Tab } from "../functions.ts";
 import { EMPTY, forEntries, readEntries } from "../held.ts";
 import { entryContent, entryTitle } from "./entryRow.ts";
-import { askToRemove } from "./remove.ts";
+import { askToRemove, removeEntry } from "./remove.ts";
 
 /** Shows a half of the book, as the bank has answered it in this visit. */
 export function showBook(book: Book, tab: Tab = book.tab): void {
@@ -127,7 +127,10 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
       setHtml(listOf(book), loadingRow);
       showBook(book);
     });
-    askToRemove(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
+    askToRemove(() => {
+      closeRows(row.parentElement);
+      void removeEntry(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
+    });
   };
   return slidingRow({
     content: entryContent(entry, isTransfer),

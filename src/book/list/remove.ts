@@ -9,11 +9,7 @@ import type { BookEntry } from "../functions.ts";
 import { entriesNow } from "../held.ts";
 import { admitEnd } from "../save.ts";
 
-/**
- * Takes an entry out of the book once the customer has agreed. `changed` runs when they have read what has become of it: it is gone,
- * or it is still there without what the bank did for it.
- */
-export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): void {
+export function askToRemove(agreed: () => void): void {
   const question = say(
     "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
     "Are you sure you want to delete this transaction contact?",
@@ -21,11 +17,15 @@ export function askToRemove(book: Book, entry: BookEntry, changed: (isGone: bool
   confirm(question, {
     title: getText("common.confirm"),
     labelClose: getText("wl.cancel"),
-    handler: () => void remove(book, entry, changed),
+    handler: agreed,
   });
 }
 
-async function remove(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
+/**
+ * Takes an entry out of the book. `changed` runs when the customer has read what has become of it: it is gone, or it is still there
+ * without what the bank did for it.
+ */
+export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   const { tab, categoryCode } = book;
   const isRepaid = isCard(entry) && entry.saveStatus === "CO";
   const showAgain = () => {
