@@ -59,7 +59,7 @@ export const NEEDS: Record<FunctionName, string> = {
 
   // The transaction book
   getListProductRecently: "categoryCode? | inputType",
-  addProductRecently: "categoryCode? productCode | productCode inputValue saveStatus accountEwallet? userId",
+  addProductRecently: "categoryCode? productCode providerCode | productCode inputValue saveStatus userId",
   modifyProductRecently: "categoryCode? productCode | id productCode inputValue saveStatus userId",
   removeProductRecently: "categoryCode? | id",
   getListProductCategoryByCode: "| type filter",

@@ -6,7 +6,7 @@ import { enable, tick, unlessAgreed } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";
-import { ruleOf } from "./book.ts";
+import { type CardRules, MINIMUM, ruleOf } from "./book.ts";
 import type { BookEntry, RepaymentRule } from "./functions.ts";
 
 /** Whom a form is about. The markup says with `data-for` what belongs to which. */
@@ -17,13 +17,12 @@ export interface Automatic {
   visit: Visit;
   page: string;
   categoryCode: string;
+  cards: CardRules;
   kind: Kind;
   /** The account that an entry is paid from so far. */
   startWith?: string;
   /** How much of a card's debt is repaid. An entry may have a rule that isn't known here. */
   rule?: RepaymentRule;
-  /** Whether the customer agrees to the terms anew for each account. */
-  agreesByAccount: boolean;
   isOn: boolean;
   /** The customer's accounts couldn't be had. */
   hasNoAccount: boolean;
@@ -38,12 +37,9 @@ export interface Instruction {
   source?: ChosenSource;
 }
 
-const MINIMUM = "POAA0001";
-
-type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "kind"> & Partial<Automatic>;
+type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "cards" | "kind">;
 
 export const newAutomatic = (given: Given): Automatic => ({
-  agreesByAccount: false,
   isOn: false,
   hasNoAccount: false,
   ...given,
@@ -51,13 +47,14 @@ export const newAutomatic = (given: Given): Automatic => ({
 
 /** Shows what the bank does for an entry so far, and follows the customer's ticks. */
 export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {
-  const { page } = form;
-  const { saveStatus, sourceValue } = entry;
-  Object.assign(form, { isOn: false, startWith: sourceValue, rule: saveStatus === "CO" ? ruleOf(entry) : MINIMUM });
-  const isAutomatic = saveStatus === "SO" || saveStatus === "CO";
+  const { page, cards } = form;
+  const { saveStatus = "S", sourceValue } = entry;
+  const isAutomatic = cards.automatic.includes(saveStatus);
+  const rule = isAutomatic ? (ruleOf(entry) ?? cards.otherRule) : MINIMUM;
+  Object.assign(form, { isOn: false, startWith: sourceValue, rule });
   tick(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO");
   tick(`#${page}_automatic`, isAutomatic);
-  tick(`#${page}_agreed`, isAutomatic && !form.agreesByAccount);
+  tick(`#${page}_agreed`, isAutomatic && !cards.agreesByAccount);
   follow(form);
 
   bindEvent(`#${page}_automatic`, "change", () => {
@@ -101,7 +98,7 @@ function follow(form: Automatic): void {
 }
 
 function askAccounts(form: Automatic): void {
-  const { visit, page, categoryCode, startWith, agreesByAccount } = form;
+  const { visit, page, categoryCode, startWith, cards } = form;
   let before = startWith;
   let isFirst = true;
   form.hasNoAccount = false;
@@ -110,7 +107,7 @@ function askAccounts(form: Automatic): void {
     if (!chosen) return;
     const isOther = before && chosen.sourceObjectNumber !== before;
     // Nor is an order moved to another account unseen, when its own is no longer there
-    if (isOther && (agreesByAccount || isFirst)) tick(`#${page}_agreed`, false);
+    if (isOther && (cards.agreesByAccount || isFirst)) tick(`#${page}_agreed`, false);
     before = chosen.sourceObjectNumber;
     isFirst = false;
   });

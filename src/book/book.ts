@@ -1,6 +1,17 @@
 import { startVisit, type Visit } from "../backend/visit.ts";
 import type { TextKey } from "../texts/keys.ts";
-import type { Bank, BookEntry, Card, RepaymentRule, ServiceGroup, Tab, TransferProduct } from "./functions.ts";
+import type {
+  Bank,
+  BookEntry,
+  Card,
+  EntryRequest,
+  KnownCards,
+  RepaymentRule,
+  SaveStatus,
+  ServiceGroup,
+  Tab,
+  TransferProduct,
+} from "./functions.ts";
 
 /** One visit to the transaction book: made afresh each time it is opened, so that it always shows what the bank has now. */
 export interface Book {
@@ -14,8 +25,10 @@ export interface Book {
   entries: Partial<Record<Tab, BookEntry[]>>;
   /** Lists to choose from, asked for once a visit. */
   groups: { items?: ServiceGroup[] };
-  banks: { items?: Bank[] };
+  banks?: Bank[];
   products?: TransferProduct[];
+  /** Those to choose from on the form. */
+  cards?: KnownCards;
 }
 
 /** The book is shown on two screens: whole, and only its credit cards. */
@@ -39,15 +52,19 @@ export interface BookScreen {
 /** What each screen asks and writes of credit cards. */
 export interface CardRules {
   takes(card: Card): boolean;
+  /** What an entry says if the bank pays for it by itself. */
+  automatic: SaveStatus[];
+  /** Chosen for an entry whose rule isn't known here. */
+  otherRule?: RepaymentRule;
   scheduleType?: "MONTH";
-  /** Written for a card that isn't repaid automatically. */
-  ruleWithout?: RepaymentRule;
+  /** Written of a new card that isn't repaid automatically. */
+  without: Pick<EntryRequest, "lastValue" | "accountEwallet">;
   /** Whether a repayment that is registered can only be ended by taking the entry out. */
-  staysRegistered: boolean;
-  /** Whether the cancellation that a form sends also says what its entry says of the card. */
-  cancelsWithEntry: boolean;
+  staysRegistered?: true;
+  /** Whether a changed order says all that the form knows. A new one always does. */
+  tellsAll?: true;
   /** Whether the customer agrees to the terms anew for each account. */
-  agreesByAccount: boolean;
+  agreesByAccount?: true;
 }
 
 export const openBook = (screen: BookScreen, categoryCode = "", title = ""): Book => ({
@@ -58,16 +75,19 @@ export const openBook = (screen: BookScreen, categoryCode = "", title = ""): Boo
   tab: "TT",
   entries: {},
   groups: {},
-  banks: {},
 });
 
-/** The bank's own credit card repayment. */
+/** The bank's own credit card repayment, and the group of services that it stands in. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
+export const CARD_GROUP = "D_PAYBILL_CREDIT_CARD";
 
 export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
 
 /** As the day of a monthly transfer: the last of the month. */
 export const LAST_DAY = 32;
+
+/** The rule that stands unless the customer chooses another. */
+export const MINIMUM: RepaymentRule = "POAA0001";
 
 export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<
   RepaymentRule,

@@ -54,7 +54,7 @@ export interface EntryRequest {
   transferAmount?: string | number;
   transferDay?: string;
   message?: string;
-  accountEwallet: string;
+  accountEwallet?: string;
   userId: string;
   providerCode?: string;
   providerName?: string;
@@ -81,6 +81,7 @@ export interface ServiceGroup {
 export interface Biller {
   providerCode: string;
   providerName: string;
+  productShortName?: string;
   billType?: string;
   icon?: string;
   /** "1": the bank can remind of its bills and pay them by itself. */
@@ -122,6 +123,22 @@ export interface RegisteredCard {
   customerNumber?: string;
 }
 
+/** What a form knows of the customer's cards. */
+export interface KnownCards {
+  /** Those that can be repaid. */
+  listCard: Card[];
+  /** Whether any has yet to be activated, and whether any is closed. */
+  active: "0" | "CSTS12" | "0|CARD_CLOSE" | "CSTS12|CARD_CLOSE";
+}
+
+/** All that a form knows. Some orders for a card carry it along. */
+export interface FormState extends Partial<KnownCards> {
+  cardId?: string;
+  cardMask?: string;
+  inputValue?: string;
+  lastValue?: RepaymentRule;
+}
+
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListProductRecently: {
@@ -155,32 +172,26 @@ declare module "../backend/functions.ts" {
     /** Finds a card by its id, which goes out as `cardNumber`. */
     inquiryCreditCardInfo: { ask: { header: BookHeader; cardNumber: string }; answer: Card };
     registerAutoPayCreditCard: {
-      ask: RegisteredCard & {
-        cardId: string;
-        cardMask: string;
-        inputValue: string;
-        /** What the bank debits. */
-        directAccount: string | undefined;
-        paymentAmountAlgo: RepaymentRule;
-        lastValue: RepaymentRule;
-        /** "1" replaces a registration that the bank holds already. */
-        reNew: "0" | "1";
-      };
+      ask: RegisteredCard &
+        FormState & {
+          /** What the bank debits. */
+          directAccount: string | undefined;
+          paymentAmountAlgo: RepaymentRule;
+          /** "1" replaces a registration that the bank holds already. */
+          reNew: "0" | "1";
+        };
       answer: object;
     };
     cancelRegisterAutoPayCreditCard: {
-      ask: RegisteredCard & {
-        /** What the entry is paid from. */
-        sourceType?: string;
-        sourceValue?: string;
-        // From a form alone, not where an entry is taken out
-        directAccount?: null;
-        paymentAmountAlgo?: RepaymentRule;
-        cardId?: string;
-        cardMask?: string;
-        inputValue?: string;
-        lastValue?: RepaymentRule;
-      };
+      ask: RegisteredCard &
+        FormState & {
+          /** What the entry is paid from. */
+          sourceType?: string;
+          sourceValue?: string;
+          // From a form alone, not where an entry is taken out
+          directAccount?: null;
+          paymentAmountAlgo?: RepaymentRule;
+        };
       answer: object;
     };
   }

@@ -8,7 +8,7 @@ import type { BookEntry, EntryRequest } from "./functions.ts";
 import { entriesNow } from "./held.ts";
 
 /** What a form says of an entry. The rest follows from the book and from who is signed in. */
-export type EntryToSave = Omit<EntryRequest, "header" | "id" | "accountEwallet" | "userId">;
+export type EntryToSave = Omit<EntryRequest, "header" | "id" | "userId">;
 
 /** What the bank pays from. */
 export type PaidFrom = Pick<ChosenSource, "sourceType" | "sourceObjectNumber"> & { sourceId?: string };
@@ -16,28 +16,19 @@ export type PaidFrom = Pick<ChosenSource, "sourceType" | "sourceObjectNumber"> &
 /** Writes an entry, new or in place of `earlier`. */
 export function saveEntry(book: Book, entry: EntryToSave, source?: PaidFrom, earlier?: BookEntry): Promise<ChangeOutcome> {
   const { productCode, inputValue, saveStatus } = entry;
-  const accountEwallet = source?.sourceObjectNumber ?? "";
-  const write = () =>
-    change(
-      earlier ? "modifyProductRecently" : "addProductRecently",
-      {
-        header: {
-          productCode,
-          providerCode: productCode,
-          categoryCode: book.categoryCode,
-          sourceType: source?.sourceType,
-          // Beside a card's first order alone
-          ...(saveStatus === "CO" && !earlier && { sourceId: source?.sourceId }),
-          sourceValues: accountEwallet,
-        },
-        ...entry,
-        ...(earlier && { id: asItCame(earlier).id }),
-        accountEwallet,
-        userId: user().id,
-      },
-      { signed: [inputValue, saveStatus, accountEwallet] },
-    );
-  return earlier ? surely(write) : surely(write, () => hasNew(book, entry));
+  const { sourceType, sourceId, sourceObjectNumber: accountEwallet } = source ?? {};
+  const header = { productCode, categoryCode: book.categoryCode, sourceType, sourceValues: accountEwallet };
+  const written = { ...entry, ...(source && { accountEwallet }), userId: user().id };
+  const sending = { signed: [inputValue, saveStatus, accountEwallet] };
+  if (earlier) {
+    return surely(() => change("modifyProductRecently", { header, ...written, id: asItCame(earlier).id }, sending));
+  }
+  // The account's id goes beside a card's first order alone
+  const asNew = { ...header, providerCode: productCode, ...(saveStatus === "CO" && { sourceId }) };
+  return surely(
+    () => change("addProductRecently", { header: asNew, ...written }, sending),
+    () => hasNew(book, entry),
+  );
 }
 
 /** Two entries would pay twice. What is new can only be told from what was known before. */

@@ -24,11 +24,10 @@ export const WHOLE_BOOK: BookScreen = {
   startsWithForm: false,
   cards: {
     takes: ({ cardType }) => Boolean(cardType?.includes("CREDIT")),
+    automatic: ["SO", "CO"],
     scheduleType: "MONTH",
-    ruleWithout: "POAA0002",
+    without: { lastValue: "POAA0002" },
     staysRegistered: true,
-    cancelsWithEntry: false,
-    agreesByAccount: false,
   },
 };
 
@@ -44,9 +43,11 @@ export const CARDS_ONLY: BookScreen = {
   formTitle: (book, isEdit) => `${isEdit ? getText("common.edit") : say("Đăng ký", "Register")} ${serviceOf(book)}`,
   startsWithForm: true,
   cards: {
-    takes: ({ cardType }) => cardType !== "OTHER",
-    staysRegistered: false,
-    cancelsWithEntry: true,
+    takes: () => true,
+    automatic: ["CO"],
+    otherRule: "POAA0002",
+    without: { accountEwallet: "" },
+    tellsAll: true,
     agreesByAccount: true,
   },
 };

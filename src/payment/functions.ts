@@ -132,7 +132,11 @@ declare module "../backend/functions.ts" {
     doTopup: Commit;
     checkExistStandingOrder: {
       ask: {
-        header: { productCode: string; categoryCode: string; sourceType: string; providerCode: string; sourceValue: string };
+        header: { productCode: string; categoryCode: string; sourceType: string } & (
+          | { providerCode: string; sourceValue: string }
+          // From the transaction book
+          | { sourceValues: string }
+        );
         productCode: string;
         inputValue: string;
       };

@@ -1,4 +1,4 @@
-import type { Card, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
+import type { Card, FormState, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
 import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { part, type Store } from "../store.ts";
@@ -73,14 +73,14 @@ export const creditCards: Handlers<
   },
 
   registerAutoPayCreditCard(ask, desk) {
-    const { productCode, directAccount, paymentAmountAlgo: rule, reNew, inputValue, cardId, cardMask } = ask;
-    const card = cardWith(desk, (one) => isSame(one, ask) && one.cardId === cardId && one.cardMask === cardMask);
+    const { productCode, directAccount, paymentAmountAlgo: rule, reNew } = ask;
+    const card = cardWith(desk, (one) => isSame(one, ask));
     const from = directAccount ?? desk.store.customer.userName;
     checkAgreed(desk, {
       directAccount: desk.store.funds.some(({ number }) => number === from),
       productCode: productCode === CARD_REPAYMENT,
-      inputValue: [card.cardNumber, cardId].includes(inputValue),
     });
+    if (reNew === "0" || !isBrief(ask)) checkState(desk, ask, card);
     if (card.repaid && reNew !== "1") {
       throw new Refusal(
         card.repaid.isFromCounter ? "ESB-225" : "CRD-18",
@@ -95,6 +95,7 @@ export const creditCards: Handlers<
     // A form sends both, the deletion of an entry neither
     checkAgreed(desk, { directAccount: ask.directAccount === (ask.paymentAmountAlgo ? null : undefined) });
     const card = cardsOf(desk.store).find((one) => isSame(one, ask));
+    if (card && ask.paymentAmountAlgo && !isBrief(ask)) checkState(desk, ask, card);
     if (!card?.repaid) {
       throw new Refusal("CRD-18", desk.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));
     }
@@ -102,6 +103,24 @@ export const creditCards: Handlers<
     return {};
   },
 };
+
+type FromForm = RegisteredCard & FormState & { paymentAmountAlgo?: RepaymentRule };
+
+/** The whole book changes an order by its card's numbers alone. */
+const isBrief = ({ header, listCard }: FromForm): boolean => header.categoryCode === "D_AUTO_PAYMENT" && !listCard;
+
+/** What any other form says of its card, and of those that it has offered. A new order is kept under its card's number. */
+function checkState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumber }: CreditCard): void {
+  const { inputValue, listCard, active = "", lastValue, paymentAmountAlgo: rule } = ask;
+  checkAgreed(desk, {
+    cardId: ask.cardId === cardId,
+    cardMask: ask.cardMask === cardMask,
+    inputValue: inputValue === cardNumber || inputValue === cardId,
+    lastValue: lastValue === (inputValue === cardNumber ? "POAA0001" : rule),
+    listCard: Array.isArray(listCard),
+    active: /^(0|CSTS12)(\|CARD_CLOSE)?$/.test(active),
+  });
+}
 
 /** Its account and its holder belong to a card. */
 const isSame = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>

@@ -55,12 +55,16 @@ function placesOf(ask: EntryRequest, kind: string): Partial<Record<Field, boolea
 function valuesOf(ask: EntryRequest, kind: string, { store, header: { userId } }: Desk): Partial<Record<Field, boolean>> {
   const { header, id, productCode, inputValue, objectValue, saveStatus, accountEwallet = "", message = "" } = ask;
   const { sourceType, sourceId, sourceValues = "" } = header;
+  const isNew = id === undefined;
   const card = factsOf(store, inputValue);
   const owner = kind === "card" ? card.mask : holderOf(productCode, inputValue, ask.benefitBankid);
-  const isFirstOrder = saveStatus === "CO" && id === undefined && !card.isRenewed;
+  const isFirstOrder = saveStatus === "CO" && isNew && !card.isRenewed;
   const isAccount = store.funds.some(({ type, number }) => type === sourceType && number === accountEwallet);
   return {
-    header: header.productCode === productCode && Boolean(sourceId) === (isFirstOrder && isAccount),
+    header:
+      header.productCode === productCode &&
+      (header.providerCode || undefined) === (isNew ? productCode : undefined) &&
+      Boolean(sourceId) === (isFirstOrder && isAccount),
     userId: ask.userId === userId,
     accountEwallet: accountEwallet === sourceValues && (isAccount || accountEwallet === ""),
     // In capitals, with entities for the signs of markup, once
@@ -69,7 +73,7 @@ function valuesOf(ask: EntryRequest, kind: string, { store, header: { userId } }
     scheduleType: /^(MONTH)?$/.test(ask.scheduleType ?? ""),
     transferAmount: /^([1-9]\d{0,9})?$/.test(String(ask.transferAmount ?? "")),
     transferDay: /^([1-9]|[12]\d|3[0-2])?$/.test(ask.transferDay ?? ""),
-    // The core bank takes no accents
-    message: (sourceType === "COREBANK" ? /^[a-z\d -]{0,100}$/i : /^[\p{L}\d -]{0,100}$/u).test(message),
+    // The core bank takes accents in a new order alone
+    message: (sourceType === "COREBANK" && !isNew ? /^[a-z\d -]{0,100}$/i : /^[\p{L}\d -]{0,100}$/u).test(message),
   };
 }

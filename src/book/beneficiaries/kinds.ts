@@ -1,5 +1,5 @@
 import type { TextKey } from "../../texts/keys.ts";
-import type { TransferProduct } from "../functions.ts";
+import type { Bank, TransferProduct } from "../functions.ts";
 
 /** Where money can be transferred to, and what the customer reads about its number. */
 export interface BeneficiaryKind {
@@ -56,4 +56,7 @@ export function shortName({ productName = "" }: TransferProduct): string {
 }
 
 /** "Ngân hàng Sông Lam (SLB)" is found by its letters: "SLB - Ngân hàng Sông Lam". */
-export const nameOfBank = (name = ""): string => name.replace(/^([^(]*?)\s*\(([^()]+)\).*$/, "$2 - $1");
+export function nameOfBank({ benefitBankName = "" }: Partial<Bank>): string {
+  const [name, letters] = benefitBankName.split("(");
+  return letters ? `${letters.replace(")", "")} - ${name}` : benefitBankName;
+}

@@ -74,7 +74,8 @@ function monthly(order: Order, { isAutomatic, source }: Instruction, isStored: b
     const nothing = { transferAmount: "", transferDay: "", message: "", scheduleType: "" };
     return { saveStatus: "S", ...(isStored && nothing) };
   }
-  // The core bank takes no accents
-  const message = source?.sourceType === "COREBANK" ? removeUnicode(order.message) : order.message;
-  return { saveStatus: "SO", ...order, message, scheduleType: "MONTH" };
+  const wanted = { saveStatus: "SO", ...order, scheduleType: "MONTH" } as const;
+  if (!isStored) return { ...wanted, transferAmount: String(order.transferAmount) };
+  // The core bank takes accents in a new order alone
+  return source?.sourceType === "COREBANK" ? { ...wanted, message: removeUnicode(order.message) } : wanted;
 }

@@ -5,7 +5,7 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { whileHere } from "../../screen/place/place.ts";
 import { user } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Book, CARD_REPAYMENT } from "../book.ts";
+import { type Book, CARD_REPAYMENT, MINIMUM } from "../book.ts";
 import { type ChangeOutcome, change, DONE, type Failure, inquire, surely } from "../change.ts";
 import type { BookEntry, Card, RepaymentRule } from "../functions.ts";
 import type { PaidFrom } from "../save.ts";
@@ -20,8 +20,8 @@ const NOT_REGISTERED = "CRD-18";
 export interface Terms {
   rule: RepaymentRule;
   source?: PaidFrom;
-  /** What the order is kept under: for a card that was in the book already, its id. */
-  keptUnder: "cardNumber" | "cardId";
+  /** Whether its entry is a new one. */
+  isNew: boolean;
 }
 
 /** `hasReplaced`: the bank had another order for the card, or may have had one. `isRenewed`: it was asked to replace whatever there was. */
@@ -29,19 +29,14 @@ type Started = ChangeOutcome & { hasReplaced?: boolean; isRenewed?: boolean };
 
 /**
  * Has the bank begin to repay a card each month. Where it does so already, by an order given at the counter, that order is
- * replaced if it may be.
+ * replaced if the customer agrees.
  */
-export async function startRepayment(
-  book: Book,
-  card: Card,
-  terms: Terms,
-  mayReplace: () => Promise<boolean> | boolean,
-): Promise<Started> {
+export async function startRepayment(book: Book, card: Card, terms: Terms): Promise<Started> {
   const first = await order(book, card, terms, "0");
   if (first.isDone) return first;
   const wasThere = IN_THE_WAY.includes(first.code);
   if (!wasThere && !first.mayHaveChanged) return first;
-  if (wasThere && !(await mayReplace())) return { ...first, tell: () => {} };
+  if (wasThere && !(await agreesToReplace())) return { ...first, tell: () => {} };
   // After no answer, it may be this very order that is in the way now
   return { ...(await replaceRepayment(book, card, terms)), hasReplaced: wasThere, isRenewed: true };
 }
@@ -52,8 +47,9 @@ export const replaceRepayment = async (book: Book, card: Card, terms: Terms): Pr
   hasReplaced: true,
 });
 
-async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms, reNew: "0" | "1"): Promise<ChangeOutcome> {
+async function order(book: Book, card: Card, terms: Terms, reNew: "0" | "1"): Promise<ChangeOutcome> {
   const { categoryCode } = book;
+  const { source, rule } = terms;
   const { sourceType, sourceId, sourceObjectNumber: sourceValues } = source ?? {};
   let directAccount = sourceValues;
   if (!directAccount) {
@@ -65,11 +61,8 @@ async function order(book: Book, card: Card, { source, rule, keptUnder }: Terms,
   return change("registerAutoPayCreditCard", {
     header: { productCode: CARD_REPAYMENT, categoryCode, sourceType, sourceId, sourceValues },
     ...numbersOf(card),
-    cardId: card.cardId,
-    cardMask: card.cardMask,
-    inputValue: card[keptUnder],
+    ...stateOf(book, terms, card),
     paymentAmountAlgo: rule,
-    lastValue: rule,
     directAccount,
     reNew,
   });
@@ -82,12 +75,18 @@ const numbersOf = (card?: Card) => ({
   customerNumber: card?.clientCode,
 });
 
+/** A new order is kept under its card's number and the smallest amount, whatever its rule; a changed one under the card's id. */
+function stateOf({ cards, screen }: Book, { isNew, rule }: Terms, { cardId, cardMask, cardNumber }: Partial<Card> = {}) {
+  if (isNew) return { ...cards, cardId, cardMask, inputValue: cardNumber, lastValue: MINIMUM };
+  return screen.cards.tellsAll ? { ...cards, cardId, cardMask, inputValue: cardId, lastValue: rule } : {};
+}
+
 function askWallets({ categoryCode }: Book) {
   const header = { categoryCode, productCode: CARD_REPAYMENT, sourceType: "", providerCode: "" };
   return inquire("getCustomerAccount", { header, customerNo: user().customer.customerNo });
 }
 
-export const agreesToReplace = (): Promise<boolean> =>
+const agreesToReplace = (): Promise<boolean> =>
   new Promise((answer) =>
     confirm(getText("auto_payment.updateAutoPayment"), {
       label: getText("common.agree"),
@@ -118,18 +117,17 @@ export async function endRepayment(book: Book, ending: Ending): Promise<Ended> {
   return tries > 1 ? DONE : { isDone: true, tellNone: ended.tell };
 }
 
-function cancellation({ categoryCode, screen }: Book, { card, entry, terms }: Ending): Ask<"cancelRegisterAutoPayCreditCard"> {
-  const header = { productCode: CARD_REPAYMENT, categoryCode };
+function cancellation(book: Book, { card, entry, terms }: Ending): Ask<"cancelRegisterAutoPayCreditCard"> {
+  const header = { productCode: CARD_REPAYMENT, categoryCode: book.categoryCode };
   const plain = { header, ...numbersOf(card), sourceType: entry?.sourceType, sourceValue: entry?.sourceValue };
   if (!terms) return plain;
   const { sourceType = "", sourceId = "", sourceObjectNumber: sourceValues = "" } = terms.source ?? {};
-  const { cardId, cardMask } = card ?? {};
   return {
     ...plain,
     header: { ...header, sourceType, sourceId, sourceValues },
     directAccount: null,
     paymentAmountAlgo: terms.rule,
-    ...(screen.cards.cancelsWithEntry && { cardId, cardMask, inputValue: cardId, lastValue: terms.rule }),
+    ...stateOf(book, terms, card),
   };
 }
 

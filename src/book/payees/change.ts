@@ -2,7 +2,6 @@ import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { say } from "../../texts/texts.ts";
 import { type Book, isCard, ruleOf } from "../book.ts";
 import {
-  agreesToReplace,
   endRepayment,
   endRepaymentFirst,
   endRepaymentOf,
@@ -16,7 +15,7 @@ import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
 export interface PayeeChange {
   wanted: EntryToSave;
-  terms: Omit<Terms, "keptUnder">;
+  terms: Omit<Terms, "isNew">;
   /** The card that is to be repaid automatically. */
   repaid?: Card;
   /** What is being changed, and its card if it has one; nothing while a payee is added. */
@@ -27,11 +26,11 @@ export interface PayeeChange {
 // The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. The orders
 // change first, then the entry is written. When a step fails, those before it are taken back, or the customer reads what is left.
 //
-//   Card                              The bank is asked for                       Taken back by
-//   the entry's, no longer repaid     the end of its order                        an order as the entry has it
-//   the entry's, still repaid         an order in place of its own                an order as the entry has it
-//   the entry's, repaid from now on   an order in place of any that is there      nothing: what it has replaced can't be had back
-//   any other                         an order, in place of another if need be    its end, or nothing if it has replaced another
+//   Whose card is repaid               The bank is asked for                        Taken back by
+//   a changed entry's, as before       an order in place of its own                 an order as the entry has it
+//   a changed entry's, but no longer   the end of its order                         an order as the entry has it
+//   a changed entry's, from now on     an order in place of whatever is there       nothing: that can't be had back
+//   a new entry's                      an order; if they agree, in place of one     its end; nothing if it has replaced one
 //
 // An entry that may have been written, as no answer has come, needs its order: then nothing is taken back.
 
@@ -42,25 +41,24 @@ export async function changePayee(
   book: Book,
   { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
 ): Promise<ChangeOutcome> {
-  const terms: Terms = { ...agreed, keptUnder: entry ? "cardId" : "cardNumber" };
-  const earlier = entry && isCard(entry) ? entry : undefined;
-  const isSameCard = repaid !== undefined && repaid.cardId === earlier?.inputValue;
-  const resume = earlier?.saveStatus === "CO" && (() => resumeRepayment(book, earlier, terms, entryCard));
+  const terms: Terms = { ...agreed, isNew: !entry };
+  const former = entry && isCard(entry) && entry.saveStatus === "CO" ? entry : undefined;
+  const isSameCard = former !== undefined && former.inputValue === repaid?.cardId;
+  const resume: Undo = async () => former && resumeRepayment(book, former, terms, entryCard);
   const undos: Undo[] = [];
   let { source } = terms;
 
-  if (earlier && resume && !isSameCard) {
-    const ended = await endRepaymentFirst(book, { entry: earlier, card: entryCard, terms });
+  if (former && !isSameCard) {
+    const ended = await endRepaymentFirst(book, { entry: former, card: entryCard, terms });
     if (!ended.isDone) return ended;
     undos.push(resume);
   }
   if (repaid) {
-    const started = isSameCard
-      ? await replaceRepayment(book, repaid, terms)
-      : await startRepayment(book, repaid, terms, entry ? () => true : agreesToReplace);
-    const end = async () =>
-      started.hasReplaced || !(await endRepayment(book, { card: repaid, terms })).isDone ? sayUnshown : undefined;
-    if (started.isDone || started.mayHaveChanged) undos.unshift((isSameCard && resume) || end);
+    const started = await (entry ? replaceRepayment : startRepayment)(book, repaid, terms);
+    const end: Undo = async () => {
+      if (started.hasReplaced || !(await endRepayment(book, { card: repaid, terms })).isDone) return sayUnshown;
+    };
+    if (started.isDone || started.mayHaveChanged) undos.unshift(isSameCard ? resume : end);
     if (!started.isDone) return takeBack(undos, started);
     // Only a first order brings its account's id
     if (started.isRenewed && source) source = { ...source, sourceId: undefined };
@@ -106,7 +104,7 @@ async function resumeRepayment(book: Book, entry: BookEntry, terms: Terms, card?
   const { sourceType = "", sourceValue: sourceObjectNumber = "" } = entry;
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
-  if (card && rule && (await replaceRepayment(book, card, { rule, source, keptUnder: "cardId" })).isDone) return;
+  if (card && rule && (await replaceRepayment(book, card, { rule, source, isNew: false })).isDone) return;
   if (!(await endRepaymentOf(book, { entry, card, terms })).isDone) return sayUnknown;
   await admitEnd(book, entry);
   return sayEnded;

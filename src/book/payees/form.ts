@@ -6,9 +6,9 @@ import { setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
+import { type Automatic, isAutomaticOn, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
-import { askCards, type CardChoice } from "../cards/cards.ts";
+import { askCards, type CardChoice, nameOfCard } from "../cards/cards.ts";
 import { CARD_WAYS } from "../cards/ways.ts";
 import { pickOne, showForm, showPicked } from "../formParts.ts";
 import type { Biller, BookEntry, ServiceGroup } from "../functions.ts";
@@ -18,6 +18,8 @@ import { savePayee } from "./save.ts";
 export interface Payee extends Partial<CardChoice> {
   group?: ServiceGroup;
   biller?: Biller;
+  /** What the form calls it, in place of its biller's name. */
+  name?: string;
 }
 
 /** The form for a payee of the book. */
@@ -37,24 +39,19 @@ export function openPayeeForm(book: Book, own: Payee = {}, entry?: BookEntry, is
   const { screen, categoryCode } = book;
   const page = screen.form;
   const visit = startVisit(page);
-  const automatic = newAutomatic({ visit, page, categoryCode, kind: "bill", agreesByAccount: screen.cards.agreesByAccount });
+  const automatic = newAutomatic({ visit, page, categoryCode, cards: screen.cards, kind: "bill" });
   const form: PayeeForm = { ...own, own, book, visit, page, entry, automatic };
 
   for (const button of [`#${page}_group`, `#${page}_payee`].flatMap(find)) button.toggleAttribute("disabled", isFixed);
   bindClick(`#${page}_group`, () => pickGroup(form));
   bindClick(`#${page}_payee`, () => pickBiller(form));
-  bindClick(`#${page}_card`, () =>
-    pickOne(
-      `${page}_card`,
-      form.cards ?? [],
-      ({ label }) => label,
-      form.card,
-      (card) => {
-        form.card = card;
-        showPayee(form);
-      },
-    ),
-  );
+  bindClick(`#${page}_card`, () => {
+    const listed = (form.cards ?? []).filter(({ cardType }) => cardType !== "OTHER");
+    pickOne(`${page}_card`, listed, nameOfCard, form.card, (card) => {
+      form.card = card;
+      showPayee(form);
+    });
+  });
   bindClick(`#${page}_save`, () => savePayee(form));
   fill(form, entry);
   showForm(book, Boolean(entry));
@@ -70,17 +67,17 @@ function fill(form: PayeeForm, saved?: BookEntry): void {
   startAutomatic(automatic, saved);
   // What the bank does for a card already goes on, whatever it says of the service
   const isOffered = isSupported(form) || (isCard && ["RD", "SO", "CO"].includes(saved?.saveStatus ?? ""));
-  offerAutomatic(automatic, isOffered, saved?.saveStatus === "CO" && book.screen.cards.staysRegistered);
+  offerAutomatic(automatic, isOffered, isCard && book.screen.cards.staysRegistered && isAutomaticOn(automatic));
 }
 
 /** Whether the bank can pay it automatically. */
 const isSupported = ({ biller }: Payee): boolean => biller?.isStandingOrder === "1";
 
 function showPayee(form: PayeeForm): void {
-  const { page, group, biller, card } = form;
+  const { page, group, biller, name, card } = form;
   showPicked(`${page}_group`, group?.categoryName, getText("auto_payment.select_group_service"));
-  showPicked(`${page}_payee`, biller?.providerName, getText("auto_payment.select_service"));
-  showPicked(`${page}_card`, card?.label, say("Chọn số thẻ", "Choose a card"));
+  showPicked(`${page}_payee`, name || biller?.providerName, getText("auto_payment.select_service"));
+  showPicked(`${page}_card`, card && nameOfCard(card), say("Chọn số thẻ", "Choose a card"));
   for (const line of find(`#${page}_support`)) {
     const isPaid = isSupported(form);
     line.hidden = !biller;
@@ -89,6 +86,9 @@ function showPayee(form: PayeeForm): void {
     setValueElement(line, getText(isPaid ? "auto_payment.auto_payment_support" : "auto_payment.auto_payment_unsupport"));
   }
 }
+
+/** The request for all groups of services. */
+export const FOR_GROUPS = { header: { sourceType: "" }, type: "TT", filter: true } as const;
 
 /** The group under which all the others stand. */
 const ALL_BILLS = "D_PAY_BILL";
@@ -108,7 +108,7 @@ function pickGroup(form: PayeeForm): void {
     form.visit,
     {
       fn: "getListProductCategoryByCode",
-      ask: { header: { sourceType: "" }, type: "TT", filter: true },
+      ask: FOR_GROUPS,
       items: ({ productCategoryList }) =>
         toArrayObject(productCategoryList).filter(({ categoryCode }) => categoryCode !== ALL_BILLS),
       row: ({ categoryName }) => ({ title: categoryName, parentId: null }),
@@ -144,7 +144,8 @@ function pickBiller(form: PayeeForm): void {
       if (biller.providerCode === form.biller?.providerCode) return;
       if (biller.providerCode === CARD_REPAYMENT) {
         const way = entry ? CARD_WAYS.switchedTo : CARD_WAYS.added;
-        return askCards(visit, book, way, undefined, (choice) => choose(form, { group, biller, ...choice }));
+        const name = entry && biller.productShortName;
+        return askCards(visit, book, way, undefined, (choice) => choose(form, { group, biller, name, ...choice }));
       }
       // Who adds a payee may have typed the code first
       choose(form, { group, biller }, { inputValue: entry ? "" : typedIn(`#${form.page}_code`) });
@@ -152,7 +153,7 @@ function pickBiller(form: PayeeForm): void {
   );
 }
 
-function choose(form: PayeeForm, { group, biller, cards, card }: Payee, saved?: BookEntry): void {
-  Object.assign(form, { group, biller, cards, card });
+function choose(form: PayeeForm, { group, biller, name, cards, card }: Payee, saved?: BookEntry): void {
+  Object.assign(form, { group, biller, name, cards, card });
   fill(form, saved);
 }

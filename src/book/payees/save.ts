@@ -54,7 +54,7 @@ function cardEntry(
   entry?: BookEntry,
 ): EntryToSave {
   const { isAutomatic, rule } = instruction;
-  const { ruleWithout = rule, scheduleType } = screen.cards;
+  const { without, scheduleType } = screen.cards;
   const saveStatus = statusOf(instruction, "CO");
   return {
     productCode: CARD_REPAYMENT,
@@ -63,7 +63,8 @@ function cardEntry(
     saveStatus,
     // Beside what the bank is to do, only a new entry says when and how much; a new order goes by its card alone
     ...((!entry || saveStatus === "RD") && { scheduleType }),
-    ...((!entry || isAutomatic) && { lastValue: isAutomatic ? rule : ruleWithout }),
+    ...((!entry || isAutomatic) && { lastValue: rule }),
+    ...(!entry && !isAutomatic && without),
     ...((entry || !isAutomatic) && biller.providerName && namesOf(biller, entry)),
   };
 }
