@@ -46,6 +46,8 @@ export interface Order extends Way {
   orders: FunctionName;
   /** Ordered twice it is the same as ordered once. */
   isRepeatable?: true;
+  /** Only the page that it leads to tells of it. */
+  leadsOn?: true;
 }
 
 /** What the customer is told when nobody knows whether the money has moved. */
@@ -120,6 +122,7 @@ async function setOut(road: Road | Order, largeText = false) {
   const { platform, allServices, question, confirmBy } = road;
   const isOrder = "orders" in road;
   const { debit: whole, parties } = isOrder ? { debit: 1 } : road;
+  const leadsOn = isOrder && road.leadsOn === true;
   const figure = isOrder ? "" : Math.abs(whole).toLocaleString("en");
   /** Presses back once it has been done and no receipt is there: whoever then gets away pays again. */
   let isImpatient = false;
@@ -256,7 +259,7 @@ async function setOut(road: Road | Order, largeText = false) {
     const isKnown = heard.every(isTrue) && (hasReceipt || heard.length > 0);
     check(!phone.loading, "the loading indicator is left on");
     check(extent === 0 || extent === whole, `${extent} has been done in place of ${whole}`);
-    check(extent === 0 || isKnown, `done, but the customer hears "${heard.join(" | ")}"`);
+    check(extent === 0 || isKnown || leadsOn, `done, but the customer hears "${heard.join(" | ")}"`);
     check(extent === 0 || agreedTo.some((text) => text.includes(figure)), `done, but the customer hasn't been shown ${figure}`);
     check(extent !== 0 || !hasReceipt, "a receipt, but nothing has been done");
     if (isClear) for (const refused of await keepPayee()) check(false, `the payee can't be kept: ${refused}`);

@@ -34,12 +34,32 @@ export const fileOf = ({ userName }: Customer): string => `CIF${userName.slice(-
 /** The branch that keeps the files of all customers here. */
 export const BRANCH = "010";
 
+/** All that the opening of a deposit sends along. */
+const OPENING = [
+  ...[
+    "checkDoubleClick",
+    "typeSavings",
+    "accountType",
+    "savingsCreateType",
+    "productCode",
+    "title1",
+    "title2",
+    "title3",
+    "title4",
+  ],
+  ...["termCondition", "listImageObject", "listImageObjectSign", "hinhThucDaoHan"],
+  ...["savingObj", "savingObjDK", "savingObjMK", "savingObjQK"],
+];
+
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
-  savCheckCIFExistence({ categoryCode, header }, desk): CustomerFile {
+  savCheckCIFExistence(ask, desk): CustomerFile {
+    const { categoryCode, header } = ask;
     const { say, store } = desk;
     const { customer } = store;
     // Some services say it in the header, others in the request
     checkAgreed(desk, { categoryCode: categoryCode || header?.categoryCode });
+    if (header?.categoryCode === "D_SAVINGS_REGULAR")
+      checkAgreed(desk, Object.fromEntries(OPENING.map((name) => [name, name in ask])));
     if (customer.barred === "noAccount")
       throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
     if (customer.barred === "mustPayIn")

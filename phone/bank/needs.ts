@@ -15,7 +15,7 @@ export const NEEDS: Record<FunctionName, string> = {
   getListArea: "| areaCode? areaType centerId? parentCode? placeId?",
   getBranches: "| placeId? province? customerNo custNo custId userId userName deviceId sessionId clientRequestId",
   createCIFBank:
-    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId custTypeId customerName uniqueId uniqueIdName? uniqueValue issueDate issuePlace birthDate dob gender email? addressLine addressCity? province? placeId mobilePhone branchCode termConditionCreateCif",
+    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId custTypeId customerName uniqueId uniqueIdName? uniqueValue issueDate issuePlace birthDate dob gender email? addressLine addressCity? province? placeId mobilePhone branchCode termConditionCreateCif customer listProvince branches choosecmt_truoc choosecmt_sau choosesign_1 choosesign_2",
 
   // What they pay from
   getListSourceAccountLink: "categoryCode? |",

@@ -24,7 +24,7 @@ declare module "../backend/functions.ts" {
       answer: { listProvince?: Many<Province> };
     };
     getBranches: {
-      ask: Asker & { placeId: string; province?: string; customerNo: unknown };
+      ask: Asker & { placeId: string; customerNo: unknown; [held: string]: unknown };
       answer: { branches?: Many<Branch> };
     };
   }
@@ -39,17 +39,18 @@ export function askProvinces(visit: Visit, done: (provinces: Province[]) => void
   );
 }
 
-/** A province by its id, and by its name or code. */
+/** A province by its id, and by its name or code, with all else that the form holds. */
 interface Place {
   placeId?: string;
   province?: string;
+  [held: string]: unknown;
 }
 
 /** The bank's branches in a province. Whoever has chosen another one meanwhile hears only of its branches. */
-export function askBranches(visit: Visit, { placeId = "", province }: Place, done: (branches: Branch[]) => void): void {
+export function askBranches(visit: Visit, { placeId = "", ...held }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",
-    { ...asker(), placeId, province, customerNo: user().customer.customerNo },
+    { ...asker(), customerNo: user().customer.customerNo, ...held, placeId },
     { about: "branches", done: ({ branches }) => done(toArrayObject(branches)) },
   );
 }

@@ -100,6 +100,7 @@ tryOrders([
       await tap("#checkbox_for_guitk");
     },
     confirm: "#guiTKCoKyHanPage1_tiepTuc",
-    receipt: "đăng ký thành công",
+    receipt: "Nhập số tiền gửi tiết kiệm",
+    leadsOn: true,
   },
 ]);

@@ -41,10 +41,13 @@ function showDetail(deposit: Deposit): void {
   ];
   fillDetail(PAGE, {
     sum,
-    facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened, referrerRow(deposit)],
+    facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened],
   });
   showIf(`.${PAGE}_early`, isOurs);
   setValueElement(`#${PAGE}_early`, factRows(earlyRows(deposit)));
+  const referrer = referrerOf(deposit);
+  setValueElement(`#${PAGE}_referrer`, factRows([[getText("b.phonecontact"), referrer, "full"]]));
+  showIf(`#${PAGE}_referrer`, referrer);
   changePageMobile(PAGE);
 }
 
@@ -55,9 +58,9 @@ const channels = (): Channels => [
 ];
 
 /** Who has referred the owner. Of a pot it isn't said. */
-function referrerRow({ inviteCode, refId, accountDesc = "" }: Deposit): Fact {
-  const isSaid = inviteCode && !accountDesc.includes("TIET KIEM GUI GOP");
-  return [getText("b.phonecontact"), isSaid && (refId ? `${refId} ${inviteCode}` : inviteCode), "full"];
+function referrerOf({ inviteCode = "", refId, accountDesc = "" }: Deposit): string {
+  if (accountDesc.includes("TIET KIEM GUI GOP")) return "";
+  return inviteCode && refId ? `${refId} ${inviteCode}` : inviteCode;
 }
 
 /** What a settlement today would bring. */

@@ -70,10 +70,14 @@ test.each([
   [["Sổ của tôi", SEARCH], "Online 703 5 704 5 705 5 Tại quầy giao dịch 701 5 702 5"],
   [["Tích lũy"], "Pennivo 703 5 704 5 705 5 Ngân hàng số 702 5 Tại quầy giao dịch 701 5"],
   [["Tất toán"], USUAL],
+  [
+    ["Tất toán", "Tất toán toàn phần tài khoản tiết kiệm", "Tất toán 1 phần tài khoản tiết kiệm"],
+    "704 5 705 5 702 5 703 5 701 5",
+  ],
   [["Đổi kỳ nạp"], USUAL],
   [["Lịch sử nạp"], USUAL],
 ])("each list has its own groups of channels: %s", async (steps, listed) => {
-  const { tap, see } = await withChannels(CHANNELS);
+  const { tap, see } = await withChannels(CHANNELS, { savingsCreateType: "LH" });
   for (const step of steps) await tap(step);
   await see(listed);
 });

@@ -52,10 +52,14 @@ export function showDeposits(page: string, answer: DepositList, look: ListLook, 
 }
 
 const grouped = (deposits: Deposit[], channels: Channels): (Safe | Deposit)[] =>
-  [...channels.map(([name]) => name), counter()].flatMap((name) => {
-    const own = deposits.filter((deposit) => openedThrough(channels, deposit) === name);
-    return own.length > 0 ? [groupRow(name), ...own] : [];
-  });
+  byChannel(deposits, channels).flatMap(([name, own]) => (own.length > 0 ? [groupRow(name), ...own] : []));
+
+/** The names in their order, each with the deposits that were opened there. */
+export const byChannel = (deposits: Deposit[], channels: Channels): [name: string, own: Deposit[]][] =>
+  [...channels.map(([name]) => name), counter()].map((name) => [
+    name,
+    deposits.filter((deposit) => openedThrough(channels, deposit) === name),
+  ]);
 
 const rowOf = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
   numberRow({ left: accountNo, belowLeft: endDate, right: amountIn(tdAmount) });

@@ -71,6 +71,32 @@ test.each([
   if (method === "Cuối kỳ") expect(await amountAfter(person, "Số tiền gốc và lãi tại ngày đáo hạn")).toBe(promised);
 });
 
+test.each([
+  { marked: ["VM03CK", "VM06CK"], opens: /06 tháng - /, picked: "03 tháng - " },
+  { marked: [], opens: /01 tháng - /, picked: "02 tuần - " },
+  { marked: [], lacks: "VM01CK", opens: undefined, picked: "02 tuần - " },
+])("the form opens with the bank's own term, and a pick of its method takes the first: $marked $lacks", async (rates) => {
+  const { lacks, opens, picked } = rates;
+  const marked: string[] = rates.marked;
+  const { bank, tap, see, notSee } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (fn, ...more) => {
+    const answer = (await ask(fn, ...more)) as { savingsInterest: { accountClass: string; interestDefault: string }[] };
+    if (fn !== "savGetListSavingsInterest") return answer;
+    const offered = answer.savingsInterest.filter(({ accountClass }) => accountClass !== lacks);
+    for (const rate of offered) rate.interestDefault = marked.includes(rate.accountClass) ? "Y" : "N";
+    return { ...answer, savingsInterest: offered };
+  };
+  await tap("Gửi tiết kiệm");
+  await see("tối thiểu 1,000,000 đ");
+  await (opens ? see(opens) : notSee("%/năm"));
+  for (const method of ["Đầu kỳ", "Cuối kỳ"]) {
+    await tap(`${PAGE}_chooseMethod`);
+    await tap(method);
+  }
+  await see(picked);
+});
+
 test("what is missing in the form is told in its order, and a promise goes with what it was made for", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, confirmWithCode, asked, bank } = person;

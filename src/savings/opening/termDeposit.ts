@@ -18,6 +18,7 @@ import { enter } from "../entrance.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "./confirm.ts";
 import { beginForm, bindForm, emptyForm, offerRollovers } from "./form.ts";
+import { emptyState, type Kind, kindOf } from "./kinds.ts";
 import type { Opening, Product } from "./opening.ts";
 import { askRates } from "./rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
@@ -25,29 +26,10 @@ import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
 const PAGE = "createSavingsPages";
 const VIEW = "view/bank-service/create-savings";
 
-/** What the bank calls the deposit that a category opens. A category that isn't known leaves that to the bank. */
-interface Kind {
-  typeSavings?: string;
-  accountType?: string;
-  savingsCreateType: string;
-  productCode?: string;
-  isNewFunction?: boolean;
-}
-
-function kindOf(categoryCode: string): Kind {
-  if (categoryCode.includes("D_SAVINGS_REGULAR"))
-    return { typeSavings: "TKT", accountType: "TKT", savingsCreateType: "ST", productCode: "CREATE_SAVINGS" };
-  if (categoryCode === "D_SAVINGS_TOPUP") {
-    const kind = { typeSavings: "TKGG", accountType: "TKGG", savingsCreateType: "GG", productCode: "CREATE_SAVINGS_PART" };
-    return { ...kind, isNewFunction: true };
-  }
-  return { savingsCreateType: "" };
-}
-
 /** Lets the customer put money away for a term. */
 export function startPage(entry: RouteEntry): void {
   const { categoryCode = "", title } = entry;
-  const question = { categoryCode, title, ...kindOf(categoryCode), header: { categoryCode } };
+  const question = { categoryCode, title, ...kindOf(categoryCode), ...emptyState(), header: { categoryCode } };
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => enter(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)));
 }
@@ -91,7 +73,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     }
     begunFor = sourceType;
     askRates(opening, { header: headerOf(opening) }, otherwise, () => {
-      chooseTerm(opening, usualRate(opening));
+      chooseTerm(opening, firstRate(opening));
       offeredTo = sourceType;
       arrived();
     });
@@ -102,15 +84,15 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   withSource(PAGE, () => changePageMobile(PAGE));
 }
 
-function productOf({ savingsCreateType, productCode }: Kind): Product {
-  const isPot = savingsCreateType === "GG";
+function productOf({ savingsCreateType, productCode, title1, title3 }: Kind): Product {
+  const usualTitle = getText("bankService.savings.TermDeposit");
   return {
     form: PAGE,
     terms: "selectPeriod",
     confirmation: "createSavingsPages2",
     result: "createSavingsSuccess",
-    formTitle: getText(isPot ? "topup.open.title_page1" : "bankService.savings.TermDeposit"),
-    confirmationTitle: getText(isPot ? "topup.open.title_page2" : "title.Savings.createSavingsPages"),
+    formTitle: title1 ?? usualTitle,
+    confirmationTitle: title3 ?? usualTitle,
     heading: getText("bankService.savings.TermDeposit.depositaccountinfomation"),
     conditions: SAVINGS_TERMS,
     productCode,
@@ -145,7 +127,7 @@ function offerMethods(opening: Opening): void {
   pickItem(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method);
 }
 
-/** Each method has terms of its own, and begins with the bank's choice among them. */
+/** Each method has terms of its own. */
 function chooseMethod(opening: Opening, method: string): void {
   opening.method = method;
   const text = METHODS.find(([value]) => value === method)?.[1];
@@ -155,11 +137,19 @@ function chooseMethod(opening: Opening, method: string): void {
   chooseTerm(opening, usualRate(opening));
 }
 
+/** The form opens with the last that the bank has marked, else with its usual product, else without a term. */
+function firstRate({ rates }: Opening): Rate | undefined {
+  const offered = ratesOf(rates, "CK");
+  return offered.filter(isMarked).at(-1) ?? offered.find(({ accountClass }) => accountClass === "VM01CK");
+}
+
+/** A method that is picked begins with its first one. */
 function usualRate({ rates, method }: Opening): Rate | undefined {
   const offered = ratesOf(rates, method);
-  const usual = method === "CK" && offered.filter(({ interestDefault }) => interestDefault === "Y").at(-1);
-  return usual || offered.find(({ accountClass }) => accountClass === "VM01CK") || offered[0];
+  return (method === "CK" && offered.find(isMarked)) || offered[0];
 }
+
+const isMarked = ({ interestDefault }: Rate): boolean => interestDefault === "Y";
 
 const ratesOf = (rates: Rate[], method: string) => rates.filter(({ savingsInterestType }) => savingsInterestType === method);
 

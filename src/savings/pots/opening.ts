@@ -101,9 +101,9 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     const known = earlierClass ? { accountClass: earlierClass, interestType: "CK" } : {};
     const ask = { header: headerOf(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" } as const;
     askRates(opening, ask, otherwise, () => {
-      const offered = opening.rates.filter((rate) => rate.savingsInterestType === "CK");
-      const usual = offered.filter(({ accountClass }) => accountClass === USUAL_CLASS).at(-1) ?? offered[0];
-      opening.accountClass = usual?.accountClass ?? USUAL_CLASS;
+      const isUsual = (rate: Rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS;
+      const usual = opening.rates.filter(isUsual).at(-1);
+      opening.accountClass = USUAL_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
       arrived();

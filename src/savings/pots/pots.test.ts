@@ -221,7 +221,7 @@ test.each([
 });
 
 test("the form names the term that is ordered, and a plan is confirmed and told with all that it says", async () => {
-  const { bank, tap, type, see, confirmWithCode, asked } = await usePhone({ signedIn: true });
+  const { bank, tap, type, see, notSee, confirmWithCode, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
     const answer = (await ask(fn, ...more)) as { savingsInterest?: { accountClass: string }[] };
@@ -235,7 +235,8 @@ test("the form names the term that is ordered, and a plan is confirmed and told 
   };
   await tap("Tích lũy");
   await tap("Mở tài khoản tiết kiệm mới");
-  await see("06 tháng - 5.3%/năm");
+  await see("tối thiểu 100,000 đ");
+  await notSee("%/năm");
   await type(`${FORM}_amount`, "500000");
   await tap(`${FORM}_chooseTerm`);
   await tap("12 tháng");

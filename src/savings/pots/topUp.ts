@@ -1,3 +1,4 @@
+import { tellFailure } from "../../backend/failures.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
@@ -17,7 +18,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { showDeposits, walletOrBank } from "../deposits/list.ts";
-import { enter, tellWhyNoSaving } from "../entrance.ts";
+import { enter } from "../entrance.ts";
 import type { PotList } from "./functions.ts";
 import { openPot } from "./opening.ts";
 import { appliedRateRow, confirmTopUp } from "./topUpOrder.ts";
@@ -42,7 +43,7 @@ export function startPage(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => showPots({ visit, entry, file }, answer)),
-        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellWhyNoSaving(answer, problem)),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPot(entry) : tellFailure(answer, problem)),
       },
     );
   enter(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findPots);
@@ -108,7 +109,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
 export function addedProblem(amount: number, minimum = 0, balance = 0): string | undefined {
   if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter the amount");
   if (amount < minimum)
-    return format(say("Số tiền tối thiểu được gửi thêm là {0} đ", "At least {0} d can be added"), plainMoney(minimum));
+    return format(say("Số tiền tối thiểu được gửi thêm là {0}", "At least {0} can be added"), plainMoney(minimum));
   if (amount > balance) return getText("s.avaibleMin");
 }
 

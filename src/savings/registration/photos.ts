@@ -20,6 +20,8 @@ interface Frame {
   /** The picture that the bank has already, and under which name a new one goes. */
   stored: "uniqueImageFront" | "uniqueImageBack" | "sign1" | "sign2";
   encoded: string;
+  /** By which the bank knows that there is a new one. */
+  chosen: string;
   /** What is said when there is neither; nothing where the customer may leave it. */
   missing?: () => string;
 }
@@ -31,6 +33,7 @@ export const FRAMES: Frame[] = [
     file: "_cmnd_t.png",
     stored: "uniqueImageFront",
     encoded: "encodedUniqueImageFront",
+    chosen: "choosecmt_truoc",
     missing: () => say("Quý khách vui lòng tải ảnh định danh mặt trước", "Please add a photo of your document's front"),
   },
   {
@@ -39,6 +42,7 @@ export const FRAMES: Frame[] = [
     file: "_cmnd_s.png",
     stored: "uniqueImageBack",
     encoded: "encodedUniqueImageBack",
+    chosen: "choosecmt_sau",
     missing: () => say("Quý khách vui lòng tải ảnh định danh mặt sau", "Please add a photo of your document's back"),
   },
   {
@@ -47,6 +51,7 @@ export const FRAMES: Frame[] = [
     file: "_signed_1.png",
     stored: "sign1",
     encoded: "encodedSign1",
+    chosen: "choosesign_1",
     missing: () => say("Quý khách vui lòng tải ảnh chữ kí", "Please add a photo of your signature"),
   },
   {
@@ -55,6 +60,7 @@ export const FRAMES: Frame[] = [
     file: "_signed_2.png",
     stored: "sign2",
     encoded: "encodedSign2",
+    chosen: "choosesign_2",
   },
 ];
 

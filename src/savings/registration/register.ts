@@ -9,7 +9,6 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -18,7 +17,7 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDepositForm } from "../opening/termDeposit.ts";
 import { fillRegistration, PAGE, typed } from "./form.ts";
-import type { Registration } from "./functions.ts";
+import { type Held, heldAtFirst, type Registration } from "./functions.ts";
 import { bindPhotos, FRAMES } from "./photos.ts";
 
 const TERMS = "#checkbox_for_guitk";
@@ -26,20 +25,18 @@ const TERMS = "#checkbox_for_guitk";
 /** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
 export function registerCif(file: CustomerFile): void {
   const visit = startVisit(PAGE);
-  const customer = file.customer ?? {};
-  askProvinces(visit, (provinces) =>
-    askBranches(visit, customer, (branches) =>
-      loadPage("view/bank-service/register-cif", () => {
-        const city = provinces.find((one) => [one.areaCode, one.province].includes(customer.province))?.provinceName ?? "";
-        const branch = branches.find(({ branchCode }) => branchCode === file.branchCode)?.branchName;
-        openForm(visit, file, city, branch);
-      }),
-    ),
-  );
+  askProvinces(visit, (provinces) => {
+    const held = heldAtFirst(file, provinces);
+    askBranches(visit, held, (branches) =>
+      loadPage("view/bank-service/register-cif", () => openForm(visit, file, { ...held, branches })),
+    );
+  });
 }
 
-function openForm(visit: Visit, file: CustomerFile, city: string, branch?: string): void {
-  const customer = file.customer ?? {};
+function openForm(visit: Visit, file: CustomerFile, held: Held): void {
+  const { customer, province, branchCode, listProvince, branches } = held;
+  const city = listProvince.find((one) => [one.areaCode, one.province].includes(province))?.provinceName ?? "";
+  const branch = branches.find((one) => one.branchCode === branchCode)?.branchName;
   const place: Fact[] = [
     [say("Tỉnh/Thành phố", "Province"), city],
     [getText("common.branch_name"), branch],
@@ -50,22 +47,21 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
   tick(TERMS, false);
   const photos = bindPhotos(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
-    const filled = readForm(file, city);
+    const filled = readForm(held, city);
     const missing = FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
     const problem = unlessAgreed(TERMS, getText("open_saving.DKhoan"));
     if (problem) return popUp(problem);
-    const encoded = Object.fromEntries([...photos].map(([frame, photo]) => [frame.encoded, photo]));
-    const sent = { ...filled, ...encoded, ...(photos.size > 0 && { updateImage: true }) };
+    const taken = [...photos].map(([{ encoded, chosen }, photo]) => ({ [encoded]: photo, [chosen]: true, updateImage: true }));
+    const sent: Registration = Object.assign(filled, ...taken);
     runOrder("createCIFBank", sent, {
       done(created) {
         // Nobody registers twice, by going back or when the deposit can't be opened
         forgetPages();
         const goOn = () => openDepositForm("D_SAVINGS_REGULAR", registered(file, created));
         bindClick(`#${PAGE}_tiepTuc`, goOn);
-        const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are now registered with the Bank.");
-        tellSurely(done, { label: getText("common.continue"), handler: goOn });
+        goOn();
       },
       look: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",
@@ -76,35 +72,12 @@ function openForm(visit: Visit, file: CustomerFile, city: string, branch?: strin
   changePageMobile(PAGE);
 }
 
-function readForm({ customer = {}, branchCode = "" }: CustomerFile, addressCity: string): Registration {
-  const {
-    customerNo,
-    placeId = "",
-    province,
-    custTypeId,
-    uniqueIdName,
-    uniqueImageFront,
-    uniqueImageBack,
-    sign1,
-    sign2,
-  } = customer;
+function readForm(held: Held, addressCity: string): Registration {
   const birthDate = typed("dob");
   return {
     ...asker(),
-    ...{
-      customerNo,
-      custNo: customerNo,
-      custId: user().customer.customerNo,
-      custTypeId,
-      uniqueIdName,
-      province,
-      placeId,
-      branchCode,
-    },
-    uniqueImageFront,
-    uniqueImageBack,
-    sign1,
-    sign2,
+    ...held,
+    custId: user().customer.customerNo,
     customerName: typed("customerName"),
     uniqueId: typed("loaidinhdanh"),
     uniqueValue: typed("issuseNumber"),

@@ -48,11 +48,12 @@ test.each(["Android", "iOS"] as const)(
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
     await tap("Tiếp tục");
-    await refused("đăng ký thành công");
     await see("Nhập số tiền gửi tiết kiệm");
     const [sent] = asked("createCIFBank");
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
     expect(sent).toMatchObject({ birthDate: "5/9/1992", dob: "05/09/1992", termConditionCreateCif: true });
+    expect(sent).toMatchObject({ choosecmt_truoc: true, choosesign_2: false, customer: { customerName: "Trần Quốc Bảo" } });
+    expect(asked("getBranches")).toMatchObject([{ uniqueValue: "001192654321", listProvince: sent?.listProvince, branches: [] }]);
     expect(shown?.endsWith(String(sent?.encodedUniqueImageBack))).toBe(true);
     expect(sent).not.toHaveProperty("encodedSign2");
   },

@@ -9,7 +9,7 @@ import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDeposits, walletOrBank } from "../deposits/list.ts";
+import { byChannel, showDeposits, walletOrBank } from "../deposits/list.ts";
 import { openSettlement } from "./detail.ts";
 
 const PAGE = "redeemSavingsPage";
@@ -30,9 +30,9 @@ export function startPage(entry: RouteEntry): void {
   loadPage("view/bank-service/redeem-savings", () =>
     visit.ask("savQueryListAccountTD", ask, {
       done(answer) {
-        const coreAccounts = toArrayObject(answer.coreAccounts).sort(
-          (one, other) => Number(one.accountNo) - Number(other.accountNo),
-        );
+        const byNumber = toArrayObject(answer.coreAccounts).sort((one, other) => Number(one.accountNo) - Number(other.accountNo));
+        // In this order also where there are no headings
+        const coreAccounts = byChannel(byNumber, walletOrBank()).flatMap(([, own]) => own);
         const show = (type: string) => showType(visit, categoryCode, { ...answer, coreAccounts }, type);
         let type = "ALL";
         writeChoice(FIELD, types()[0]);
@@ -60,7 +60,7 @@ function showType(visit: Visit, categoryCode: string, answer: DepositList, type:
     openSettlement(visit, { categoryCode, deposit, isPart });
   });
   showIf(`#${PAGE}_list`, listed.length > 0);
-  showIf(`#${PAGE}_none`, listed.length === 0);
+  showIf(`#${PAGE}_none`, isPart && listed.length === 0);
   // It is the total of all
-  showIf(`#${PAGE}_totalRow`, !isPart && listed.length > 0);
+  showIf(`#${PAGE}_totalRow`, !isPart);
 }
