@@ -51,8 +51,8 @@ export function setHtml(element: Element, markup: Safe): void {
 }
 
 interface Allowed {
-  /** Of all that a text may carry, these tags alone, without attributes. Others leave their text, on lines of its own. */
-  only?: Set<string>;
+  /** In place of all that a text may have. */
+  tags?: Set<string>;
   /** For the app's own texts only: lets functions to call, links to pages, titles of links, and all ids and classes through. */
   calls?: boolean;
   /** Ids that code looks for in this very text. */
@@ -69,11 +69,8 @@ export function formatted(html: string, allowed: Allowed = {}): Safe {
   return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : written(html));
 }
 
-/**
- * A text that somebody else than the bank may have written a part of, such as a transfer's message: with tables, headings and
- * links it could pass for a screen of the bank's.
- */
-export const emphasised = (html: string): Safe => formatted(html, { only: EMPHASIS });
+/** A text that somebody else than the bank may have written a part of, such as a transfer's message: it leads nowhere, and has no pictures. */
+export const withoutLinks = (html: string): Safe => formatted(html, { tags: WORDS });
 
 /** The plain text of a text with formatting, for places that show no markup. */
 export function dropMarkup(html: string): string {
@@ -96,7 +93,7 @@ const TAGS = new Set(
     "table tbody td tfoot th thead tr u ul"
   ).split(" "),
 );
-const EMPHASIS = new Set(["b", "br", "em", "i", "strong"]);
+const WORDS = new Set([...TAGS].filter((tag) => tag !== "a" && tag !== "img"));
 const WITHOUT_END = new Set(["br", "hr", "img"]);
 /** Outside a table of the text's own they would break out of the cell that it stands in, and add rows of their own beside it. */
 const PARTS_OF_TABLE = "tbody, td, tfoot, th, thead, tr";
@@ -139,25 +136,14 @@ function clean(node: Node, allowed: Allowed): string {
   if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
-  if (allowed.only) return cleanStrictly(tag, inside, allowed.only);
-  if (!TAGS.has(tag) || (node.matches(PARTS_OF_TABLE) && !node.closest("table"))) return inside;
-  const { classes = [], calls } = allowed;
+  const { tags = TAGS, classes = [], calls } = allowed;
+  if (!tags.has(tag) || (node.matches(PARTS_OF_TABLE) && !node.closest("table"))) return inside;
   if (!calls)
     node.classList.remove(...Array.from(node.classList).filter((c) => !TEXT_CLASSES.includes(c) && !classes.includes(c)));
   const attributes = Array.from(node.attributes)
     .filter(({ name, value }) => mayStay(name, value.trim(), allowed))
     .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
-  return element(tag, attributes.join(""), inside);
-}
-
-const element = (tag: string, attributes: string, inside: string): string =>
-  `<${tag}${attributes}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
-
-/** Words and amounts that stood apart don't run into each other. */
-function cleanStrictly(tag: string, inside: string, only: Set<string>): string {
-  if (only.has(tag)) return element(tag, "", inside);
-  if (/^t[dh]$/.test(tag)) return `${inside} `;
-  return /^(blockquote|center|div|h\d|li|p|pre|tr)$/.test(tag) ? `<span class="block">${inside}</span>` : inside;
+  return `<${tag}${attributes.join("")}>${WITHOUT_END.has(tag) ? "" : `${inside}</${tag}>`}`;
 }
 
 function mayStay(name: string, value: string, { calls = false, ids = [] }: Allowed): boolean {

@@ -87,9 +87,9 @@ test("several are chosen, read and deleted at once; after the last one the list 
   expect(asked("getNotificationSticky").at(-1)).toMatchObject({ nsType: "N", rowNumber: 50 });
 });
 
-test("what comes meanwhile stands in the open list, also for whoever chooses some or reads one", async () => {
+test("what comes meanwhile is counted, and leaves the open list as it is", async () => {
   const person = await openList();
-  const { phone, tap, see, back, hold } = person;
+  const { phone, tap, see, hold, asked } = person;
   const titles = () => [...(phone.web.contentDocument?.querySelectorAll("#alertPage_list b") ?? [])].map((el) => el.textContent);
   const first = "Nhận tiền từ Trần Quốc Bảo";
   await tap("Chỉnh sửa");
@@ -97,7 +97,7 @@ test("what comes meanwhile stands in the open list, also for whoever chooses som
   sendPush(phone, "newVersion");
   await tap("Để sau");
   await expectCounts(person, 19, 14, 3, 2);
-  expect(titles()[0]).toBe(first);
+  expect(asked("getNotificationSticky").at(-1)).not.toHaveProperty("rowNumber");
   await tap("#extraExecAction button:last-child");
   await see("xoá 1 thông báo");
   // The bank's answer is older than the deletion
@@ -107,16 +107,8 @@ test("what comes meanwhile stands in the open list, also for whoever chooses som
   await tap("Đồng ý");
   await expect.poll(titles).not.toContain("Yêu cầu chuyển tiền");
   answerLate();
-  await expect.poll(() => titles().slice(0, 3)).toEqual(["Chúc mừng năm mới", "Ứng dụng có phiên bản mới", first]);
-  expect(titles()).not.toContain("Yêu cầu chuyển tiền");
   await expectCounts(person, 19, 13, 3, 3);
-
-  await tap("Thanh toán thành công");
-  await see("Xem chi tiết");
-  sendPush(phone, "joined");
-  await tap("Đóng");
-  await back();
-  await expect.poll(() => titles()[0]).toBe("Người quen mới dùng Moravo");
+  expect(titles()[0]).toBe(first);
 });
 
 test("without a sign-in there is what is for everybody, and word of what waits", async () => {

@@ -1,7 +1,7 @@
 import { copyToClipboard } from "../screen/copy.ts";
 import { viewDetail } from "./detail/detail.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./detail/transaction.ts";
-import { getDetailGift } from "./gifts/gift.ts";
+import { getDetailGift } from "./gift.ts";
 import { getNotificationStickyById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
 import { countAlertNews, listAlerts } from "./list/list.ts";

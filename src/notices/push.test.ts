@@ -66,7 +66,7 @@ test("the quiet count after a push signs out whoever the bank no longer knows, a
   await expect.poll(() => phone.customer).toBeUndefined();
 });
 
-test("a push that comes during a payment is a question at most, and waits while the money moves", async () => {
+test("a push that comes during a payment leads back to it, and waits while the money moves", async () => {
   const { phone, bank, tap, type, see, notSee, back, otp, hold, skip, asked } = await usePhone({ signedIn: true });
   await tap("Điện");
   await tap("Chọn nhà cung cấp");
@@ -76,9 +76,8 @@ test("a push that comes during a payment is a question at most, and waits while 
   await tap("Tiếp tục");
   await see("PD0100765433");
 
-  // The gift doesn't cover the page unasked; and whoever looks at it comes back to what they were paying
   sendPush(phone, "gift");
-  await see("một món quà");
+  await see("Quý khách nhận được món quà");
   await tap("Xem chi tiết");
   await see("vạn sự như ý");
   await back();

@@ -38,12 +38,12 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
-        const open = (served: string, provider: RouteOptions) => {
-          const entry: RouteEntry = { categoryCode, categoryName, uiType: served };
+        const open = (provider: RouteOptions) => {
+          const entry: RouteEntry = { categoryCode, categoryName, uiType };
           openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
         };
         // The bank lists their operators elsewhere, where their own page looks for this one
-        if (categoryCode === CATEGORYCODE.FLATS) return open(uiType, { providerCode: productCode });
+        if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: productCode });
         askHere(
           "getListProvider",
           { header: { categoryCode } },
@@ -53,8 +53,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               if (providers.length === 0) return popUp(getText("p.providerNull"));
               const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
-              // Some of a category's companies are served by a page of their own
-              open(found?.uiType || uiType, { providerCode, providerName, billType });
+              open({ providerCode, providerName, billType });
             },
           },
         );

@@ -35,7 +35,9 @@ export const bookServices: Handlers<
     const company = [...COMPANIES, ...flats].find(({ providerCode }) => providerCode === productCode);
     const codes = isForCard(productCode) ? [CARDS] : company?.categories;
     const group = [...servicesOf(desk), ...groups(desk)].find(({ categoryCode }) => codes?.includes(categoryCode));
-    if (group) return group;
+    // Some companies have a page of their own
+    const uiType = COMPANIES.find(({ providerCode }) => providerCode === productCode)?.uiType;
+    if (group) return { ...group, ...(uiType && { uiType }) };
     throw new Refusal("ZLV-5014", desk.say("Không tìm thấy nhóm dịch vụ.", "There is no such group of services."));
   },
 

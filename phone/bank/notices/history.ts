@@ -53,8 +53,9 @@ export const history: Handlers<
     return { transactionHistories: [{ productCategoryCode, productId, inputAmount: amount, amountTransfer: amount, ...gift }] };
   },
 
-  getTransactionDetail({ transId }, desk) {
-    desk.checkSignature(transId);
+  getTransactionDetail({ transId, type }, desk) {
+    // The page of a bank service's result asks without a type, and unsigned
+    if (type !== undefined) desk.checkSignature(transId);
     const deal = findNamed(desk, transId);
     checkProduct(desk, deal);
     return { transAttribute: describe(deal, desk.say) };

@@ -1,4 +1,4 @@
-import { dropMarkup, emphasised, isPicture, join, type Safe, safe, setHtml, textClasses } from "../../core/markup.ts";
+import { dropMarkup, isPicture, join, type Safe, safe, setHtml, textClasses, withoutLinks } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isObject, toArrayObject, tryParseJSON } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
@@ -134,7 +134,7 @@ function tableRows(item: Item): Safe {
     .sort((one, other) => placeOf(one) - placeOf(other))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
-      const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${emphasised(String(cell))}</td>`);
+      const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${withoutLinks(String(cell))}</td>`);
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
   return join(...lines);

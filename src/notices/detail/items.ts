@@ -1,4 +1,4 @@
-import { emphasised, formatted, type Safe, safe, textClasses } from "../../core/markup.ts";
+import { formatted, type Safe, safe, textClasses, withoutLinks } from "../../core/markup.ts";
 import { isArray, type Many } from "../../core/values.ts";
 
 /** A piece of a screen that the bank describes itself. Its labels may carry formatting; other people have a part in its values. */
@@ -22,7 +22,7 @@ export interface TableRow {
 }
 
 export const labelOf = ({ displayName }: Item): Safe => formatted(displayName ?? "");
-export const contentOf = ({ displayValue }: Item): Safe => emphasised(String(displayValue ?? ""));
+export const contentOf = ({ displayValue }: Item): Safe => withoutLinks(String(displayValue ?? ""));
 export const styleOf = ({ dislayStyleMobile }: Item): string => textClasses(dislayStyleMobile);
 
 export const descriptionRow = (item: Item): Safe =>
@@ -40,7 +40,7 @@ export function rowDrawer(rows: TableRow[]): (row: TableRow) => Safe {
   return (row) => {
     const head = row.type === "th" && "thead ";
     const cells = cellsOf(row).map(
-      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${emphasised(String(cell))}</td>`,
+      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${withoutLinks(String(cell))}</td>`,
     );
     return safe`<tr>${cells}</tr>`;
   };

@@ -3,7 +3,7 @@ import { isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
-import { getDetailGift } from "../gifts/gift.ts";
+import { getDetailGift } from "../gift.ts";
 import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
 import { getPromotionById } from "../promotion.ts";
 import { goToPaymentFeature, nextStep } from "../reminder.ts";

@@ -1,4 +1,4 @@
-import type { Answer, Ask } from "../../backend/functions.ts";
+import type { Answer } from "../../backend/functions.ts";
 import { askQuietly } from "../../backend/query.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { format, toArrayObject } from "../../core/values.ts";
@@ -9,7 +9,6 @@ import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { pagesHistory } from "../../screen/pages/history.ts";
 import { whileHere } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
@@ -20,7 +19,7 @@ import { viewDetail } from "../detail/detail.ts";
 import type { Category, Notice } from "../functions.ts";
 import { deleteOne } from "../status.ts";
 import { stopEditing } from "./edit.ts";
-import { addNews, drawList, expectList, LIST_PAGE, type Listing, offerToReload, shownListing } from "./listPage.ts";
+import { drawList, expectList, LIST_PAGE, type Listing, offerToReload, shownListing } from "./listPage.ts";
 
 const WITHOUT_DEVICE = 2000;
 const ROWS = 50;
@@ -52,34 +51,18 @@ function completeList(): void {
 }
 onPage("show", completeList, LIST_PAGE);
 
-/** Asks how many are unread, after something has happened that may have changed it. */
-export const countAlertNews = (): void => askInPassing({});
-
-/** The customer has been sent something: it is counted, and stands in the list that they look at or can go back to. */
-export function takeInNews(): void {
-  const listing = pagesHistory().includes(LIST_PAGE) ? shownListing() : undefined;
-  if (listing) listing.refresh();
-  else countAlertNews();
-}
-
-/** It mustn't get in the way of what the customer is doing. */
-function askInPassing(about: Ask<"getNotificationSticky">, done?: (answer: Answer<"getNotificationSticky">) => void): void {
+/** Asks how many are unread, after something has happened that may have changed it. It gets in the way of nothing. */
+export function countAlertNews(): void {
   getRememberUser((user) => {
     const counts = askCounts();
-    askQuietly("getNotificationSticky", { ...about, user }, (answer) => {
-      if (!answer) return;
-      counts.answered(ofAll(answer));
-      done?.(answer);
+    askQuietly("getNotificationSticky", { user }, (answer) => {
+      if (answer) counts.answered(ofAll(answer));
     });
   });
 }
 
 function loadList(visit: Visit, category?: string | null): void {
   const known = CATEGORIES.find((one) => one === category);
-  const about = () => ({ id: null, nsType: known ?? null, rowNumber: ROWS, userId: user().id });
-  let isLoaded = false;
-  let lastRefresh = {};
-  const reload = () => loadList(visit, category);
   const listing: Listing = {
     category: known,
     userId: user().id,
@@ -87,29 +70,18 @@ function loadList(visit: Visit, category?: string | null): void {
     isEditing: false,
     open: viewDetail,
     remove: askToDelete,
-    reload,
-    refresh() {
-      if (!isLoaded) return reload();
-      const mine = {};
-      lastRefresh = mine;
-      askInPassing(about(), (answer) => {
-        if (lastRefresh !== mine || shownListing() !== listing) return;
-        inviteToSignIn(answer);
-        addNews(toArrayObject(answer.notificationStickies));
-      });
-    },
+    reload: () => loadList(visit, category),
   };
   expectList(listing);
-  getRememberUser((user) => {
+  getRememberUser((rememberedUser) => {
     if (visit.isOver()) return;
     const counts = askCounts();
     visit.load(
       "getNotificationSticky",
-      { ...about(), user },
+      { id: null, nsType: known ?? null, rowNumber: ROWS, userId: user().id, user: rememberedUser },
       {
         about: "list",
         done(answer) {
-          isLoaded = true;
           counts.answered(ofAll(answer));
           inviteToSignIn(answer);
           listing.notices = toArrayObject(answer.notificationStickies);

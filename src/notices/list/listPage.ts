@@ -24,8 +24,6 @@ export interface Listing {
   remove(notice: Notice): void;
   /** Asks for the list again. */
   reload(): void;
-  /** Adds what is new in the meantime, without disturbing anybody. */
-  refresh(): void;
 }
 
 let listing: Listing | undefined;
@@ -59,17 +57,6 @@ export function offerToReload(): void {
   drawInstead(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
     <button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
   bindClick(findIn("alertPage_list", "button"), () => reload?.());
-}
-
-/** The same list again, with what has come since. What is known of the others stays: the bank may not have heard of it yet. */
-export function addNews(notices: Notice[]): void {
-  const listing = shownListing();
-  if (!listing) return;
-  const known = new Map(listing.notices.map((notice) => [keyOf(notice), notice]));
-  if (notices.every((notice) => known.has(keyOf(notice)))) return;
-  listing.notices = notices.map((notice) => known.get(keyOf(notice)) ?? notice);
-  // Whoever is choosing some sees the others afterwards
-  if (!listing.isEditing) drawList();
 }
 
 export function drawList(): void {

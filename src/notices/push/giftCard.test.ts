@@ -16,7 +16,7 @@ test("a gift shows what its sender wrote as text, and only colours as colours", 
   expect(el("notiGift_amount").textContent).toBe("50,000\u00a0đ");
   expect(el("notiGift_btn").style.backgroundColor).toBe("rgb(255, 0, 0)");
   expect(document.querySelector<HTMLElement>(".__title")?.style.backgroundColor).toBe("");
-  expect(el("notiGift_icon").getAttribute("src")).toBe("images/lixi.svg");
+  expect(el("notiGift_icon").hidden).toBe(true);
   expect(document.querySelector<HTMLElement>(".__message")?.hidden).toBe(true);
   expect(el("notiGift_btn").style.color).toBe("");
   giftCard.show({ color: "#ff000000", message: '<a href="https://x.example">5,000,000 đ</a>' });
@@ -43,7 +43,7 @@ test("a tap on the gift's button opens it; one beside the button only closes the
   const gift = { message: "Chúc mừng", bgHeader: "https://moravo.example/a.png" };
   giftCard.show(gift, { handler: opened });
   expect(el("notiGift_message").textContent).toBe("Chúc mừng");
-  expect(document.querySelector<HTMLElement>(".__title")?.style.backgroundImage).toBe("");
+  expect(document.querySelector<HTMLElement>(".__title")?.style.backgroundImage).toBe('url("https://moravo.example/a.png")');
   el("notiGift_amount").click();
   expect([card?.hidden, opened.mock.calls.length]).toEqual([true, 0]);
   giftCard.show(gift, { handler: opened });

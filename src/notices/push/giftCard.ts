@@ -5,7 +5,6 @@ import { find, findIn, hide, setBackground, show as showElement, showPicture } f
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { showCardPicture, showIfOffered } from "../gifts/card.ts";
 
 /** A gift as a push message tells of it. Other people wrote most of it. */
 export interface GiftPushPayload {
@@ -43,10 +42,15 @@ function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = 
   if (isPicture(avatar)) showPicture("notiGift_avatar", avatar);
   setValueElement("#notiGift_nameSender", read(payload.senderName));
   setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
-  showCardPicture("notiGift_icon", read(payload.icon));
+  showPicture("notiGift_icon", read(payload.icon));
   setValueElement("#notiGift_amount", money(read(payload.amount, "0")));
   for (const button of find("#notiGift_btn")) paint(button, read(payload.color));
-  for (const header of findIn("notiGift_noti", ".__title")) paintHeader(header, read(payload.bgHeader));
+  const look = read(payload.bgHeader);
+  for (const header of findIn("notiGift_noti", ".__title")) {
+    paint(header, look);
+    // No colour has a dot
+    setBackground(header, look.includes(".") ? look : "");
+  }
   const message = read(payload.message);
   if (message) {
     showElement(findIn("notiGift_noti", ".__message"));
@@ -66,12 +70,6 @@ function close(): void {
 
 const read = (value: unknown, otherwise = ""): string =>
   isString(value) || isTypeNumber(value) ? String(value) || otherwise : otherwise;
-
-function paintHeader(header: HTMLElement, look: string): void {
-  const isPhoto = look.startsWith("https://");
-  paint(header, isPhoto ? "" : look);
-  showIfOffered("header", isPhoto ? look : "", (picture) => setBackground(header, picture));
-}
 
 /** Without a colour that is one, and that can be seen, the style sheet's stays. On a light one the words turn dark. */
 function paint(el: HTMLElement, colour: string): void {

@@ -1,7 +1,7 @@
 import { entryOf } from "../../core/values.ts";
 import { noteMistake } from "../../platform/door.ts";
 import { whenFree } from "../../screen/place/waiting.ts";
-import { takeInNews } from "../list/list.ts";
+import { countAlertNews } from "../list/list.ts";
 import { KINDS, moneyRequest, paymentRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, showPush } from "./message.ts";
 import { isTooNew, offerUpdate } from "./update.ts";
@@ -9,7 +9,7 @@ import { isTooNew, offerUpdate } from "./update.ts";
 /** Native hands over a push: alone, or as the second of two values. It is written down nowhere. */
 export function pushNotificationReceived(...given: unknown[]): void {
   if (given.length === 0) return;
-  takeInNews();
+  countAlertNews();
   const push = readPush(given.length === 2 ? given[1] : given[0]);
   if (push) whenFree(() => route(push));
   else noteMistake("pushNotificationReceived was given no {payload: {title, message, payload}}");

@@ -1,3 +1,4 @@
+import type { Answer } from "../../backend/functions.ts";
 import { askHere } from "../../backend/visit.ts";
 import { dropMarkup, isPicture, join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
@@ -38,11 +39,8 @@ interface Operation extends Partial<Notice> {
 
 export function getHistoryBankService({ transId = "", productCode, productId }: Operation): void {
   const header = { productCode, productId, transId };
-  askHere(
-    "getTransactionDetail",
-    { transId, header },
-    { signed: [transId], done: (answer) => loadDataService(toArrayObject(answer.transAttribute)) },
-  );
+  const done = ({ transAttribute }: Answer<"getTransactionDetail">) => loadDataService(toArrayObject(transAttribute));
+  askHere("getTransactionDetail", { transId, header }, { done });
 }
 
 export function getHistoryOVerDraft({ categoryCode, goValue, transId = "", accountEwallet = "" }: Operation): void {

@@ -1,10 +1,9 @@
 import type { PastTransaction } from "../../notices/detail/functions.ts";
 import type { Notice } from "../../notices/functions.ts";
-import { PLAIN_CARD, showCardPicture } from "../../notices/gifts/card.ts";
-import { lastGift, sendThanks, showThanks } from "../../notices/gifts/gift.ts";
+import { lastGift, sendThanks, showThanks } from "../../notices/gift.ts";
 import { sayNotYet } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { findIn, showIf } from "../../screen/elements.ts";
+import { findIn, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -24,7 +23,7 @@ export const gotoDetailLXPage = (gift: PastTransaction, told?: Told): void => lo
 function showEnvelope(gift: PastTransaction, told?: Told): void {
   setValueElement("#alertLiXiPage_sender", `${gift.fromCustomerName ?? ""} - ${gift.userDo ?? ""}`);
   // Without a picture of its own it comes in the usual envelope
-  showCardPicture("#alertLiXiPage .envelope img", gift.transInfo || PLAIN_CARD);
+  showPicture("#alertLiXiPage .envelope img", gift.transInfo || "images/lixi.svg");
   const open = gift.transInfo || gift.fromMessage ? detailLiXi2 : detailLX1;
   bindClick(findIn("alertLiXiPage", ".fn-gotoDetailPage"), () => open(gift, told));
   changePageMobile("alertLiXiPage");
@@ -37,7 +36,7 @@ export const detailLX1 = (gift: PastTransaction, told?: Told): void =>
 export const detailLiXi2 = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showCard(gift, told));
 
 function showCard(gift: PastTransaction, told?: Told): void {
-  showCardPicture("#alertLXDetailPage2_imgContent", gift.transInfo);
+  showPicture("#alertLXDetailPage2_imgContent", gift.transInfo);
   showIf(findIn("alertLXDetailPage2", ".__message"), !gift.transInfo && gift.fromMessage);
   setValueElement("#alertLXDetailPage2_mess", gift.fromMessage);
   show("alertLXDetailPage2", gift, told);

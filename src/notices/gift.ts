@@ -1,21 +1,20 @@
-import type { Ask, RequestParts } from "../../backend/functions.ts";
-import { runOrder } from "../../backend/order.ts";
-import { safe, setHtml } from "../../core/markup.ts";
-import { format, toArrayObject } from "../../core/values.ts";
-import { money } from "../../platform/widgets/money.ts";
-import { find } from "../../screen/elements.ts";
-import { setValueElement } from "../../screen/fields/fields.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { homeFromHere } from "../../screen/pages/home.ts";
-import { loadPage } from "../../screen/pages/loader.ts";
-import { bindClick } from "../../screen/taps/taps.ts";
-import { signedIn } from "../../session/prompt.ts";
-import { say } from "../../texts/texts.ts";
-import type { PastTransaction } from "../detail/functions.ts";
-import { findInHistory } from "../detail/transaction.ts";
-import type { Notice } from "../functions.ts";
-import { showCardPicture } from "./card.ts";
+import type { Ask, RequestParts } from "../backend/functions.ts";
+import { runOrder } from "../backend/order.ts";
+import { safe, setHtml } from "../core/markup.ts";
+import { format, toArrayObject } from "../core/values.ts";
+import { money } from "../platform/widgets/money.ts";
+import { find, showPicture } from "../screen/elements.ts";
+import { setValueElement } from "../screen/fields/fields.ts";
+import { tellSurely } from "../screen/layers/mustRead.ts";
+import { changePageMobile } from "../screen/pages/changePage.ts";
+import { homeFromHere } from "../screen/pages/home.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { bindClick } from "../screen/taps/taps.ts";
+import { signedIn } from "../session/prompt.ts";
+import { say } from "../texts/texts.ts";
+import type { PastTransaction } from "./detail/functions.ts";
+import { findInHistory } from "./detail/transaction.ts";
+import type { Notice } from "./functions.ts";
 
 const PAGE = "alertGiftPage";
 const THANKED = "13";
@@ -59,7 +58,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
 
 function showGift(gift: PastTransaction, transId: string, productCode: string): void {
   const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
-  showCardPicture(`${PAGE}_img`, cardOf(gift));
+  showPicture(`${PAGE}_img`, cardOf(gift));
   setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
   setValueElement(`#${PAGE}_userDo`, userDo);
   setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));
