@@ -1,10 +1,12 @@
 import type { FunctionName } from "../../src/backend/functions.ts";
 import { isNil } from "../../src/core/values.ts";
-import { NEEDS } from "./needs.ts";
+import { NEEDS, PRODUCT_NEEDS } from "./needs.ts";
 
 /** The first field that the function needs and the request lacks. */
 export function lackingIn(fn: FunctionName, request: { header: object }): string | undefined {
-  const [header = [], body = []] = NEEDS[fn].split("|").map((names) => names.split(" ").filter(Boolean));
+  const { productCode }: { productCode?: string } = request.header;
+  const needs = `${NEEDS[fn]} ${PRODUCT_NEEDS[`${fn} ${productCode}`] ?? ""}`;
+  const [header = [], body = []] = needs.split("|").map((names) => names.split(" ").filter(Boolean));
   return header.find((name) => lacks(request.header, name)) ?? body.find((name) => lacks(request, name));
 }
 

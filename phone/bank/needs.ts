@@ -13,7 +13,7 @@ export const NEEDS: Record<FunctionName, string> = {
   getCustomer: "| customerNo?",
   savCheckCIFExistence: "|",
   getListArea: "| areaCode? areaType centerId? parentCode? placeId?",
-  getBranches: "| placeId? province? customerNo custNo custId userId userName deviceId sessionId clientRequestId",
+  getBranches: "| placeId? province? listProvince customerNo custNo custId userId userName deviceId sessionId clientRequestId",
   createCIFBank:
     "| customerNo custNo custId userId userName deviceId sessionId clientRequestId custTypeId customerName uniqueId uniqueIdName? uniqueValue issueDate issuePlace birthDate dob gender email? addressLine addressCity? province? placeId mobilePhone branchCode termConditionCreateCif customer listProvince branches choosecmt_truoc choosecmt_sau choosesign_1 choosesign_2",
 
@@ -23,7 +23,8 @@ export const NEEDS: Record<FunctionName, string> = {
   getCustomerAccount: "| customerNo",
   getPromocy: "categoryCode sourceType sourceId | amount",
   getListCoreAccount: "| userName iGetCoreBalance",
-  getListStatement: "| categoryCode? accountNo recordNumber? fromDate? toDate?",
+  getListStatement:
+    "| categoryCode? title? accountNo recordNumber? fromDate? toDate? identifyIDVerified selectHT hinhThuc val coreAccountSelect listCoreAccount",
 
   // Bills
   getListProvider: "categoryCode? |",
@@ -123,24 +124,25 @@ export const NEEDS: Record<FunctionName, string> = {
   confirmTransferOverdraftAccount: "categoryCode productCode sourceType sourceId transId | otp?",
   initReceiveOverdraftAccount: "categoryCode productCode | accountEwallet? accountNo ovdAmount",
   confirmReceiveOverdraftAccount: "categoryCode productCode transId | otp?",
-  ovdSuggestion1: "categoryCode productCode | categoryCode productCode requestType expectAmount expectEndDate",
+  ovdSuggestion1:
+    "categoryCode productCode | categoryCode productCode requestType expectAmount expectEndDate amountTuVan ngayhethanTuvan title? checkDoubleClick accountList totalSavingAmount listAccountSaving? accountListPN? accountListIB? accountListOTHER?",
   calculateCreateOverDraft: "categoryCode productCode | listAccountSaving",
   initCreateOverDraft: "categoryCode productCode | listAccountSaving ovdAccountNo loanPurposes",
   confirmCreateOverDraft: "categoryCode productCode transId | listAccountSaving ovdAccountNo loanPurposes transId otp? otpId?",
   calculateExtendsOverDraft:
-    "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount",
+    "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount accountList listLoan totalLoanAmount loanOwner",
   initExtendsOverDraft:
-    "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition",
+    "categoryCode productCode | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition checkDoubleClick accountList listLoan totalLoanAmount loanOwner",
   confirmExtendsOverDraft:
-    "categoryCode productCode transId | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition transId otp? otpId?",
-  od_getCustomerAccount: "| customerNo customerUniqueValue getProvince",
+    "categoryCode productCode transId | categoryCode productCode requestType ovdAccountNo listAccountSaving totalSavingAmount ovdLimit ovdLimitExtends ovdLimitTotal ovdInterest ovdStartDate ovdEndDate ovdOwner termCondition checkDoubleClick accountList listLoan totalLoanAmount loanOwner transId otp? otpId?",
+  od_getCustomerAccount: "| customerNo customerUniqueValue getProvince listProvince",
   od_register:
-    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId customerName uniqueId uniqueValue issuseNumber customerUniqueValue mobile mobilePhone address province provinceName placeId regBranchCode branchCode serviceType",
+    "| customerNo custNo custId userId userName deviceId sessionId clientRequestId customerName uniqueId uniqueValue issuseNumber customerUniqueValue mobile mobilePhone address province provinceName placeId regBranchCode branchCode serviceType getProvince listProvince branches",
   od_getOvdServicesAccount: "| uniqueValue serviceType",
   od_initTransactionOvdServices:
-    "| uniqueValue serviceType accountNo accountEwallet pnAccountNo amount amountEwallet customerName usedAmountOvd ovdServices.accountNo",
+    "| uniqueValue serviceType accountNo accountEwallet pnAccountNo amount amountEwallet customerName usedAmountOvd ovdServices.accountNo listSaving",
   od_paymentOvdServices:
-    "transId | uniqueValue serviceType accountNo accountEwallet pnAccountNo amount amountEwallet customerName usedAmountOvd ovdServices.accountNo userId userName deviceId sessionId clientRequestId transId otpId otp OTPvalue",
+    "| uniqueValue serviceType accountNo accountEwallet pnAccountNo amount amountEwallet customerName usedAmountOvd ovdServices.accountNo listSaving userId userName deviceId sessionId clientRequestId transId otpId otp OTPvalue",
 
   // The wallet
   getGiftCategoryList: "categoryCode | categoryCode",
@@ -199,4 +201,16 @@ export const NEEDS: Record<FunctionName, string> = {
   competitionVote: "| competitionId candidateId productCode votedTogetherNumber",
   competitionVote2: "| competitionId candidateId productCode candidateVotedList.competitionId",
   competitionVote3: "| competitionId candidateId productCode candidateVotedList.competitionId",
+};
+
+/** What some need besides, by the product in their header: all that the screen holds which asks. */
+export const PRODUCT_NEEDS: Record<string, string | undefined> = {
+  "getListOverDraft CREATE_OVER_DRAFT": "title?",
+  "getListOverDraft PAY_OVER_DRAFT": "title? checkDoubleClick",
+  "getListOverDraft WITHDRAWAL_OVD": "title? checkDoubleClick",
+  "savViewSavingDetail CREATE_OVER_DRAFT":
+    "title? categoryCode productCode accountNo cifNo listLoan totalLoanAmount ovdOwner ovdAccountNo listSavingAccount",
+  "savQueryListAccountTD CREATE_OVER_DRAFT":
+    "title? categoryCode productCode checkDoubleClick accountList? listAccountSaving? accountListPN? accountListIB? accountListOTHER?",
+  "savQueryListAccountTD EXTENDS_OVER_DRAFT": "categoryCode productCode ovdAccountNo listLoan totalLoanAmount loanOwner",
 };

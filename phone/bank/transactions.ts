@@ -73,8 +73,11 @@ export function sendCodeAgain(desk: Desk, otpId: string): void {
 }
 
 /** Carries out a transaction whose code is right. A commit that comes again gets the same answer, and nothing moves twice. */
-export function commit<A extends object>(desk: Desk, confirmed: { otp?: string | null; otpId?: string | null }): A {
-  const { transId } = desk.header;
+export function commit<A extends object>(
+  desk: Desk,
+  confirmed: { otp?: string | null; otpId?: string | null; transId?: string },
+): A {
+  const transId = desk.header.transId || confirmed.transId;
   const { otpId } = confirmed;
   const transaction = find(desk, (one) => (transId ? one.transId === transId : otpId) && (!otpId || one.commitId === otpId));
   if (!transaction.done) {

@@ -109,7 +109,7 @@ test.each([
 );
 
 test("accounts that the bank can't list aren't told as none, and native's word on the connection is passed on", async () => {
-  const { bank, tap, see, refused } = await usePhone({ signedIn: true });
+  const { bank, tap, see, refused, back } = await usePhone({ signedIn: true });
   const { ask } = bank;
   const maintenance = { resultCode: "0", resultDesc: "Hệ thống đang bảo trì" };
   bank.ask = async (fn, ...more) => (fn === "getListCoreAccount" ? maintenance : ask(fn, ...more));
@@ -120,6 +120,18 @@ test("accounts that the bank can't list aren't told as none, and native's word o
   await tap("Sao kê");
   await refused("Dịch vụ không sẵn sàng");
   await see("Số dư ví");
+
+  // Without their balances the page still has its accounts, whether or not one of them is the usual one
+  const account = { accountNo: "A7", status: "A", verifyStatus: "P" };
+  const withoutBalances = { resultCode: "0", coreAccount: account };
+  bank.ask = async (fn, envelope, ...more) => {
+    if (fn !== "getListCoreAccount") return ask(fn, envelope, ...more);
+    return (envelope as { body: { iGetCoreBalance: string } }).body.iGetCoreBalance === "0" ? withoutBalances : maintenance;
+  };
+  await tap("Sao kê");
+  await refused("Dịch vụ không sẵn sàng");
+  await see("Số dư hiện tại (đ) ___");
+  await back();
   bank.ask = ask;
   bank.next("noConnection", "getListCoreAccount");
   await tap("Số dư");

@@ -9,19 +9,19 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { askAccounts, askCustomer } from "./coreAccounts.ts";
-import type { CoreAccount } from "./functions.ts";
+import { type CoreAccount, heldByBalances } from "./functions.ts";
 
 const PAGE = "queryAvaibalePage";
 
 /** Shows what is on each account that is linked to the wallet. */
 export function startPage(entry: RouteEntry): void {
+  const { categoryCode = "", title } = entry;
+  const asked = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...heldByBalances(title) } as const;
   const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
     showRows(loadingRow);
     changePageMobile(PAGE);
-    askCustomer(asking, user().cifNo, () =>
-      askAccounts(asking, { categoryCode: entry.categoryCode, withBalances: true }, { done: showBalances }),
-    );
+    askCustomer(asking, user().cifNo, () => askAccounts(asking, asked, { done: showBalances }));
   });
 }
 

@@ -1,5 +1,5 @@
 import { tellFailure } from "../backend/failures.ts";
-import type { Reply } from "../backend/functions.ts";
+import type { Ask, Reply, RequestParts } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
@@ -12,7 +12,7 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { isOnScreen } from "../screen/place/place.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
-import type { CoreAccount } from "./functions.ts";
+import { type CoreAccount, LEVELS } from "./functions.ts";
 
 /** A page that fills in what the customer has at the bank, while it is before them. */
 interface Asking {
@@ -52,7 +52,7 @@ interface Listing {
 /** Asks for the accounts that are linked to the wallet. */
 export function askAccounts(
   { visit, page, stopped }: Asking,
-  { categoryCode, withBalances }: { categoryCode?: string; withBalances: boolean },
+  asked: Omit<Ask<"getListCoreAccount">, "userName"> & RequestParts,
   { done, leave, unlisted, notFound = showNotLinked }: Listing,
 ): void {
   const stop = (tell: () => void) => {
@@ -61,12 +61,7 @@ export function askAccounts(
   };
   visit.load(
     "getListCoreAccount",
-    {
-      header: { categoryCode },
-      categoryCode,
-      userName: user().name,
-      iGetCoreBalance: withBalances ? "1" : "0",
-    },
+    { ...asked, userName: user().name },
     {
       signed: [],
       dialog: DIALOG_MODE.HIDDEN,
@@ -86,9 +81,6 @@ export function askAccounts(
     },
   );
 }
-
-/** The levels of identification whose holders may see their accounts. */
-const LEVELS: unknown[] = ["1", "3", "4", "5", "23", "24"];
 
 function mayEnter(customer: Identity | undefined): boolean {
   if (!isKnown(customer)) return false;

@@ -22,6 +22,20 @@ export interface StatementLine {
   description?: string;
 }
 
+/** The levels of identification whose holders may see their accounts. */
+export const LEVELS: readonly unknown[] = ["1", "3", "4", "5", "23", "24"];
+
+/** What the page of balances holds as it asks. The bank is sent that along with the question. */
+export const heldByBalances = (title = "") => ({ title, identifyIDVerified: LEVELS });
+
+/** The same for a statement: `option` is the place of the chosen period among all. */
+export const heldByStatement = (title: string, listCoreAccount: CoreAccount[], accountNo: string, option: string) => ({
+  ...heldByBalances(title),
+  listCoreAccount,
+  ...{ val: accountNo, coreAccountSelect: accountNo },
+  ...{ selectHT: option, hinhThuc: option },
+});
+
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListCoreAccount: {

@@ -19,7 +19,7 @@ import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import { askAccounts, askCustomer, showNotLinked } from "./coreAccounts.ts";
-import type { CoreAccount } from "./functions.ts";
+import { type CoreAccount, heldByStatement } from "./functions.ts";
 import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
 import { showLines } from "./statementRows.ts";
 
@@ -28,6 +28,7 @@ const PAGE = "statementTranferPage";
 interface Statement {
   visit: Visit;
   categoryCode: string;
+  title: string;
   accounts: CoreAccount[];
   /** The number of the account on the page: empty when there is none, and nothing while the bank has yet to list them. */
   accountNo?: string;
@@ -43,7 +44,8 @@ let statement: Statement | undefined;
 export function startPage(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
-    const opened: Statement = { visit, categoryCode: entry.categoryCode ?? "", accounts: [], period: PERIODS[0] };
+    const { categoryCode = "", title = "" } = entry;
+    const opened: Statement = { visit, categoryCode, title, accounts: [], period: PERIODS[0] };
     statement = opened;
     choosePeriod(opened, opened.period);
     write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
@@ -61,7 +63,7 @@ export function startPage(entry: RouteEntry): void {
 /** Asks for what the page says at this moment. */
 export function searchAccountStatement(): void {
   if (!statement) return;
-  const { visit, categoryCode, accountNo, period } = statement;
+  const { visit, categoryCode, title, accounts, accountNo, period } = statement;
   const range = rangeOf(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined) {
@@ -72,7 +74,7 @@ export function searchAccountStatement(): void {
   askToSearch();
   visit.ask(
     "getListStatement",
-    { categoryCode, accountNo, ...range },
+    { categoryCode, accountNo, ...range, ...heldByStatement(title, accounts, accountNo, optionOf(period)) },
     {
       signed: [accountNo],
       about: "statement",
@@ -88,21 +90,23 @@ export function searchAccountStatement(): void {
 function askForAccounts(opened: Statement): void {
   const stopped = () => {
     opened.accountNo ??= "";
-    write("avaiableBalance", amountIn(undefined));
+    write("avaiableBalance", "___");
   };
   const asking = { visit: opened.visit, page: PAGE, stopped };
-  const unlisted = (reason?: string) =>
-    tellRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, opened.accountNo ? undefined : () => backPage());
   const notFound = (answer: Reply) => tellRefusal(answer, opened.visit.here(showNotLinked));
-  const ask = (withBalances: boolean, done: (accounts: CoreAccount[]) => void) =>
-    askAccounts(asking, { withBalances }, { done, leave: backPage, unlisted, notFound });
+  const ask = (iGetCoreBalance: "0" | "1", done: (accounts: CoreAccount[]) => void) => {
+    // Without their balances the page still has its accounts
+    const toldWhy = iGetCoreBalance === "0" ? () => backPage() : undefined;
+    const unlisted = (reason?: string) => tellRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
+    askAccounts(asking, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
+  };
 
   askCustomer(asking, user().custNo, () =>
-    ask(false, (accounts) => {
+    ask("0", (accounts) => {
       opened.accounts = accounts;
       opened.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
       if (opened.accountNo) write("listCoreAccount", nameOf(opened.accountNo));
-      ask(true, (withBalances) => {
+      ask("1", (withBalances) => {
         opened.accounts = withBalances;
         showBalance(opened);
       });
@@ -122,14 +126,15 @@ function offerAccounts(opened: Statement): void {
 }
 
 function offerPeriods(opened: Statement): void {
-  const items = PERIODS.map((period, i) => ({ label_item: getText(period.text), value: String(i), period }));
-  const now = String(PERIODS.indexOf(opened.period));
+  const items = PERIODS.map((period) => ({ label_item: getText(period.text), value: optionOf(period), period }));
   const chosen = ({ period }: { period: Period }) => {
     choosePeriod(opened, period);
     dropList(opened);
   };
-  pickItem(`#${PAGE}_hinhThuc`, items, chosen, now);
+  pickItem(`#${PAGE}_hinhThuc`, items, chosen, optionOf(opened.period));
 }
+
+const optionOf = (period: Period) => String(PERIODS.indexOf(period));
 
 /** What is listed belongs to another account or to other days. */
 function dropList({ visit }: Statement): void {

@@ -61,10 +61,7 @@ export const depositHeads = ({
 /** What the lists of an overdraft that is open call a deposit's last day. */
 export const dueOn = (): string => say("Ngày đến hạn", "Due date");
 
-export const rateOf = ({ listRate }: Deposit): string => perYear(toArrayObject(listRate)[0]?.value);
-
-/** A rate where no label says what it is. */
-export const perYear = (rate?: string | number): string => (rate ? `${rate}${getText("b.year")}` : "-");
+export const rateOf = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
 
 const textsOf = (deposit: Deposit): RowTexts => ({
   left: deposit.accountNo,

@@ -46,7 +46,7 @@ export const loanCard = (loan: Loan, titles: CardTitles, open: () => void): Cred
   amountLabel: titles.owed,
   amount: loan.principalOutAmount,
   facts: [
-    [titles.rate, loan.interestRate || "_"],
+    [titles.rate, loan.interestRate],
     [titles.ends, loan.expireDate],
   ],
   open,
@@ -71,7 +71,7 @@ export const noteOf = (text: string): Safe => safe`<b>${getText("common.note")}<
 /** What a page of the view part "credit-list" shows. */
 interface CreditList {
   cards: CreditCard[];
-  /** Said in place of cards when there are none. */
+  /** Said in place of cards when there are none; nothing is, when it is empty. */
   none?: string;
   note: Safe;
   total?: { label: string; amount: unknown };
@@ -85,12 +85,11 @@ export function showCreditList(
 ): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${page}_${cell}`, value);
   write("customerName", owner || user().customer.customerName);
-  write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : safe`<p class="card empty">${none}</p>`);
+  write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : none && safe`<p class="card empty">${none}</p>`);
   write("note", note);
   write("totalLabel", total?.label);
   write("total", total && amountIn(total.amount));
   showIf(findIn(page, ".fix-bottom > .total"), total);
-  showIf(`#${page}_note`, cards.length > 0);
   findIn(page, ".opens").forEach((button, i) => {
     bindClick(button, cards[i]?.open);
   });

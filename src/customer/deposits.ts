@@ -139,7 +139,8 @@ declare module "../backend/functions.ts" {
         fromOpenDate?: string;
         toOpenDate?: string;
       };
-      answer: { coreAccount?: Deposit };
+      /** Some answers hold the deposit itself. */
+      answer: Deposit & { coreAccount?: Deposit };
     };
   }
 }

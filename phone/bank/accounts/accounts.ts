@@ -56,8 +56,12 @@ export const accounts: Handlers<"getCustomer" | "getListCoreAccount" | "getListS
     throw new Refusal("ZLV-0053", say("Không tìm thấy khách hàng.", "There is no such customer."));
   },
 
-  getListCoreAccount({ userName, iGetCoreBalance }, desk) {
+  getListCoreAccount(ask, desk) {
+    const { userName, iGetCoreBalance, categoryCode } = ask;
     desk.checkSignature();
+    // The page of balances sends along what it holds, a statement doesn't
+    const isHeld = "title" in ask && "identifyIDVerified" in ask;
+    checkAgreed(desk, { identifyIDVerified: isHeld === (categoryCode !== undefined) });
     const { store, say } = desk;
     const { customer, funds } = store;
     const held = funds.filter(({ type }) => type === "COREBANK");

@@ -47,7 +47,11 @@ export const billOverdrafts: Handlers<
   }),
 
   /** The largest cities have several, Hải Phòng one, and the others none. */
-  getBranches: ({ placeId }, desk) => ({ branches: branchesIn(placeId, desk) }),
+  getBranches(ask, desk) {
+    // Whoever wants an overdraft sends along what that form holds
+    if ("getProvince" in ask) checkAgreed(desk, { provinceName: ask.provinceName });
+    return { branches: branchesIn(ask.placeId, desk) };
+  },
 
   od_getCustomerAccount({ customerNo, customerUniqueValue }, desk) {
     checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue });

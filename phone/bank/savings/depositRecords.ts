@@ -39,7 +39,8 @@ export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDe
     checkAgreed(desk, {
       branchCode: branchCode === record.branchCode && header.branchCode === branchCode,
       source: source === record.source,
-      channel: channel === record.channel,
+      // Of one that secures an overdraft nobody says it
+      channel: channel === (header.productCode === "CREATE_OVER_DRAFT" ? undefined : record.channel),
     });
     return { coreAccount: { ...record, accountOwner: undefined } };
   },

@@ -1,5 +1,6 @@
 import type { Many } from "../../core/values.ts";
-import type { Asker } from "../../customer/asker.ts";
+import type { Asker, AskingUser } from "../../customer/asker.ts";
+import type { Branch, Province } from "../../customer/branches.ts";
 import type { Opened } from "../transactions.ts";
 
 type Amount = string | number;
@@ -20,8 +21,17 @@ export interface BillOverdraft {
   currentAmount?: Amount;
 }
 
+/** What the form for one holds as it opens. The bank is sent that along with each question. */
+export const heldAtFirst = (listProvince: Province[], customerUniqueValue: unknown) => ({
+  listProvince,
+  customerUniqueValue,
+  getProvince: "true" as const,
+});
+
+export type Held = ReturnType<typeof heldAtFirst>;
+
 /** What the customer says who wants one. */
-export interface Registration extends Asker {
+export interface Registration extends Asker, Held {
   customerNo: unknown;
   customerName: string;
   /** Of the identity document, and what kind it is. */
@@ -34,11 +44,11 @@ export interface Registration extends Asker {
   regBranchCode: string;
   /** The same under the names that the bank also knows it by. */
   issuseNumber: string;
-  customerUniqueValue: unknown;
   mobilePhone: string;
   province: string;
   branchCode: string;
   branchName: string;
+  branches: Branch[];
   serviceType: "ALL" | "ELECTRIC" | "WATER";
 }
 
@@ -56,13 +66,15 @@ interface BillRepayment {
   customerName?: string;
   usedAmountOvd?: Amount;
   ovdServices: BillOverdraft;
+  /** All that the customer has. */
+  listSaving: BillOverdraft[];
 }
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Where the customer lives. */
     od_getCustomerAccount: {
-      ask: { customerNo: unknown; customerUniqueValue: unknown; getProvince: "true" };
+      ask: Held & { customerNo: unknown };
       answer: { customerAccounts?: { province?: string } };
     };
     od_register: { ask: Registration; answer: object };
@@ -72,14 +84,7 @@ declare module "../../backend/functions.ts" {
     };
     od_initTransactionOvdServices: { ask: BillRepayment; answer: Opened & { otp?: string } };
     od_paymentOvdServices: {
-      ask: BillRepayment &
-        Omit<Asker, "custNo" | "custId"> & {
-          header: { transId: string };
-          transId: string;
-          otpId: string;
-          otp: string | null;
-          OTPvalue: string | null;
-        };
+      ask: BillRepayment & AskingUser & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

@@ -13,7 +13,7 @@ import type { BillOverdraft } from "./functions.ts";
 /** A service that begins with the list of bill overdrafts. */
 interface BillService {
   page: string;
-  open(overdraft: BillOverdraft, visit: Visit): void;
+  open(overdraft: BillOverdraft, visit: Visit, listed: BillOverdraft[]): void;
 }
 
 export function openBillOverdrafts({ page, open }: BillService): void {
@@ -28,7 +28,7 @@ export function openBillOverdrafts({ page, open }: BillService): void {
           const overdrafts = toArrayObject(overdraftAccount);
           showCreditList(page, {
             owner: overdrafts[0]?.customerName,
-            cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit))),
+            cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit, overdrafts))),
             none: getText("b.ovd.null"),
             note: noteOf(say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details")),
             total: {

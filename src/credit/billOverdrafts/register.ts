@@ -2,29 +2,34 @@ import { runOrder } from "../../backend/order.ts";
 import { showResult } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isMobileNumber } from "../../core/checks.ts";
+import { join, safe } from "../../core/markup.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
 import { documentKind } from "../../customer/codes.ts";
-import { openListView, pickProvince } from "../../native/pickers.ts";
-import { find } from "../../screen/elements.ts";
+import { pickProvince } from "../../native/pickers.ts";
+import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
+import { goBack } from "../../screen/pages/back.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { recordPage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { billKinds } from "./billKinds.ts";
-import type { Registration } from "./functions.ts";
+import { type Held, heldAtFirst, type Registration } from "./functions.ts";
 
 const PAGE = "thauchitiendienpage1";
+const BRANCHES = "timchinhanhPageEvn";
 const DONE = "thauchitiendienthanhcong";
 
 /** What the customer has chosen on the form. The rest stands in its fields. */
 interface Form {
   visit: Visit;
+  held: Held;
   province?: Pick<Province, "provinceName" | "placeId">;
   /** Those of the province; nothing while they aren't known. */
   branches?: Branch[];
@@ -37,13 +42,14 @@ interface Form {
 /** Lets the customer ask for an overdraft that pays their bills. */
 export function startPage(): void {
   const visit = startVisit(PAGE);
-  const { customerNo, uniqueValue: customerUniqueValue } = user().customer;
-  const form: Form = { visit, prompt: chooseBranch(), serviceType: "ALL" };
+  const { customerNo, uniqueValue } = user().customer;
   loadPage("view/bank-service/bill-overdraft-registration", () =>
-    askProvinces(visit, (provinces) =>
+    askProvinces(visit, (provinces) => {
+      const held = heldAtFirst(provinces, uniqueValue);
+      const form: Form = { visit, held, prompt: chooseBranch(), serviceType: "ALL" };
       visit.ask(
         "od_getCustomerAccount",
-        { customerNo, customerUniqueValue, getProvince: "true" },
+        { ...held, customerNo },
         {
           done({ customerAccounts }) {
             const home = provinces.find(({ province }) => province && province === customerAccounts?.province);
@@ -51,8 +57,8 @@ export function startPage(): void {
             else showForm(form);
           },
         },
-      ),
-    ),
+      );
+    }),
   );
 }
 
@@ -65,8 +71,8 @@ function chooseProvince(form: Form, province: Province, done?: () => void): void
 }
 
 function findBranches(form: Form, done?: () => void): void {
-  const { placeId, provinceName: province } = form.province ?? {};
-  askBranches(form.visit, { placeId, province }, (branches) => {
+  const { placeId, provinceName } = form.province ?? {};
+  askBranches(form.visit, { ...form.held, placeId, provinceName, province: provinceName }, (branches) => {
     form.branches = branches;
     form.branch = branches.length === 1 ? branches[0] : undefined;
     showBranch(form);
@@ -111,36 +117,39 @@ function chooseBills(form: Form, place: number): void {
 }
 
 function offerBranches(form: Form): void {
-  const { visit, province, branches } = form;
+  const { province, branches } = form;
   if (!province) return popUp(say("Quý khách vui lòng chọn tỉnh/TP!", "Please choose a province!"));
   // They may have been asked for in vain
   if (!branches) return findBranches(form, () => offerBranches(form));
   if (branches.length === 0) {
     return popUp(say("Không có chi nhánh cho tỉnh/TP Quý khách vừa chọn!", "There is no branch in the province that you chose!"));
   }
-  const chosen = visit.here((branch: Branch) => {
-    form.branch = branch;
+  const rows = branches.map(({ branchName }) => safe`<li><button type="button">${branchName}</button></li>`);
+  setValueElement(`#${BRANCHES}_dsNH`, join(...rows));
+  const buttons = findIn(BRANCHES, ".list button");
+  bindClick(buttons, (button) => {
+    form.branch = branches[buttons.indexOf(button)];
     showBranch(form);
+    goBack();
   });
-  const data = branches.map((branch) => ({ ...branch, title: branch.branchName }));
-  openListView({ title: chooseBranch(), isSearchable: true, data }, chosen);
+  changePageMobile(BRANCHES);
 }
 
 const chooseBranch = () => getText("register.info_6a");
 const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? prompt);
 
-function register({ province, branch, serviceType }: Form): void {
+function register({ held, province, branches = [], branch, serviceType }: Form): void {
   const read = (field: string) => textOn(`#${PAGE}_${field}`);
-  const { customerNo, uniqueId, uniqueValue: customerUniqueValue } = user().customer;
+  const { customerNo, uniqueId } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
   const asked: Registration = {
     ...asker(),
+    ...held,
     customerNo,
     customerName: read("customerName"),
     uniqueValue: issuseNumber,
     issuseNumber,
-    customerUniqueValue,
     uniqueId,
     mobile: mobilePhone,
     mobilePhone,
@@ -151,6 +160,7 @@ function register({ province, branch, serviceType }: Form): void {
     regBranchCode: branchCode,
     branchCode,
     branchName: branch?.branchName ?? "",
+    branches,
     serviceType,
   };
   const problem = problemWith(asked);
@@ -162,13 +172,18 @@ function register({ province, branch, serviceType }: Form): void {
         () => {
           setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
         },
-        { time: namedDayFirst() },
+        { time: namedDayFirst(), told: backToForm },
       ),
     look: say(
       "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
       "Please look at your overdrafts before you register again.",
     ),
   });
+}
+
+/** Whoever goes back from there may ask for another one. */
+function backToForm(): void {
+  for (const page of [PAGE, DONE]) recordPage(page);
 }
 
 /** The first thing that is missing, in the order of the form. */

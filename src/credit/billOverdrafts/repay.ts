@@ -2,7 +2,7 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE } from "../../core/constants.ts";
 import { getTimeNow } from "../../core/dates.ts";
-import { asker } from "../../customer/asker.ts";
+import { askingUser } from "../../customer/asker.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
@@ -26,12 +26,13 @@ export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchi
 /** What the customer pays back, from the wallet. */
 interface BillRepayment {
   overdraft: BillOverdraft;
+  listed: BillOverdraft[];
   wallet: string;
   balance?: number;
   amount: number;
 }
 
-function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
+function openRepayment(overdraft: BillOverdraft, visit: Visit, listed: BillOverdraft[]): void {
   askWalletAccounts(visit, {}, (accounts) => {
     // The only account is the wallet's, whether or not it is marked
     const account = accounts.length === 1 ? accounts[0] : accounts.find(({ primaryAccount }) => primaryAccount === "1");
@@ -53,7 +54,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
       else if (amount > balance) popUp(getText("open_saving.TKNguonKoDuTien"));
       else if (amount > owed) {
         popUp(say("Quý khách không được trả quá số tiền đã thấu chi", "You can't repay more than you have used"));
-      } else payBack({ overdraft, wallet, balance, amount });
+      } else payBack({ overdraft, listed, wallet, balance, amount });
     });
   });
 }
@@ -61,7 +62,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit): void {
 const from = (wallet: string): Fact => [getText("common.source_money"), walletName(wallet)];
 
 function payBack(order: BillRepayment): void {
-  const bodyOf = ({ overdraft, wallet, balance, amount }: BillRepayment) => ({
+  const bodyOf = ({ overdraft, listed, wallet, balance, amount }: BillRepayment) => ({
     uniqueValue: user().customer.uniqueValue,
     serviceType: "ELECTRIC" as const,
     accountNo: overdraft.accountNo ?? "",
@@ -72,6 +73,7 @@ function payBack(order: BillRepayment): void {
     customerName: overdraft.customerName,
     usedAmountOvd: overdraft.usedAmountOvd,
     ovdServices: overdraft,
+    listSaving: listed,
   });
   runTransaction(order, {
     initiate: "od_initTransactionOvdServices",
@@ -85,13 +87,13 @@ function payBack(order: BillRepayment): void {
     commit: "od_paymentOvdServices",
     confirm: ({ otp, transId }, repaid) => ({
       ...bodyOf(repaid),
-      ...asker(),
-      header: { transId },
+      ...askingUser(),
       transId,
       otpId: transId,
       otp,
       OTPvalue: otp,
     }),
+    notCommitted() {},
     resultPage: RECEIPT,
     stamp: namedHourFirst,
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount, wallet }) {

@@ -35,6 +35,11 @@ test("the bank's books name counter loans first, and an overdraft among the loan
   await see("Tổng số dư tiền gửi tiết kiệm (đ) 7,000,000 Thông tin khoản vay");
   await back();
   await back();
+  loans.splice(0, 2);
+  await tap("Thông tin vay");
+  await see("Tổng dư nợ (đ) 3,000,000");
+  await notSee("Không có dữ liệu");
+  await back();
   cifExist = "true";
   await tap("Thông tin vay");
   await refused("Chưa có hồ sơ");

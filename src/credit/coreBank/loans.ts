@@ -27,7 +27,7 @@ export const startPage = (entry: RouteEntry): void =>
             ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
           note: formatted(getText("loanInfo.note1")),
-          none: getText("loanInfo.nullData"),
+          none: loans.length > 0 ? "" : getText("loanInfo.nullData"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
         });
       },
@@ -44,7 +44,7 @@ const loanCard = (loan: CoreLoan, heading?: string): CreditCard => {
     amountLabel: getText("loanInfo.availabel"),
     amount: owed,
     facts: [
-      [getText("loanInfo.rate"), rate || "_"],
+      [getText("loanInfo.rate"), isOverdraft(loan) ? rate : rate || "_"],
       [getText("loanInfo.endDate"), loan.expireDate],
     ],
     open: () => showLoan(loan),
@@ -52,8 +52,10 @@ const loanCard = (loan: CoreLoan, heading?: string): CreditCard => {
 };
 
 /** Among the loans are overdrafts, which have their figures elsewhere. */
+const isOverdraft = ({ lineCode }: CoreLoan) => lineCode === "SL000064";
+
 const figuresOf = (loan: CoreLoan) =>
-  loan.lineCode === "SL000064"
+  isOverdraft(loan)
     ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 

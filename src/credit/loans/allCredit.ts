@@ -10,9 +10,10 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { loanCard, loanTitles, overdraftCard, showCreditList } from "../creditList.ts";
+import { unsigned } from "../overdrafts/facts.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
 import { showOverdraft } from "../overdrafts/inquiry.ts";
-import { type OpenedList, readOverdrafts } from "../overdrafts/list.ts";
+import type { OpenedList } from "../overdrafts/list.ts";
 import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
@@ -64,14 +65,16 @@ const UNKNOWN: Service = { openLoan: sayUnknownService, openOverdraft: sayUnknow
 function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
   const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
-  const { overdrafts, totalUsed } = readOverdrafts(overdraftQueryResponse);
-  const opened = { visit, categoryCode: entry.categoryCode ?? "", workingDate: overdraftQueryResponse.coreWorkingDate };
+  const overdrafts = toArrayObject(overdraftQueryResponse.listOverDraft);
+  const { categoryCode = "", title = "" } = entry;
+  const opened = { visit, categoryCode, title, list: overdraftQueryResponse };
   const { openLoan, openOverdraft } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
   if (!openOverdraft && loans.length === 0 && overdrafts.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
 
   // Where there are no records there is no total either. One that is missing beside them isn't known
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
-  const total = owedOn(loans, loanQueryResponse?.totalAmount) + (openOverdraft ? owedOn(overdrafts, totalUsed) : 0);
+  const total =
+    owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(overdrafts, unsigned(overdraftQueryResponse.ovdTotalUtilisation));
   // Overdrafts stand under the titles of loans
   const titles = { ...loanTitles(), limit: getText("ovdInfo.info_2") };
   showCreditList(PAGE, {
@@ -80,7 +83,7 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
       ...(openOverdraft
         ? overdrafts.map((overdraft) => overdraftCard(overdraft, titles, () => openOverdraft(overdraft, opened)))
         : []),
-      ...loans.map((loan) => loanCard(loan, titles, () => openLoan(loan, opened))),
+      ...loans.map((loan) => loanCard({ ...loan, interestRate: loan.interestRate || "_" }, titles, () => openLoan(loan, opened))),
     ],
     note: tapForDetails(),
     total: loans.length > 0 ? { label: getText("loanInfo.info_22_total"), amount: total } : undefined,

@@ -3,7 +3,7 @@ import { amountIn, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Loan } from "./functions.ts";
 
-/** What every page says of the loan. */
+/** What every page says of a loan. */
 export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
   [getText("bankService.loan.open.tableth.numberContactLoan"), loan.contactNo],
@@ -11,7 +11,6 @@ export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.interestLoan"), loan.interestRate],
   [getText("loanInfo.info_17"), loan.startDate],
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
-  interestOwed(loan),
 ];
 
 /** What is owed beside the principal. A repayment pays it too, so that the debt falls by less than what was paid. */

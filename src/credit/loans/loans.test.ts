@@ -54,7 +54,8 @@ test("a customer borrows on two deposits, repays a part of it and settles the re
 
   await tap("Tất toán vay");
   await notSee("0600OD0088");
-  await see(/Tổng dư nợ \(đ\) 208,000,000/);
+  // With what is used of the overdrafts, which can't be settled here
+  await see(/Tổng dư nợ \(đ\) 243,000,000/);
   await tap("Số hợp đồng LD2609500125");
   await tap("Tiếp tục");
   await tap("#payDetailLoanPage_confirm_tieptuc");

@@ -39,6 +39,7 @@ export function confirmRepayment(repayment: Repayment): void {
     factSection(getText("loanInfo.infoLoan"), [
       customer(),
       ...loanFacts(loan),
+      interestOwed(loan),
       [day, today],
       [toPay, amountIn(amount)],
       from(source),

@@ -17,7 +17,7 @@ import { fillCreditForm } from "../creditDetail.ts";
 import { loanCard, loanTitles, noteOf, showCreditList } from "../creditList.ts";
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { loanFacts } from "./loanFacts.ts";
+import { interestOwed, loanFacts } from "./loanFacts.ts";
 import { confirmRepayment, customer } from "./payBack.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
@@ -87,7 +87,7 @@ function fillRepayment(loan: Loan, isWhole: boolean): void {
   const [label, amount] = isWhole
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  fillCreditForm(PAGE, label, amount, [customer(), ...loanFacts(loan), [label, isWhole && amountIn(amount)]]);
+  fillCreditForm(PAGE, label, amount, [customer(), ...loanFacts(loan), interestOwed(loan), [label, isWhole && amountIn(amount)]]);
 }
 
 /** The first reason for which it can't be paid. */

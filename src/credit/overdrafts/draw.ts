@@ -50,7 +50,7 @@ interface Drawing {
 }
 
 /** Lets the customer say how much comes into the wallet. It goes to the primary account there. */
-function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }: OpenedList): void {
+function openDrawing(overdraft: Overdraft, { visit, categoryCode, list }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
     fillCreditForm(PAGE, leftToDraw(), overdraft.ovdAvailable, [
@@ -67,7 +67,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, workingDate }:
       else if (left === undefined) popUp(getText("mes.service_error"));
       else if (amount > left) {
         popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
-      } else draw({ categoryCode, overdraft, amount, wallet, workingDate });
+      } else draw({ categoryCode, overdraft, amount, wallet, workingDate: list.coreWorkingDate });
     });
   });
 }

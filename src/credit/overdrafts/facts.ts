@@ -26,6 +26,9 @@ export const overdraftFacts = (
   [getText("loanInfo.info_18"), overdraft.ovdEndDate],
 ];
 
+/** What is used of an overdraft may come with a minus sign, which says nothing more. */
+export const unsigned = (amount?: string | number): string => String(amount ?? "").replace("-", "");
+
 /** Over them on a receipt. */
 export const asFollows = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
 

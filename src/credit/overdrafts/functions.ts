@@ -1,4 +1,4 @@
-import type { Many } from "../../core/values.ts";
+import { type Many, toArrayObject } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import type { Opened } from "../transactions.ts";
 
@@ -41,6 +41,29 @@ export interface ChangedOverdraft extends Overdraft {
   /** What will be owed on the overdraft's last day. */
   ovdPayAmount?: Amount;
 }
+
+// What a screen holds as it asks. The bank is sent that along with the question
+
+/** As each service asks for the overdrafts. */
+export const HELD_AT_FIRST: Record<OverdraftProduct, (title: string) => object> = {
+  CREATE_OVER_DRAFT: (title) => ({ title }),
+  PAY_OVER_DRAFT: (title) => ({ title, checkDoubleClick: false }),
+  WITHDRAWAL_OVD: (title) => ({ title, checkDoubleClick: false }),
+  EXTENDS_OVER_DRAFT: () => ({}),
+};
+
+/** The list on which an overdraft was chosen. */
+export const heldList = ({ listOverDraft, ovdTotalUtilisation }: OverdraftList) => ({
+  listLoan: toArrayObject(listOverDraft),
+  totalLoanAmount: ovdTotalUtilisation,
+});
+
+/** An overdraft as its page shows it. */
+export const heldOverdraft = ({ ovdOwner, ovdAccountNo, listSavingAccount }: Overdraft) => ({
+  ovdOwner,
+  ovdAccountNo,
+  listSavingAccount: toArrayObject(listSavingAccount),
+});
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {

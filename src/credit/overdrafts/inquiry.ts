@@ -7,7 +7,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { depositSection, dueOn, showDetail } from "../creditDetail.ts";
-import { overdraftFacts } from "./facts.ts";
+import { overdraftFacts, unsigned } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 import { openPledgedDeposit } from "./pledgedDeposit.ts";
@@ -20,13 +20,14 @@ const inquiry: OverdraftService = {
   productCode: "CREATE_OVER_DRAFT",
   titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: getText("loanInfo.info_18") }),
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi.", "Tap an overdraft to see its details."),
+  read: (overdraft) => ({ ...overdraft, ovdUtilisation: unsigned(overdraft.ovdUtilisation) }),
   open: showOverdraft,
 };
 
 export const startPage = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
 
 /** An overdraft, with the deposits that secure it. A tap on one shows what it is worth now. */
-export function showOverdraft(overdraft: Overdraft, { visit, categoryCode }: OpenedList): void {
+export function showOverdraft(overdraft: Overdraft, opened: OpenedList): void {
   const deposits = toArrayObject(overdraft.listSavingAccount);
   const titles = { ends: dueOn(), total: getText("bankService.loan.query.tongsotiendathauchi") };
   loadPage(inquiry.view, () => {
@@ -41,7 +42,7 @@ export function showOverdraft(overdraft: Overdraft, { visit, categoryCode }: Ope
     );
     const buttons = findIn(PAGE, ".list button");
     deposits.forEach((deposit, i) => {
-      bindClick(buttons[i], () => openPledgedDeposit(visit, { categoryCode, productCode: inquiry.productCode }, deposit));
+      bindClick(buttons[i], () => openPledgedDeposit(opened, overdraft, deposit));
     });
   });
 }

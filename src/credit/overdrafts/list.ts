@@ -5,7 +5,7 @@ import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
 import { noteOf, overdraftCard, showCreditList } from "../creditList.ts";
-import type { Overdraft, OverdraftList, OverdraftProduct } from "./functions.ts";
+import { HELD_AT_FIRST, type Overdraft, type OverdraftList, type OverdraftProduct } from "./functions.ts";
 
 /** A service that begins with the list of overdrafts. */
 export interface OverdraftService {
@@ -15,6 +15,8 @@ export interface OverdraftService {
   /** What its list calls an overdraft's number, limit and last day. */
   titles(): { number: string; limit: string; ends: string };
   note(): string;
+  /** How it shows an overdraft: as the bank has sent it, when nothing is said. */
+  read?(overdraft: Overdraft): Overdraft;
   /** What a tap on an overdraft leads to. */
   open(overdraft: Overdraft, opened: OpenedList): void;
 }
@@ -23,8 +25,8 @@ export interface OverdraftService {
 export interface OpenedList {
   visit: Visit;
   categoryCode: string;
-  /** The day on which the bank books. */
-  workingDate?: string;
+  title: string;
+  list: OverdraftList;
   /** What the list was asked for under. */
   clientRequestId?: string;
 }
@@ -32,41 +34,36 @@ export interface OpenedList {
 export function openOverdraftList(service: OverdraftService, entry: RouteEntry): void {
   const visit = startVisit(service.page);
   const { categoryCode = "" } = entry;
-  const { productCode } = service;
+  const title = entry.title || entry.categoryName || "";
+  const { productCode, read = (overdraft) => overdraft } = service;
   const clientRequestId = String(getClientRequestId());
   loadPage(service.view, () =>
     visit.ask(
       "getListOverDraft",
-      { header: { categoryCode, productCode, clientRequestId }, categoryCode, productCode },
+      {
+        header: { categoryCode, productCode, clientRequestId },
+        categoryCode,
+        productCode,
+        ...HELD_AT_FIRST[productCode](title),
+      },
       {
         signed: [],
-        done: (list) =>
-          showOverdrafts(service, list, { visit, categoryCode, workingDate: list.coreWorkingDate, clientRequestId }),
+        done(answer) {
+          const list = { ...answer, listOverDraft: toArrayObject(answer.listOverDraft).map(read) };
+          showOverdrafts(service, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
+        },
       },
     ),
   );
 }
 
-function showOverdrafts({ page, titles, note, open }: OverdraftService, list: OverdraftList, opened: OpenedList): void {
-  const { overdrafts, totalUsed } = readOverdrafts(list);
+function showOverdrafts({ page, titles, note, open }: OverdraftService, overdrafts: Overdraft[], opened: OpenedList): void {
   const all = { owed: getText("b.loan.open.loanAmount"), rate: getText("loanInfo.rate"), ...titles() };
   showCreditList(page, {
     owner: overdrafts[0]?.ovdOwner,
     cards: overdrafts.map((overdraft) => overdraftCard(overdraft, all, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
     note: noteOf(note()),
-    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: totalUsed },
+    total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: opened.list.ovdTotalUtilisation },
   });
-}
-
-/** The overdrafts of an answer. What is used of them may come with a minus sign, which says nothing more. */
-export function readOverdrafts({ listOverDraft, ovdTotalUtilisation }: OverdraftList) {
-  const unsigned = (amount?: string | number) => String(amount ?? "").replace("-", "");
-  return {
-    overdrafts: toArrayObject(listOverDraft).map((overdraft) => ({
-      ...overdraft,
-      ovdUtilisation: unsigned(overdraft.ovdUtilisation),
-    })),
-    totalUsed: unsigned(ovdTotalUtilisation),
-  };
 }

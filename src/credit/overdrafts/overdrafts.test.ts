@@ -41,11 +41,15 @@ test("an overdraft is repaid as the customer has said, however late their accoun
   await tap("Trả thấu chi");
   const accounts = hold("getListSourceAccountLink");
   await tap("Số tài khoản vay 0600OD0088");
-  await type("#detailOverDraft_tranfer_amountToPay", "1234567");
+  await type("#detailOverDraft_tranfer_amountToPay", "9999999");
   const balance = hold("getBalanceAmount");
   accounts();
   await tap("Ví 0912345678");
+  await see("9,999,999");
   await tap("Tài khoản thanh toán");
+  // That was for the other account
+  await see("Số tiền đề nghị trả nợ (đ) Nhập số tiền");
+  await type("#detailOverDraft_tranfer_amountToPay", "1234567");
   balance();
   await see("khả dụng 86,250,000");
   await tap("Tiếp tục");
@@ -98,12 +102,14 @@ test.each([
 ])("a pledged deposit of the kind %s says what it brings, wherever it was opened", async (method, changed, atEnd, early) => {
   const { bank, tap, see } = await usePhone({ signedIn: true });
   const { ask } = bank;
-  const coreAccount = {
+  const deposit = {
     ...{ savingsInterestType: method, channel: "TELLER", inviteCode: "0988", autoRollOver: "N", tdAmount: "900" },
     ...{ totalAmount: "990", totalBeforeInterest: "90", accruedInterest: "60", totalRegressAmount: "55" },
     ...{ interestExpect: "5", totalAmountExpect: "850", ...changed },
   };
-  bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0", coreAccount } : ask(fn, ...more));
+  // Some answers hold the deposit itself
+  const answer = { resultCode: "0", ...(method === "CK" ? deposit : { coreAccount: deposit }) };
+  bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? answer : ask(fn, ...more));
   await tap("Tra cứu thấu chi");
   await tap("Số tài khoản thấu chi 0600OD0088");
   await tap("060012346689");
@@ -111,7 +117,7 @@ test.each([
   await see(`tiết kiệm Moravo Thông tin nếu tất toán tiết kiệm trước hạn Lãi dự tính (đ) 5 ${early} Đóng và quay lại`);
 });
 
-test("used amounts have no sign, and at the end of its day the bank asks before it books on the next one", async () => {
+test("what is used can be paid back though it has a minus sign, and at the end of its day the bank asks before it books on the next one", async () => {
   const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
@@ -120,7 +126,7 @@ test("used amounts have no sign, and at the end of its day the bank asks before 
     return fn === "getListOverDraft" ? list : ask(fn, ...more);
   };
   await tap("Trả thấu chi");
-  await see("Tổng số (đ) 5,000,000");
+  await see("Tổng số (đ) -5,000,000");
   await tap("Số tài khoản vay OD1");
   await type("#detailOverDraft_tranfer_amountToPay", "5000000");
   await tap("Tiếp tục");

@@ -1,4 +1,3 @@
-import type { Visit } from "../../backend/visit.ts";
 import { join } from "../../core/markup.ts";
 import { followRow, maturityRow, standingRows, todayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
@@ -9,17 +8,22 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { heldList, heldOverdraft, type Overdraft } from "./functions.ts";
+import type { OpenedList } from "./list.ts";
 
 const PAGE = "detailAccountOverDraft";
 
 /** Shows a deposit that secures an overdraft. Back leads from there out of the service. */
-export function openPledgedDeposit(visit: Visit, service: { categoryCode: string; productCode: string }, listed: Deposit): void {
-  const { accountNo = "", source = "", branchCode = "", cifNo, channel } = listed;
-  const deposit = { accountNo, coreAccountNo: accountNo, source, branchCode, cifNo, channel };
+export function openPledgedDeposit(opened: OpenedList, overdraft: Overdraft, listed: Deposit): void {
+  const { visit, categoryCode, title, list } = opened;
+  const service = { categoryCode, productCode: "CREATE_OVER_DRAFT" };
+  const { accountNo = "", source = "", branchCode = "", cifNo } = listed;
+  const deposit = { accountNo, coreAccountNo: accountNo, source, branchCode, cifNo, overDraftLimit: "0" };
+  const held = { title, ...heldList(list), ...heldOverdraft(overdraft) };
   visit.ask(
     "savViewSavingDetail",
-    { header: { ...service, branchCode }, ...service, ...deposit, overDraftLimit: "0" },
-    { done: ({ coreAccount = {} }) => showDeposit(coreAccount) },
+    { header: { ...service, branchCode }, ...service, ...deposit, ...held },
+    { done: ({ coreAccount, ...answer }) => showDeposit(coreAccount || answer) },
   );
 }
 

@@ -18,7 +18,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
 import { askForCodeOf } from "../transactions.ts";
-import { asFollows, leftToDraw, overdraftEnds, overdraftFacts } from "./facts.ts";
+import { asFollows, leftToDraw, overdraftEnds, overdraftFacts, unsigned } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -59,7 +59,7 @@ interface OverdraftRepayment {
 }
 
 /** Lets the customer say from which account an overdraft is paid back, and how much of it. */
-export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, workingDate }: OpenedList): void {
+export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, list }: OpenedList): void {
   if (readMoney(overdraft.ovdUtilisation) === 0) {
     return popUp(
       say(
@@ -69,6 +69,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
     );
   }
   const visit = startVisit(PAGE);
+  const { coreWorkingDate: workingDate } = list;
   loadPage(VIEW, () => {
     fillCreditForm(PAGE, owedNow(), overdraft.ovdUtilisation, [
       ...overdraftFacts(overdraft),
@@ -77,7 +78,12 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
     ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePageMobile(PAGE);
-    chooseAccount(visit, PAGE, { categoryCode });
+    let paidFrom: ChosenSource | undefined;
+    chooseAccount(visit, PAGE, { categoryCode }, (picked) => {
+      // The first one comes by itself, and may find an amount typed
+      if (paidFrom) clearElement(`#${PAGE}_amountToPay`);
+      paidFrom = picked;
+    });
     bindClick(`#${PAGE}_tiepTuc`, () =>
       withSourceSeen(PAGE, (source) => {
         const amount = amountOn(`#${PAGE}_amountToPay`);
@@ -93,7 +99,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, wor
 function problemWith({ ovdUtilisation }: Overdraft, amount: number, { availableBalance = 0 }: ChosenSource): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount > availableBalance) return getText("open_saving.TKNguonKoDuTien");
-  const owed = readMoney(ovdUtilisation);
+  const owed = readMoney(unsigned(ovdUtilisation));
   if (owed === undefined) return getText("mes.service_error");
   if (amount > owed) return getText("open_saving.KhongTraQuaSoTienVay");
 }

@@ -29,3 +29,10 @@ test.each([
   field.blur();
   expect(field.value).toBe(left);
 });
+
+test("an address loses it as it is typed", async () => {
+  document.body.innerHTML = "<input data-type=checkspecial data-at-once>";
+  const field = document.querySelector("input") as HTMLInputElement;
+  await userEvent.type(field, "12/4, phố Sao");
+  expect(field.value).toBe("124 phố Sao");
+});

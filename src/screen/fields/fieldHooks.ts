@@ -7,6 +7,7 @@ import { endRoom } from "../pages/keyboard.ts";
 /** What fields do by their marks, on every page. */
 export function startFields(): void {
   document.addEventListener("input", keepDigits, true);
+  document.addEventListener("input", dropAtOnce, true);
   document.addEventListener("focusout", dropForbidden, true);
   document.addEventListener("keydown", leaveByEnter);
   document.addEventListener("paste", tellOfPaste);
@@ -22,6 +23,12 @@ function dropForbidden({ target: field }: Event): void {
     .replace(/\s*\n\s*/g, " ")
     .replace(FORBIDDEN, "");
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
+}
+
+/** Some fields lose it as it is typed. What the keyboard still composes stays whole. */
+function dropAtOnce(event: Event): void {
+  const isWhole = (event as InputEvent).inputType !== "insertCompositionText";
+  if (isWhole && event.target instanceof HTMLElement && event.target.matches("[data-at-once]")) dropForbidden(event);
 }
 
 const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;

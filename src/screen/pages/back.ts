@@ -29,6 +29,11 @@ export function backPage(): void {
     setTimeout(closeKeyBoard, 500);
     return;
   }
+  goBack();
+}
+
+/** Leads back from a page on which the customer has chosen something. */
+export function goBack(): void {
   isBack = true;
   const { left, before } = leavePage();
   if (!left) return loadHome();

@@ -43,6 +43,6 @@ export const accounts: Record<keyof typeof vietnamese, string> = {
   "account.bank": "Bank account",
   "account.ewallet": "Wallet account",
 
-  "title.QueryAccountTranfer.queryAvaibalePage": "Account balances",
-  "title.QueryAccountTranfer.statementTranferPage": "Account statement",
+  "title.QueryAccountTranfer.queryAvaibalePage": "Query account balance",
+  "title.QueryAccountTranfer.statementTranferPage": "Billing account statement",
 };

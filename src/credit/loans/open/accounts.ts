@@ -17,7 +17,6 @@ import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { perYear } from "../../creditDetail.ts";
 import { borrow } from "./borrow.ts";
 import type { Advice, LoanHeader, Pledge, Purpose } from "./functions.ts";
 import { pledgeHeads, pledgeRows, showProposedLoans } from "./pledge.ts";
@@ -93,7 +92,7 @@ const proposedRows = (pledges: Pledge[]) =>
       getText("loanInfo.rate"),
     ),
     ...pledges.map(({ savingsAccountNo, expectedEndDate, loanAmount, loanRate }) =>
-      listRow({ left: savingsAccountNo, belowLeft: expectedEndDate, right: amountIn(loanAmount), belowRight: perYear(loanRate) }),
+      listRow({ left: savingsAccountNo, belowLeft: expectedEndDate, right: amountIn(loanAmount), belowRight: loanRate || "-" }),
     ),
   );
 

@@ -51,7 +51,7 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
 function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
   write("owner", user().customer.customerName);
-  write("amount", amountIn(amount));
+  write("amount", `${amountIn(amount)} VNĐ`);
   write("datePay", date);
   const heads = pledgeHeads(getText("loanInfo.numberSavings"));
   write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));

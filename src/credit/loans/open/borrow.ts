@@ -10,7 +10,7 @@ import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { listSection, perYear, totalRow } from "../../creditDetail.ts";
+import { listSection, totalRow } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
 import { namesOf, tellWhyNoLoan } from "./refusal.ts";
@@ -75,7 +75,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
       left: loanContractCode,
       belowLeft: expectedEndDate,
       right: amountIn(loanAmount),
-      belowRight: perYear(loanRate),
+      belowRight: loanRate || "-",
     }),
   );
   const inAll = say("Tổng số tiền vay (VNÐ)", "Total borrowed (VND)");

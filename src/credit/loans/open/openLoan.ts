@@ -17,7 +17,6 @@ import { loadPage } from "../../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { perYear } from "../../creditDetail.ts";
 import { dayHasPassed, hasPassed } from "../../dueDay.ts";
 import { ADVICE, askAdvice } from "./advice.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
@@ -99,7 +98,7 @@ function showPledges(opening: Opening): void {
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span></span></label>
-    <div><button type="button" class="link number align-right">${amountIn(loanExpectedLimit)}<span class="hint">${perYear(savingsRate)}</span></button></div></li>`;
+    <div><button type="button" class="link number align-right">${amountIn(loanExpectedLimit)}<span class="hint">${savingsRate || "-"}</span></button></div></li>`;
 }
 
 /** Until the customer types an amount, it is what the ticked deposits bear. */

@@ -2,7 +2,7 @@ import { type Safe, safe } from "../../../core/markup.ts";
 import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { perYear, showDetail } from "../../creditDetail.ts";
+import { showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
 /** Over a list of deposits. Not every page calls their numbers the same. */
@@ -16,7 +16,7 @@ export const pledgeRows = (pledges: Pledge[]): Safe[] =>
       left: savingsAccountNo,
       belowLeft: savingsEndDate,
       right: amountIn(loanExpectedLimit),
-      belowRight: perYear(savingsRate),
+      belowRight: savingsRate || "-",
     }),
   );
 

@@ -1,7 +1,7 @@
-import type { Many } from "../../../core/values.ts";
-import type { Deposit } from "../../../customer/deposits.ts";
+import { type Many, toArrayObject } from "../../../core/values.ts";
+import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import type { Opened } from "../../transactions.ts";
-import type { Overdraft } from "../functions.ts";
+import { heldList, type Overdraft, type OverdraftList } from "../functions.ts";
 
 type Amount = string | number;
 
@@ -49,19 +49,45 @@ export interface Raising {
   productCode: "EXTENDS_OVER_DRAFT";
   requestType: "3";
   ovdAccountNo: string;
+  /** What the deposits hold that it is secured by; before they are chosen, what all hold that could be. */
+  totalSavingAmount?: Amount;
 }
 
 /** By which deposits. */
 interface Securing extends Raising {
   listAccountSaving: Deposit[];
-  /** What they hold; before they are chosen, what all hold that could be. */
-  totalSavingAmount?: Amount;
 }
 
 /** To what, as the customer has agreed. */
 interface Raise extends Securing, Omit<RaisedOverdraft, "ovdAccountNo"> {
   termCondition: true;
+  checkDoubleClick: true;
 }
+
+// What a screen holds as it asks. The bank is sent that along with the question
+
+/** As the deposits are asked for that can secure a new overdraft. */
+export const heldAtFirst = (title: string) => ({
+  title,
+  checkDoubleClick: false,
+  accountList: [],
+  listAccountSaving: [],
+  accountListPN: [],
+  accountListIB: [],
+  accountListOTHER: [],
+});
+
+/** The deposits that are offered. */
+export const heldDeposits = ({ coreAccounts, totalAmount }: DepositList) => ({
+  accountList: toArrayObject(coreAccounts),
+  totalSavingAmount: totalAmount,
+});
+
+/** The list of the overdrafts that can be raised. */
+export const heldToRaise = (list: OverdraftList) => ({
+  ...heldList(list),
+  loanOwner: toArrayObject(list.listOverDraft)[0]?.ovdOwner,
+});
 
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
@@ -73,6 +99,9 @@ declare module "../../../backend/functions.ts" {
         requestType: "2";
         expectAmount: string;
         expectEndDate: string;
+        /** The same once more. */
+        amountTuVan: string;
+        ngayhethanTuvan: string;
       };
       answer: { suggestions?: Many<Suggestion> };
     };

@@ -19,7 +19,7 @@ import { getText } from "../../../texts/texts.ts";
 import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
 import { type Opening, openAdvice } from "./advice.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
-import type { PlannedOverdraft, Purpose } from "./functions.ts";
+import { heldAtFirst, type PlannedOverdraft, type Purpose } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
 import { namesOf, type OpeningOrder, openOverdraft } from "./openOverdraft.ts";
 
@@ -32,19 +32,17 @@ export function startPage(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
   const header = { ...service, sourceType: "" } as const;
-  const opening = { visit, header };
+  const opening = { visit, header, title: entry.title || entry.categoryName || "" };
   loadPage("view/bank-service/overdraft/create", () =>
     visit.ask(
       "savQueryListAccountTD",
-      { header, ...service, requestType: "2" },
+      { header, ...service, requestType: "2", ...heldAtFirst(opening.title) },
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {
           const chosen = offerDeposits(LIST, list, { group: getText("common.PN") });
           bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
-          bindClick(`#${LIST}_tuvan`, () =>
-            openAdvice(opening, toArrayObject(list.coreAccounts), (deposits) => plan(opening, deposits)),
-          );
+          bindClick(`#${LIST}_tuvan`, () => openAdvice(opening, list, (deposits) => plan(opening, deposits)));
         },
         failed: (answer, problem) => (answer?.resultCode === "SAV-0080" ? loadHome() : tellFailure(answer, problem)),
       },

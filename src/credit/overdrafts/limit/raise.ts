@@ -1,3 +1,4 @@
+import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
@@ -15,7 +16,7 @@ import { overdraftEnds } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
-import type { RaisedOverdraft } from "./functions.ts";
+import { heldDeposits, heldToRaise, type RaisedOverdraft, type Raising } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
 import { limitAfter, type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
 
@@ -37,34 +38,33 @@ const raising: OverdraftService = {
 export const startPage = (entry: RouteEntry): void => openOverdraftList(raising, entry);
 
 /** Lets the customer choose further deposits to secure an overdraft with. */
-function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId }: OpenedList): void {
+function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId, list }: OpenedList): void {
   const service = { categoryCode, productCode: "EXTENDS_OVER_DRAFT" } as const;
   const header = { ...service, sourceType: "", clientRequestId } as const;
-  const raising = { header, ...service, requestType: "3", ovdAccountNo } as const;
-  const askLimit = (deposits: Deposit[], totalSavingAmount?: string | number) => {
-    const goOn = (overdraft: RaisedOverdraft) =>
-      readMoney(overdraft.ovdLimitExtends)
-        ? showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo }, deposits })
-        : popUp(getText("mes.service_error"));
-    visit.ask(
-      "calculateExtendsOverDraft",
-      { ...raising, listAccountSaving: deposits, totalSavingAmount },
-      { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", "common.cancel", goOn) },
-    );
-  };
+  const raising = { header, ...service, requestType: "3", ovdAccountNo, ...heldToRaise(list) } as const;
   visit.ask(
     "savQueryListAccountTD",
     { ...raising },
     {
-      done(list) {
-        const chosen = offerDeposits(DEPOSITS, list, { group: getText("common.MRVH"), ends: dueOn() });
-        bindClick(`#${DEPOSITS}_tieptuc`, () => {
-          const deposits = chosen();
-          if (deposits.length > 0) askLimit(deposits, list.totalAmount);
-          else popUp(chooseOne());
-        });
+      done(offered) {
+        const chosen = offerDeposits(DEPOSITS, offered, { group: getText("common.MRVH"), ends: dueOn() });
+        bindClick(`#${DEPOSITS}_tieptuc`, () => askLimit(visit, { ...raising, ...heldDeposits(offered) }, chosen()));
       },
     },
+  );
+}
+
+/** Asks what these deposits would add. */
+function askLimit(visit: Visit, raising: Raising, deposits: Deposit[]): void {
+  if (deposits.length === 0) return popUp(chooseOne());
+  const goOn = (overdraft: RaisedOverdraft) =>
+    readMoney(overdraft.ovdLimitExtends)
+      ? showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo: raising.ovdAccountNo }, deposits })
+      : popUp(getText("mes.service_error"));
+  visit.ask(
+    "calculateExtendsOverDraft",
+    { ...raising, listAccountSaving: deposits },
+    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", "common.cancel", goOn) },
   );
 }
 

@@ -35,6 +35,7 @@ export function raiseLimit(order: RaiseOrder): void {
       listAccountSaving: deposits,
       totalSavingAmount: totalOf(deposits),
       termCondition: true as const,
+      checkDoubleClick: true as const,
     };
   };
   runTransaction(order, {
