@@ -60,6 +60,13 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   await tap("Tặng quà");
   await tap("Tiếp tục");
   await refused("không được để trống");
+  await tap("Danh bạ");
+  await tap("Minh Anh");
+  await tap("Xong (1)");
+  await refused("trùng với tài khoản đang đăng nhập");
+  await notSee("Danh sách số điện thoại");
+  await tap("Tiếp tục");
+  await refused("Danh sách người nhận không hợp lệ");
   for (const [number, reason] of [
     ["0912345678", "trùng với tài khoản đang đăng nhập"],
     ["", "Số điện thoại không được để trống"],
@@ -75,10 +82,8 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   await add(person, "0388456456", "0388456456");
   await refused("đã tồn tại");
 
-  // Whoever still stands in the field isn't left out. Typed in and picked, they stand there once, until they are removed
-  await type(NUMBER, "0977010203");
-  await tap("Tiếp tục");
-  await see(/Nhập tài khoản nhận .*0977010203/);
+  // Typed in and picked, they stand there once, until they are removed
+  await add(person, "0977010203");
   await tap("Danh bạ");
   await tap("Xong (1)");
   await see("0977010203 - HOANG THI THU");
@@ -113,7 +118,7 @@ test("the list on screen is the list that is given: own, wrong and doubled numbe
   expect(asked("getTransferListInfo2")[0]?.creditNumbers.map(({ creditNumber }) => creditNumber)).toEqual(["0388456456"]);
 });
 
-test("twenty people at the most; a check that failed is made again before anybody is given anything", async () => {
+test("twenty people at the most; when one can't be checked, the others are given something all the same", async () => {
   const person = await usePhone({ signedIn: true });
   const { bank, tap, see, refused, asked } = person;
   await tap("Tặng quà");
@@ -126,7 +131,7 @@ test("twenty people at the most; a check that failed is made again before anybod
   await refused("không chọn quá 20");
   await tap("Tiếp tục");
   await see("Nhập số tiền mừng");
-  expect(asked("validateCreditAccount").at(-1)?.creditTransDetails).toHaveLength(21);
+  expect(asked("validateCreditAccount")).toHaveLength(20);
 });
 
 test("a kind of gift without cards takes a wish alone, which stays a text; the receipt repeats what its receiver has to do", async () => {

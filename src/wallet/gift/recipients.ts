@@ -76,18 +76,19 @@ function problemOf(phone: string, { recipients }: Gift): string | undefined {
 const isOwn = (phone: string) => phone === user().name;
 const ownNumber = () => say("Tài khoản nhận trùng với tài khoản đang đăng nhập", "You can't send a gift to your own account");
 
-/** What is on screen is always what is kept. When there would be too many, nothing changes. */
+/** When there would be too many, nothing changes. */
 function adopt(gift: Gift, wanted: Recipient[]): void {
   const others = wanted.filter(({ phone }, i) => !isOwn(phone) && wanted.findIndex((one) => one.phone === phone) === i);
   if (others.length > MOST) return popUp(getText("gift.maxSelectPhone"));
-  gift.recipients = others;
+  // Whoever has picked themselves alone has a list, with nobody on it who can be given anything
+  gift.recipients = others.length > 0 ? others : wanted;
   showRecipients(gift);
   if (others.length > 0) checkNumbers(gift);
   else popUp(ownNumber());
 }
 
 /** Has the bank say who can be given anything. */
-function checkNumbers(gift: Gift, checked?: () => void): void {
+function checkNumbers(gift: Gift): void {
   const numbers = [user().name, ...gift.recipients.map(({ phone }) => phone)];
   gift.visit.ask(
     "validateCreditAccount",
@@ -104,7 +105,6 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
           return { ...recipient, detailCode, detailDesc: detailCode === "14-000" ? "" : detailDesc };
         });
         showRecipients(gift);
-        checked?.();
       },
       failed(answer, problem) {
         if (!answer) tellFailure(answer, problem);
@@ -118,7 +118,8 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
 
 function showRecipients({ recipients }: Gift): void {
   const remove = getText("common.delete");
-  const rows = recipients.map(
+  const others = recipients.filter(({ phone }) => !isOwn(phone));
+  const rows = others.map(
     ({ phone, name, detailCode, detailDesc }) =>
       safe`<li class="row"><span>${[phone, name].filter(Boolean).join(" - ")}${detailDesc && safe`<span class="${detailCode === WITH_NOTICE ? "hint" : "error"} block">${detailDesc}</span>`}</span>
         <button type="button" class="i i-clear" fn-click="GiftOBJ.clearListPhone(this)" data-phone="${phone}" aria-label="${`${remove} ${name || phone}`}"></button></li>`,
@@ -129,14 +130,7 @@ function showRecipients({ recipients }: Gift): void {
 }
 
 function goOn(gift: Gift): void {
-  // Whoever is typed in and not on the list yet would be left out unnoticed
-  if (typedIn(NUMBER)) return addTyped(gift);
-  const { recipients } = gift;
-  const open = () => {
-    if (accepted(gift).length > 0) return openAmount(gift);
-    popUp(say("Danh sách người nhận không hợp lệ.", "Nobody on the list can get the gift."));
-  };
-  if (recipients.length === 0) popUp(say("Danh sách người nhận không được để trống.", "Please add somebody to the list."));
-  else if (recipients.some(({ detailCode }) => !detailCode)) checkNumbers(gift, open);
-  else open();
+  if (accepted(gift).length > 0) openAmount(gift);
+  else if (gift.recipients.length > 0) popUp(say("Danh sách người nhận không hợp lệ.", "Nobody on the list can get the gift."));
+  else popUp(say("Danh sách người nhận không được để trống.", "Please add somebody to the list."));
 }
