@@ -22,6 +22,8 @@ export interface FeeQuestion {
   amount: number | string;
   /** Whose promotions count. Some services have none. */
   provider?: string;
+  /** Bills say how many are paid, games don't. */
+  quantity?: 1;
   /** Another matter than the fee that is being confirmed. */
   about?: string;
 }
@@ -29,14 +31,14 @@ export interface FeeQuestion {
 /** Asks for fee and promotion. An answer without a usable total is a failure: what it leaves open can't be confirmed. */
 export function askFee(
   { ask }: Pick<Visit, "ask">,
-  { header, amount, provider, about = "fee" }: FeeQuestion,
+  { header, amount, provider, quantity, about = "fee" }: FeeQuestion,
   done: (quote: Quote) => void,
   failed?: () => void,
 ): void {
   const promotions = provider === undefined ? {} : { extType: "P" as const, extValue: provider };
   ask(
     "getPromocy",
-    { amount, ...promotions, quantity: 1, header },
+    { amount, ...promotions, quantity, header },
     {
       about,
       done({ promocy, otpStatus = "", totalAmount, productCode = "", description = "" }) {

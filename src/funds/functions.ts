@@ -67,7 +67,7 @@ declare module "../backend/functions.ts" {
         amount: number | string;
         extType?: "P";
         extValue?: string;
-        quantity: 1;
+        quantity?: 1;
         header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string };
       };
       answer: {

@@ -53,10 +53,10 @@ function checkPurchase(desk: Desk, amount: unknown, accountNo = ""): void {
 }
 
 /** 2 % off for the games that say so. */
-export function feeOfGame({ header, amount, extValue }: Ask<"getPromocy">, desk: Desk) {
+export function feeOfGame({ header, amount, extValue, quantity }: Ask<"getPromocy">, desk: Desk) {
   const { say } = desk;
   checkPurchase(desk, amount, desk.header.accountEwallet);
-  checkAgreed(desk, { extValue: extValue === header.providerCode });
+  checkAgreed(desk, { extValue: extValue === header.providerCode, quantity: quantity === undefined });
   const total = totalOf(extValue, Number(amount));
   return {
     promocy: [

@@ -91,7 +91,7 @@ function feeQuestion({ biller, categoryCode }: Flow, { source, provider, amount 
   const { sourceType = "", sourceId = "" } = source ?? {};
   const { providerCode } = provider;
   const header = { categoryCode, sourceType, sourceId, ...(biller.namesProviderForFee && { providerCode }) };
-  return { header, provider: biller.hasNoPromotions ? undefined : providerCode, amount };
+  return { header, provider: biller.hasNoPromotions ? undefined : providerCode, amount, quantity: 1 };
 }
 
 /** A fee that nobody has mentioned yet may be the reason. */

@@ -69,7 +69,7 @@ function buy(order: GameOrder): void {
     confirm: ({ otp }, bought, { transId, otpId }) => ({
       header: { ...headerOf(bought), accountEwallet: bought.sourceObjectNumber, transId },
       otp,
-      otpId,
+      otpId: otpId || null,
     }),
     resultPage: RESULT,
     fillResult: (answer, bought) =>

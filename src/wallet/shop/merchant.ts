@@ -3,7 +3,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { urlParamToObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
-import { forgetPages } from "../../screen/pages/history.ts";
+import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
@@ -22,7 +22,7 @@ export function startShopping(): void {
 }
 
 function showShops(): void {
-  forgetPages();
+  beginAtHome();
   changePageMobile(PAGE);
 }
 

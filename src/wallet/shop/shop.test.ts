@@ -140,6 +140,9 @@ test("whoever leaves the shop, or isn't signed in, is back at the shops; a payme
   await see("HS-2042");
   await back();
   await expect.poll(() => asked("cancelEPayment").length).toBe(2);
+  await see("Sách và văn phòng phẩm");
+  await back();
+  await expect.poll(() => phone.calls.slice(-3).map(({ plugin }) => plugin)).toContain("MainHomePlugin");
 });
 
 test("whoever signs in after a customer who has left a payment open stays signed in, and the shop closes when they sign out", async () => {
