@@ -94,7 +94,7 @@ function take(now: Opened, entered: string): void {
     entries.push(entered);
     showStep(now);
   } else if (entered === entries.at(-1)) send(now, entered);
-  else popUp(getText("ps.passFail"), { handler: () => showStep(now) });
+  else popUp(getText("ps.passFail"));
 }
 
 function send(now: Opened, password: string): void {

@@ -25,7 +25,7 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   await tap("Quay lại");
   await enter(["Nhập mật khẩu cài đặt", "12a345"], ["Nhập lại mật khẩu cài đặt", "1235"]);
   await refused("Mật khẩu không chính xác");
-  await see("─ ─ ─ ─");
+  expect(field()).toBe("1235");
   await enter(["Nhập lại", "1234"]);
   await see("đã được thiết lập thành công");
   expect(field()).toBe("");

@@ -52,7 +52,7 @@ export function offerInvitations(visit: Visit): void {
     if (isOnScreen("shareMRVPage") && textOn(OWN_CODE) !== code) changeCode(restore, again);
     else restore();
   });
-  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(textOn(REFERRER), again));
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(referrerTyped(), again));
   bindClick("#shareMRVPage_sendRequestInvite", remind);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
@@ -60,6 +60,12 @@ export function offerInvitations(visit: Visit): void {
   ]) {
     bindClick(button, () => pickContact(visit.here(({ phone }) => phone && setValueElement(field, phone))));
   }
+}
+
+/** Spaces and all: a code goes out as the customer has it. */
+function referrerTyped(): string {
+  const [field] = find(REFERRER);
+  return field instanceof HTMLInputElement ? field.value : "";
 }
 
 /** Names the friend who has brought the customer along. */
