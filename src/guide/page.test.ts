@@ -20,11 +20,24 @@ test("the help icon leads to the guide of its service, and back", async () => {
   await back();
 
   const { ask } = bank;
+  let userGuides: "" | object[] = "";
   bank.ask = async (fn, ...more) => ({
     ...((await ask(fn, ...more)) as object),
-    ...(fn === "getUserGuide" && { userGuides: "" }),
+    ...(fn === "getUserGuide" && { userGuides }),
   });
   await tap("Hướng dẫn");
   await refused("Không tìm thấy thông tin hướng dẫn");
   expect(phone.front).toBe("native");
+
+  // The first one decides what shows
+  for (const [types, pictures] of [
+    ["IM TX IM", 2],
+    ["PDF IM IM", 1],
+  ] as const) {
+    userGuides = types.split(" ").map((type) => ({ type, value: "ic/guide.svg" }));
+    await tap("Hướng dẫn");
+    await expect.poll(() => page()?.querySelectorAll("img").length).toBe(pictures);
+    expect(page()?.querySelector(".text")).toBeNull();
+    await back();
+  }
 });
