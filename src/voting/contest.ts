@@ -25,6 +25,8 @@ export interface Contest {
   competitionId: string;
   /** Of the competition that was chosen; it holds for its topics, too. */
   voteMode: string;
+  /** The page of all competitions stands filled. The only one may open without it. */
+  hasOverview?: boolean;
   candidates: Candidate[];
   /** The list is long enough to be searched. */
   isSearchable: boolean;

@@ -33,6 +33,9 @@ test("a competition, a topic, a candidate: whoever isn't signed in is asked at t
     { votedTogetherNumber: "007", competitionId: "612", productCode: "VOTE_COMPETITION" },
   ]);
 
+  await back();
+  await tap("#candidateDetailPage_submit");
+  await see("Dự đoán thành công");
   await tap("Đóng");
   await tap("Bình chọn Vũ Bảo Châu");
   await see("Số lượng đã dự đoán của bạn 7");
@@ -55,10 +58,16 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
   await tap("Bình chọn Việt Nam");
   await see("Lượt bình chọn 999");
   await notSee("Dự đoán số người");
+  const page = () => phone.web.contentDocument;
   const shots = () => phone.calls.flatMap(({ args: [picture] }) => (Object(picture).zoomId ? [picture] : []));
   await expect
     .poll(() => shots()[0])
     .toMatchObject({ id: "imgCandidateDetail_DOI1_0", zoomId: "imgCandidateDetailZoomLink_DOI1_0", position: 0 });
+
+  await expect.poll(() => page()?.querySelector("#candidateDetailPage_image img")?.hasAttribute("src")).toBe(true);
+  await tap("Phóng to ảnh 1");
+  expect(phone.calls.at(-1)).toMatchObject({ plugin: "PhotoViewer", args: [expect.stringMatching(/#file$/), "", {}] });
+  await back();
 
   const letGo = hold("competitionVote3");
   await tapTwice("#candidateDetailPage_submit");
@@ -87,7 +96,7 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
 });
 
 test("a number picks its choice; what is picked is sent as one, and a group's own vote alone", async () => {
-  const { phone, bank, tap, type, see, notSee, refused, asked, skip } = await usePhone(here);
+  const { phone, bank, tap, type, see, notSee, refused, back, asked, skip } = await usePhone(here);
   const value = (id: string) => phone.web.contentDocument?.querySelector<HTMLInputElement>(`#c_voteNumber${id}`)?.value;
   await tap("Bình chọn");
   await tap("Người đẹp Sông Hồng");
@@ -134,6 +143,9 @@ test("a number picks its choice; what is picked is sent as one, and a group's ow
     { competitionId: "2631", votedTogetherNumber: 3 },
   ]);
   expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 6000);
+  await back();
+  await tap("Người đẹp Sông Hồng");
+  await see("Vũ Mai Phương");
 });
 
 test("scores are predicted, and shown at the next visit", async () => {
@@ -198,14 +210,15 @@ test.each([
   { id: "61", mode: "", many: 30, list: "An Vòng một 90 Bình chọn", detail: "An Lượt bình chọn 7 Bình chọn" },
   { id: "61", mode: "2", many: 1, list: "An Vòng một 90 Bình chọn", detail: "An Vòng một 90 Bình chọn" },
   { id: "61", mode: "2", many: 1, fromCache: true, list: "An Vòng một Bình chọn", detail: "An Vòng một 90 Bình chọn" },
+  { id: "61", mode: "2", many: 1, isUncounted: true, list: "An Bình chọn", detail: "An Bình chọn" },
   { id: "53", mode: "2", many: 1, list: "An Vòng một 90 Bình chọn", detail: "Dự đoán tỷ số" },
   { id: "53", mode: "2", many: 30, list: "An Dự đoán", detail: "Dự đoán tỷ số" },
 ])(
   "counts and prediction in competition $id, mode $mode, with $many: $list",
-  async ({ id, mode, many, fromCache, list, detail }) => {
+  async ({ id, mode, many, fromCache, isUncounted, list, detail }) => {
     const person = await usePhone(here);
     const { tap, see, notSee } = person;
-    const competitionVoteList = { competitionName: "Vòng một", generalVotedTotal: 90 };
+    const competitionVoteList = isUncounted ? [] : { competitionName: "Vòng một", generalVotedTotal: 90 };
     const candidate = { candidateName: "An", generalVotedTotal: 7, competitionVoteList };
     const candidates = {
       listCandidate: Array.from({ length: many }, (_, i) => ({ ...candidate, candidateId: 5100 + i })),

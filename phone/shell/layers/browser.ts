@@ -21,7 +21,8 @@ export const browser = (phone: Phone) =>
       },
     },
     DownloadPlugin: {
-      downloadImage: ([{ imageUrl }]) => ({ downloadedPath: imageUrl, imageUrl }),
+      // The file that the phone keeps has an address of its own
+      downloadImage: ([{ imageUrl }]) => ({ downloadedPath: `${imageUrl}#file`, imageUrl }),
     },
   }) satisfies Part;
 

@@ -29,19 +29,22 @@ export function listedCountOf(contest: Contest, candidate: Candidate): Count {
 /** The bank has counted a vote. */
 export function countOneMore(contest: Contest, candidate: Candidate): void {
   const tally = tallyOf(contest, candidate);
+  if (!tally) return;
   tally.generalVotedTotal = (readMoney(tally.generalVotedTotal) ?? 0) + 1;
   const places = findIn(undefined, `[data-votes-of="${CSS.escape(String(candidate.candidateId))}"]`);
   setValueElement(places, written(tally));
 }
 
-/** Where the bank keeps the count that a vote raises. */
-const tallyOf = (contest: Contest, candidate: Candidate): Tally => (hasSeveralVotes(contest) ? firstTally(candidate) : candidate);
+/** Where the bank keeps the count that a vote raises. Not every candidate has one. */
+const tallyOf = (contest: Contest, candidate: Candidate): Tally | undefined =>
+  hasSeveralVotes(contest) ? firstTally(candidate) : candidate;
 
-const firstTally = (candidate: Candidate): Tally => toArrayObject(candidate.competitionVoteList)[0] ?? candidate;
+const firstTally = ({ competitionVoteList }: Candidate): Tally | undefined => toArrayObject(competitionVoteList)[0];
 
-const labelOf = ({ competitionName }: Tally): string => competitionName || say("Lượt bình chọn", "Votes");
+const labelOf = (tally?: Tally): string => (tally ? tally.competitionName || say("Lượt bình chọn", "Votes") : "");
 
 const figure = ({ candidateId }: Candidate, shown: string | Safe): Safe =>
   safe`<b class="votes" data-votes-of="${candidateId}">${shown}</b>`;
 
-const written = ({ generalVotedTotal }: Tally): string => plainMoney(generalVotedTotal) || String(generalVotedTotal || 0);
+const written = (tally?: Tally): string =>
+  tally ? plainMoney(tally.generalVotedTotal) || String(tally.generalVotedTotal || 0) : "";

@@ -75,7 +75,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   const rows = [...facts, ...(severalVotes ? [] : [count]), ...(predicts && predicted > 0 ? [earlier] : [])];
   setValueElement(`#${PAGE}_detail`, factRows(rows));
   setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count[0]}</span>${count[1]}`);
-  showIf(`${PAGE}_multiVoteBox`, severalVotes);
+  showIf(`${PAGE}_multiVoteBox`, severalVotes && count[0] !== "");
   showIf(`${PAGE}_voteBox`, predicts);
   bindSocialButtons(PAGE);
   showMedia(PAGE, candidate);

@@ -5,7 +5,7 @@ import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { changePageMobile } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { forgetPages } from "../../screen/pages/history.ts";
+import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
@@ -38,7 +38,7 @@ export function getListCandidate(competitionId: Id): void {
 
 /** From the receipt of a vote to the counts as they are now. */
 export function seeCandidatesAgain(): void {
-  forgetPages();
+  beginAtHome();
   getListCandidate(contestOnScreen().competitionId);
 }
 

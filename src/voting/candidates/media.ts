@@ -45,7 +45,7 @@ export function showMedia(page: string, candidate: Candidate): void {
     bindClick(`#${page}_${way}`, () => carousel?.step(by));
   }
   const buttons = findIn(box, "button");
-  bindClick(buttons, (button) => open(slides[buttons.indexOf(button)]));
+  bindClick(buttons, (button) => open(slides[buttons.indexOf(button)], findIn(button, "img")[0]));
   carousel = makeCarousel(box, { bullets: true });
   loadPictures(box, (id) => ({
     zoomId: id.replace(PICTURE, "imgCandidateDetailZoomLink_"),
@@ -71,10 +71,11 @@ function draw({ still, video }: Slide, id: string, place: number): Safe {
   return safe`<button type="button" class="shot" aria-label="${label} ${place}">${picture(id, still)}<span class="i tile ${video === undefined ? "i-zoom" : "i-play"}"></span></button>`;
 }
 
-function open(slide: Slide | undefined): void {
+/** A picture is enlarged as it is shown: native may have it in a file. */
+function open(slide?: Slide, shown?: HTMLElement): void {
   const { still = "", video } = slide ?? {};
   if (video === undefined ? !isPicture(still) : !isSecure(video)) {
     popUp(say("Không tìm thấy đường dẫn hình ảnh", "This picture wasn't found"));
-  } else if (video === undefined) PhotoViewer.show(still);
+  } else if (video === undefined) PhotoViewer.show(shown?.getAttribute("src") || still);
   else browserView({ url: video });
 }

@@ -45,6 +45,7 @@ function showCompetitions(contest: Contest, competitions: Competition[]): void {
     return showMessage(say("Không có sự kiện nào diễn ra trong thời gian này!", "There are no competitions at the moment."));
   }
   if (others.length === 0 && only.loadChild === "COM") return open(contest, only);
+  contest.hasOverview = true;
   const tiles = competitions.map((competition, i) => tile(competition, `imgCompetition_${i}`));
   fillPage(others.length > 0 ? safe`<div class="ls-sukien">${tiles}</div>` : poster(only));
   const buttons = findIn(PAGE, ".event");

@@ -56,7 +56,7 @@ export function sendPredictions(contest: Contest, candidate: Candidate, ballots:
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
   const support = supportFor(contest, ballots.length);
   agreeToSupport(contest, candidate, predicts, plainMoney(support), () =>
-    send(contest, candidate, ballots, () => showPredictions(candidate, ballots, support)),
+    send(contest, candidate, ballots, () => showPredictions(contest, candidate, ballots, support)),
   );
 }
 
