@@ -99,7 +99,7 @@ test("whoever signs out before their card has come finds its code on the receipt
   await tap("Tiếp tục");
   const answer = hold("buyCard");
   await confirmWithCode();
-  await expect.poll(() => phone.loading).toBe(true);
+  await expect.poll(() => bank.done).toContain("buyCard");
   native("loginOrLogout");
   await tap("Đồng ý");
   await see("Đăng nhập để xem số dư");
