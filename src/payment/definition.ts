@@ -32,9 +32,12 @@ export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => voi
 /**
  * What makes one biller differ from the next. The road from the query to the receipt is the same for all.
  *
- * A company that is paid as others are needs no code: the bank lists it. For another kind, write its definition in `billers/`
- * (transport.ts is a short one) and its page in `public/view/payment`, as a rule one line. Then name it where it is looked for
- * before its code is there: in `names.ts`, `entry/features.ts` and `entry/route.ts`.
+ * A company that is paid as others are needs no code: the bank lists it. Another kind takes
+ * - its definition in `billers/` (transport.ts is a short one) and its page in `public/view/payment`, as a rule one line;
+ * - its name, where it is looked for before its code is there: in `names.ts` and `entry/features.ts`;
+ * - a type for its services in `UITYPE` (`core/constants.ts`), and where that leads in `entry/route.ts`;
+ * - on the stand-in phone a tile in `phone/shell/home/services.ts`, a company of the tile's category in
+ *   `phone/bank/payment/billers.ts`, and how it is paid in `terms.ts` beside that. Codes that end in 1 to 9 owe it something.
  */
 export interface BillerDefinition extends ServicePage {
   /** Looks up what the customer owes for a code, when it isn't done by the bank's bill query. */

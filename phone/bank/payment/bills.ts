@@ -66,6 +66,10 @@ export const bills: Handlers<
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
     desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
     const openedBy = termsOf(header).map(({ opensWithoutFees }) => (opensWithoutFees ? "amount" : "total"));
+    if (!openedBy.length) {
+      const missing = desk.say("Thiếu điều khoản thanh toán cho", "No terms of payment for");
+      throw new Refusal("ZLV-0404", `${missing} ${header.categoryCode}: phone/bank/payment/terms.ts`);
+    }
     const quote = quoteFor(desk, totalAmount, ...openedBy);
     checkOrder(ask, quote, desk);
     return openPayment(desk, {
