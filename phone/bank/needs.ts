@@ -31,7 +31,7 @@ export const NEEDS: Record<FunctionName, string> = {
   getListServicePayment: "categoryCode | categoryCode",
   getListAttrBillInfo: "categoryCode? |",
   getBillInfo: "categoryCode sourceType sourceId providerCode | receiveAccount",
-  initTransactionPayment: "categoryCode sourceType sourceId providerCode | billInfos? receiveAccount? debitAccountNo totalAmount",
+  initTransactionPayment: "categoryCode sourceType sourceId providerCode | billInfos? debitAccountNo totalAmount",
   doPaymentBill: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",
   doPaymentTuition: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",
   doTopup: "categoryCode sourceType sourceId providerCode transId | otp? otpId?",

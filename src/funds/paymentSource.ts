@@ -10,6 +10,7 @@ export function choosePaymentSource(visit: Visit, page: string, categoryCode: st
     header: { categoryCode },
     first: (sources) => handedOver(sources, options) ?? defaultForPayment(sources),
     asksAgain: true,
+    hidesNativesWords: true,
     none: "_",
   });
 }

@@ -1,5 +1,7 @@
+import { tellRefusal } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
+import { DIALOG_MODE } from "../core/constants.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { format, toArrayObject } from "../core/values.ts";
 import { wholeMoney } from "../platform/widgets/money.ts";
@@ -35,6 +37,8 @@ export interface Choosing {
   firstBalanceWithoutId?: true;
   /** Picking the chosen source once more asks for its balance again. Elsewhere it changes nothing. */
   asksAgain?: true;
+  /** Nothing is said of a list that gets no answer, and of a balance without one `mes.service_error`, in place of native's own words. */
+  hidesNativesWords?: true;
   /** What the block says when there is no source. */
   none: string;
   /** Hears of each source as soon as it is chosen, while its balance is on its way, and of nothing when the sources can't be had. */
@@ -111,7 +115,7 @@ export function toggleSourceList(page: string): void {
 }
 
 function askSources(picker: Picker, { stayed: stop, ended }: Otherwise): void {
-  const { page, visit, header, changed } = picker;
+  const { page, visit, header, changed, hidesNativesWords } = picker;
   const failed = (failure?: Reply) => {
     showNoSource(page, picker.none);
     stop();
@@ -141,6 +145,11 @@ function askSources(picker: Picker, { stayed: stop, ended }: Otherwise): void {
       },
       failed,
       ended,
+      ...(hidesNativesWords && {
+        dialog: DIALOG_MODE.HIDDEN,
+        stayed: failed,
+        failed: (refusal?: Reply) => (refusal ? tellRefusal(refusal, failed, page) : failed()),
+      }),
     },
   );
 }
@@ -176,7 +185,7 @@ function choose(picker: Picker, source: Source): void {
 }
 
 function askBalance(
-  { page, visit }: Picker,
+  { page, visit, hidesNativesWords }: Picker,
   chosen: ChosenSource,
   header: { sourceType: string; sourceId?: string },
   arrived: () => void,
@@ -189,6 +198,7 @@ function askBalance(
     {
       signed: [],
       ...otherwise,
+      failed: (answer, problem) => otherwise.failed(answer ?? (hidesNativesWords && {}), problem),
       about: `balance of ${page}`,
       done({ availableBalance, minBalance, ccy }) {
         const balance = wholeMoney(availableBalance);

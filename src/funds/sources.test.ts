@@ -14,6 +14,7 @@ const nameless = { sourceDisplayName: undefined };
 
 test.each([
   ["the one marked default", [source("a", "1"), source("b", "Y")], "b", "a"],
+  ["the last of several defaults", [source("a", "Y"), source("b", "Y"), source("c", "Y", nameless)], "b", "a"],
   ["none marked", [source("a"), source("b")], "a", "a"],
   ["a default without a name", [source("a"), source("b", "Y", nameless)], "a", "a"],
   ["a nameless first, when nothing else decides", [source("a", "", nameless), source("b")], "a", "a"],

@@ -31,7 +31,7 @@ const isOnlyWallet = (source: Source, all: Source[]) => isWallet(source) && all.
 
 /** Payments start from the source that the customer marked as default. */
 export function defaultForPayment(all: Source[]): Source | undefined {
-  return all.find((source) => source.sourceDisplayName && source.sourceDefault === "Y") ?? all[0];
+  return all.filter((source) => source.sourceDisplayName && source.sourceDefault === "Y").at(-1) ?? all[0];
 }
 
 /** Savings, loans and the wallet's services start from the wanted account, else from a primary one, the default first. */

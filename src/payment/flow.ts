@@ -17,8 +17,9 @@ export interface PageProvider {
   inputType?: string;
   /** "Y": may be added to the favourites. */
   addFavourite?: string;
-  merchantSiteId?: string;
   accountNo?: string;
+  /** All that the bank says of it, where it was handed over with that. */
+  record?: Provider;
   /** The entry whose `parValue` is the smallest amount. */
   mobileConfig?: MobileConfigEntry | null;
 }

@@ -115,7 +115,8 @@ declare module "../backend/functions.ts" {
       ask: {
         header: PaymentHeader;
         billInfos: Bill[] | "" | null;
-        receiveAccount: string;
+        /** Missing where a school's form doesn't ask for a code. */
+        receiveAccount?: string;
         debitAccountNo: string;
         totalAmount: number;
         inputAmount?: number;

@@ -69,6 +69,11 @@ test("the signature covers the account, the total, and each bill's code and amou
   expect(signedFor([])).toEqual(["100", 30]);
 });
 
+test("a payment whose form asks for no code is opened without one", () => {
+  const opened = openedFor(() => 30).ask({ billInfos: [{}], receiveAccount: "" } as unknown as Payment);
+  expect(JSON.parse(JSON.stringify(opened))).not.toHaveProperty("receiveAccount");
+});
+
 test.each([
   ["P_SO", false, "remind standing"],
   ["C_RD", false, "standing"],

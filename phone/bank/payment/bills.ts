@@ -60,7 +60,7 @@ export const bills: Handlers<
   },
 
   initTransactionPayment(ask, desk) {
-    const { header, billInfos, receiveAccount, debitAccountNo, totalAmount } = ask;
+    const { header, billInfos, receiveAccount = "", debitAccountNo, totalAmount } = ask;
     if (isGame(header.categoryCode)) return openGamePayment(ask, desk);
     const paid = billInfos || [];
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);

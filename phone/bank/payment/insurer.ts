@@ -123,7 +123,7 @@ export function contractsOf({ say, store }: Desk, code: string): Found {
 const NAME = "Phạm Đức Long";
 
 export const insurer: Handlers<"initPaymentOtherGateway" | "paymentOtherGateway"> = {
-  initPaymentOtherGateway({ billInfos, debitAccountNo, receiveAccount, totalAmount }, desk) {
+  initPaymentOtherGateway({ billInfos, debitAccountNo, receiveAccount = "", totalAmount }, desk) {
     const bills = billInfos || [];
     checkAgreed(desk, { billInfos: bills.length > 0 && inquiryOf(desk, bills, "settledAmount")?.code === receiveAccount });
     desk.checkSignature(debitAccountNo, totalAmount, ...bills.flatMap((bill) => [bill.billCode, bill.billAmount]));

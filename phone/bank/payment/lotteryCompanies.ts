@@ -13,6 +13,7 @@ const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; 
     companyName: "Xổ số Kiến thiết Rạch Giá",
     accountNo: "0070-1234-5678",
     holder: "CTY XSKT RACH GIA",
+    providerCode: "XSRG",
     description: ["Trả thưởng hằng ngày", "Pays out prizes every day"],
     icon: "ic/ticket.svg",
   },

@@ -18,6 +18,8 @@ export function operators({ say }: Desk): Operator[] {
   return [
     operator("CCHL", "Chung cư Hoa Lan", { appUIType: "HL", paymentName: say("Chọn theo kỳ", "Choose by period"), searchLabel }),
     operator("CCSM", "Tòa nhà Sao Mai", { paymentName: say("Chọn từng hóa đơn", "Choose each bill"), note, searchLabel }),
+    // Another site of the same operator
+    operator("CCSM", "Tòa nhà Sao Hôm", { merchantSiteId: "SITE-CCSM-2", searchLabel }),
     operator("CCBD", "", { isLeaf: "N", merchantName: "Khu đô thị Bằng Lăng", keyboardType: 2, searchLabel }),
   ];
 }

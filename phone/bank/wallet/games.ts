@@ -79,7 +79,7 @@ const totalOf = (productCode: string | undefined, amount: number): number =>
   GAMES.some((one) => one.productCode === productCode && one.discountRate) ? amount * 0.98 : amount;
 
 export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk): Initiated {
-  const { header, debitAccountNo, totalAmount, receiveAccount, billInfos, merchantAccountType, serviceType } = ask;
+  const { header, debitAccountNo, totalAmount, receiveAccount = "", billInfos, merchantAccountType, serviceType } = ask;
   const { categoryCode, providerCode } = header;
   desk.checkSignature(debitAccountNo, totalAmount);
   checkPurchase(desk, totalAmount, debitAccountNo);

@@ -1,4 +1,5 @@
 import { format } from "../../core/values.ts";
+import type { MobileConfigEntry } from "../../native/actions.ts";
 import { textOn } from "../../screen/fields/fields.ts";
 import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
@@ -11,7 +12,8 @@ import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow } from "../flow.ts";
 import { inputsOf } from "../form/fields.ts";
 import type { Attribute } from "../functions.ts";
-import { startWithProvider } from "../query/entry.ts";
+import { startWithProviders, takeProvider } from "../query/entry.ts";
+import { withMinimum } from "../query/provider.ts";
 import { part } from "../query/queryPage.ts";
 
 /** Deposits to the customer's account at a securities firm. */
@@ -34,7 +36,15 @@ export const vietCapital: BillerDefinition = {
 
 /** Most customers have but one firm to choose from. */
 function openWithOnlyFirm(flow: PageFlow, show: () => void): void {
-  startWithProvider(flow, (firms) => (firms.length === 1 ? firms[0] : undefined), show);
+  startWithProviders(flow, ([firm, ...others]) => {
+    if (!firm || others.length) return show();
+    const take = (mobileConfig: MobileConfigEntry | null) => {
+      takeProvider(flow, firm, mobileConfig);
+      show();
+    };
+    // Without its minimum it is left to the customer, whose pick asks again
+    withMinimum(flow, firm, take, show);
+  });
 }
 
 /** The customer types the amount among the rows of the account. */

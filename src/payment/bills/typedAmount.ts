@@ -1,7 +1,7 @@
 import { addCurrency } from "../../core/checks.ts";
 import { format } from "../../core/values.ts";
-import { payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
+import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { amountOn } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 import { inputsOf, showEntryFields } from "../form/fields.ts";
@@ -10,11 +10,12 @@ import { part } from "../query/queryPage.ts";
 import { showTotal } from "./choice.ts";
 
 /** What the customer fills in below the answer of a query. The total follows every digit. */
-export function showEntries(flow: Flow, inputs: Attribute[], suggested?: unknown): void {
+export function showEntries(flow: Flow, inputs: Attribute[], suggested?: number): void {
   const form = part(flow, "form");
   showEntryFields(form, flow.biller.page, inputs);
-  const amount = payableMoney(suggested);
-  if (amount) setValueElement(part(flow, "amount"), amount);
+  const amount = part(flow, "amount") as HTMLInputElement | null;
+  // A suggestion may be 0, which the field takes for nothing
+  if (amount) amount.value = plainMoney(suggested);
   showTotal(flow);
   if (form) form.oninput = () => showTotal(flow);
 }
@@ -39,6 +40,8 @@ export const entered =
     const amount = amountOn(part(flow, field));
     return amount > 0 ? { ...choice, amount } : { ...choice, problem: missing(), field };
   };
+
+export const fromSource: ChoiceStep = (choice) => (choice.source ? choice : { ...choice, problem: getText("s.selectSource") });
 
 export const inBalance: ChoiceStep = (choice) =>
   isAboveBalance(choice, choice.amount) ? { ...choice, problem: getText("s.avaibleMin") } : choice;

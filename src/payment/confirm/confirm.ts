@@ -17,17 +17,16 @@ import { showConfirmation, withdrawTotal } from "./confirmation.ts";
  * page shows by then.
  */
 export function verifyBillInfo(flow: Flow): void {
-  withPayingSource(flow, (source) => {
+  const { page, ignoresBalance } = flow.biller;
+  const confirmFrom = (source?: ChosenSource) => {
     const choice = choiceOn(flow, source);
-    if (choice) confirmChoice(flow, { ...choice, source });
-  });
-}
-
-/** The source on the page, with its balance where that is tested. */
-export function withPayingSource({ biller: { page, ignoresBalance } }: Flow, done: (source: ChosenSource) => void): void {
-  const source = ignoresBalance && chosenSource(page);
-  if (source) done(source);
-  else withSource(page, done);
+    if (choice && source) confirmChoice(flow, { ...choice, source });
+    else if (choice) refuse(flow, { ...choice, problem: choice.problem ?? getText("s.selectSource") });
+  };
+  const source = chosenSource(page);
+  // Whoever is quicker than its balance waits for that, where it is tested
+  if (source && !ignoresBalance) withSource(page, confirmFrom);
+  else confirmFrom(source);
 }
 
 /** Shows a choice as it will be paid, with what the bank takes for it; or says why it can't be paid. */
@@ -83,8 +82,11 @@ export function askFeeOfChoice(flow: Flow): void {
 }
 
 /** Says what is wrong, and leads to the field where it can be mended. */
-function refuse(flow: Flow, { problem, field }: Choice): void {
-  popUp(problem, { handler: () => field && focus(part(flow, field)) });
+function refuse(flow: Flow, { problem, field = "" }: Choice): void {
+  const input = part(flow, field) as HTMLInputElement | null;
+  // Blanks are nothing
+  if (input) input.value = input.value.trim();
+  popUp(problem, { handler: () => input && focus(input) });
 }
 
 function feeQuestion({ biller, categoryCode }: Flow, { source, provider, amount }: Choice): FeeQuestion {

@@ -89,7 +89,7 @@ function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote:
     providerName: provider.providerName,
     icon: provider.icon,
     addFavourite: provider.addFavourite,
-    merchantSiteId: provider.merchantSiteId,
+    merchantSiteId: provider.record?.merchantSiteId,
     keepsOutOfBook: biller.keepsOutOfBook,
     billType: provider.billType,
     billCustomAmount: provider.inputType,

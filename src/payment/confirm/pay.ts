@@ -61,7 +61,7 @@ export const openedFor = (totalToOpen: (payment: Payment) => number) => ({
   ask: (payment: Payment): Opening => ({
     header: headerOf(payment),
     billInfos: payment.billInfos.length ? payment.billInfos : "",
-    receiveAccount: payment.receiveAccount,
+    receiveAccount: payment.receiveAccount || undefined,
     debitAccountNo: payment.sourceObjectNumber,
     totalAmount: totalToOpen(payment),
     ...(payment.billCustomAmount === "1" && { inputAmount: payment.totalAmount }),

@@ -60,11 +60,12 @@ function backToQueryForm(flow: PageFlow, picked: Provider): void {
     if (picked.uiType) return handOver(flow, picked, mobileConfig);
     addNoteToProvider(flow, picked.note);
     askForCode(flow, picked);
-    if (!picked.providerName || !(picked.providerCode || picked.accountNo)) return;
+    if (!picked.providerName || !(picked.accountNo ?? picked.providerCode)) return;
     discardResult(flow);
     const input = codeInput(flow);
     if (input) input.value = "";
-    showProvider(flow, { ...pageProvider(flow, picked), mobileConfig });
+    // Who gives the amount goes out for a provider that was picked here alone
+    showProvider(flow, { ...pageProvider(flow, picked), inputType: picked.inputType, mobileConfig });
   });
 }
 
@@ -76,7 +77,6 @@ export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider =
   addFavourite: provider.addFavourite,
   // What an entry of the transaction book has said holds for the whole visit
   billType: flow.biller.hasBillTypes ? (provider.billType ?? "") : flow.provider.billType,
-  inputType: provider.inputType,
   accountNo: provider.accountNo,
 });
 
@@ -126,6 +126,7 @@ export function handOver(
     icon: provider.icon,
     keyboardType: provider.keyboardType,
     addFavourite: provider.addFavourite,
+    provider,
     ...(mobileConfig && { mobileConfig }),
     ...(paymentCode && { paymentCode }),
   };

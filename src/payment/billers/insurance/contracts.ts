@@ -2,15 +2,16 @@ import type { PartialHeader } from "../../../backend/functions.ts";
 import { getHeaderSignature, type RequestHeader } from "../../../backend/requestHeader.ts";
 import { safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
+import { chosenSource } from "../../../funds/picker.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
-import { createTableInfo } from "../../../screen/tableRows.ts";
+import { createTableInfo, isComplete } from "../../../screen/tableRows.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
-import { say } from "../../../texts/texts.ts";
+import { getText, say } from "../../../texts/texts.ts";
 import { nothingOf } from "../../bills/choice.ts";
 import { displayRow } from "../../bills/information.ts";
-import { confirmChoice, withPayingSource } from "../../confirm/confirm.ts";
+import { confirmChoice } from "../../confirm/confirm.ts";
 import { headerOf, openedFor, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Flow } from "../../flow.ts";
@@ -58,7 +59,7 @@ const signed = (header: PartialHeader) =>
 /** The insurer lays out the table, and marks the cells that hold a contract's number. */
 function showContracts(flow: Flow, result: BillResult): void {
   const table = part(flow, "customerInfo");
-  setValueElement(table, createTableInfo(result.information.map(displayRow)));
+  setValueElement(table, createTableInfo(result.information.map(displayRow).filter(isComplete)));
   const numbers = findIn(table, ".actionBillId");
   bindClick(numbers, (cell) => openContract(flow, result, cell.textContent?.trim() ?? ""));
   for (const cell of numbers) cell.append(Object.assign(document.createElement("span"), { className: "i i-next" }));
@@ -70,13 +71,12 @@ function openContract(flow: Flow, result: BillResult, contract: string): void {
   if (!fees.length) {
     return popUp(say("Quý khách không có loại phí nào cần thanh toán", "There are no fees to pay on this contract"));
   }
-  withPayingSource(flow, (source) => {
-    const nothing = nothingOf(result, flow.provider, source);
-    const dues = fees.map(({ due }) => due);
-    const choice = withAmounts({ ...nothing, bills }, fees, dues);
-    // Where all amounts are the customer's own, they are typed on the confirmation
-    confirmChoice(flow, choice.amount === 0 ? { ...choice, problem: undefined } : choice);
-  });
+  const source = chosenSource(flow.biller.page);
+  if (!source) return popUp(getText("s.selectSource"));
+  const dues = fees.map(({ due }) => due);
+  const choice = withAmounts({ ...nothingOf(result, flow.provider, source), bills }, fees, dues);
+  // Where all amounts are the customer's own, they are typed on the confirmation
+  confirmChoice(flow, choice.amount === 0 ? { ...choice, problem: undefined } : choice);
 }
 
 /** What went through and what didn't. */

@@ -2,11 +2,11 @@ import { amountOn, textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";
-import { entered, inBalance } from "../../bills/typedAmount.ts";
+import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
-import { asResult, filledInRows, openEntries } from "../../form/form.ts";
+import { asAsked, asResult, filledInRows, openEntries } from "../../form/form.ts";
 import { codeInput, part } from "../../query/queryPage.ts";
 
 /** Premiums of an insurance contract, for as much as the customer says. */
@@ -18,7 +18,8 @@ export const insurance: BillerDefinition = {
   readForm: readContract,
   choose: chooseBy(
     withContract,
-    entered("amount", () => getText("p.amountNull")),
+    fromSource,
+    asAsked({ amount: entered("amount", () => getText("p.amountNull")) }),
     inBalance,
     allBills,
   ),

@@ -2,20 +2,13 @@ import { toArrayObject } from "../../../core/values.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";
-import { entered, inBalance } from "../../bills/typedAmount.ts";
+import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
-import type { Choice, ChoiceStep, Flow, PageFlow, PayableChoice } from "../../flow.ts";
-import { inputsOf } from "../../form/fields.ts";
-import { asResult, filledInRows, openEntries, readFields } from "../../form/form.ts";
+import type { Choice, Flow, PageFlow, PayableChoice } from "../../flow.ts";
+import { asAsked, asResult, filledInRows, openEntries, readFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";
 import { showProvider } from "../../query/queryPage.ts";
-
-const withAmount = entered("amount", () => getText("p.amountNull"));
-const ASKED = new Map<string | undefined, ChoiceStep>([
-  ["amount", withAmount],
-  ["description", withMessage],
-]);
 
 /** Money for a lottery company, as a transfer to its bank account. Only an account that the customer has picked is paid. */
 export const lotteryCompany: BillerDefinition = {
@@ -24,7 +17,13 @@ export const lotteryCompany: BillerDefinition = {
   askProviders: askCompanies,
   open: openWithoutCompany,
   readForm: (flow) => asResult(flow, "", readFields(flow)),
-  choose: chooseBy(withCompany, asAsked, withAmount, inBalance, allBills),
+  choose: chooseBy(
+    withCompany,
+    fromSource,
+    asAsked({ amount: entered("amount", () => getText("p.amountNull")), description: withMessage }),
+    inBalance,
+    allBills,
+  ),
   inquire: askForHolder,
   hasNoPromotions: true,
   confirmedRows: filledInRows,
@@ -45,7 +44,6 @@ export const lotteryCompany: BillerDefinition = {
   }),
 };
 
-/** A company goes by its account alone: a provider's code would name somebody else. */
 function askCompanies(
   { visit, categoryCode }: PageFlow,
   done: (companies: Provider[]) => void,
@@ -61,7 +59,6 @@ function askCompanies(
         done(
           toArrayObject(lotteryAccountInfos).map(({ companyName, accountNo = "", ...company }) => ({
             ...company,
-            providerCode: undefined,
             providerName: companyName,
             accountNo: accountNo.replace(/\D/g, ""),
           })),
@@ -75,16 +72,12 @@ function openWithoutCompany(flow: PageFlow, show: () => void): void {
   openEntries("amount", "description")(flow, show);
 }
 
+/** It is paid by its account alone: its code leads to its guide, or to a screen of its own. */
 function withCompany(choice: Choice): Choice {
-  const { accountNo } = choice.provider;
+  const { provider } = choice;
+  const { accountNo } = provider;
   if (!accountNo) return { ...choice, problem: getText("s.selectProvider") };
-  return { ...choice, receiveAccount: accountNo, inputValue: accountNo };
-}
-
-/** What the bank asks for, in its order. It may do without a message. */
-function asAsked(choice: Choice, flow: Flow): Choice {
-  const steps = inputsOf(choice.result.attributes).flatMap(({ columnName }) => ASKED.get(columnName) ?? []);
-  return chooseBy(...steps)(choice, flow);
+  return { ...choice, provider: { ...provider, providerCode: "" }, receiveAccount: accountNo, inputValue: accountNo };
 }
 
 function withMessage(choice: Choice): Choice {

@@ -4,11 +4,11 @@ import { usePhone } from "../../../../phone/person.ts";
 
 test("a lottery company is paid by its account alone, under the name and the message that the bank gives", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, native, refused, asked } = person;
+  const { phone, tap, type, see, native, refused, asked, back } = person;
   // The provider of an older entry isn't an account
   native(
     "RouteHelper.redirect",
-    { uiType: "UISouthLottery_List", categoryCode: "D_PAYBILL_LOTTERY" },
+    { uiType: "UISouthLottery_List", categoryCode: "D_PAYBILL_LOTTERY", helpType: 1 },
     { providerCode: "0070999", providerName: "Ai đó" },
   );
   await type("Số tiền muốn nộp (đ)", "3000000");
@@ -16,6 +16,11 @@ test("a lottery company is paid by its account alone, under the name and the mes
   await refused("Xin vui lòng chọn nhà cung cấp");
   await tap("Chọn nhà cung cấp");
   await tap("Xổ số Kiến thiết Rạch Giá");
+  // Its code leads to its guide, and is never paid
+  await tap(".ui-page-active .ic_alert");
+  const guide = () => phone.calls.find(({ action }) => action === "userGuide")?.args[0];
+  await expect.poll(guide).toMatchObject({ providerCode: "XSRG" });
+  await back();
   await tap("Tiếp tục");
   await refused("Quý khách chưa nhập lời nhắn");
   await type("Lời nhắn", "Đại lý 12 @");

@@ -9,7 +9,7 @@ import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts";
 import { filledInRows, openForm } from "../../form/form.ts";
-import { startWithProvider } from "../../query/entry.ts";
+import { startWithProviders, takeProvider } from "../../query/entry.ts";
 import { part } from "../../query/queryPage.ts";
 import { studentTuition } from "../schools/studentTuition.ts";
 
@@ -17,7 +17,6 @@ import { studentTuition } from "../schools/studentTuition.ts";
 export const lotteryShop: BillerDefinition = {
   ...studentTuition,
   placeholder: "holder.vietlot_code",
-  hasMinimum: true,
   open: openWithLottery,
   lookUp: lookUpShop,
   show: showShop,
@@ -46,11 +45,10 @@ export const lotteryShop: BillerDefinition = {
 };
 
 function openWithLottery(flow: PageFlow, show: () => void): void {
-  startWithProvider(
-    flow,
-    ([first]) => first,
-    () => openForm("amount", "description")(flow, show),
-  );
+  startWithProviders(flow, ([first]) => {
+    if (first) takeProvider(flow, first);
+    openForm("amount", "description")(flow, show);
+  });
 }
 
 /** The shop stands in the place of a bill: its fields can be confirmed. */

@@ -2,7 +2,7 @@ import { plainMoney } from "../../../platform/widgets/money.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { chooseBy } from "../../bills/steps.ts";
-import { entered, inBalance } from "../../bills/typedAmount.ts";
+import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
@@ -17,6 +17,7 @@ export const schoolFees: BillerDefinition = {
   open: openForm(),
   readForm: readPupil,
   choose: chooseBy(
+    fromSource,
     filledIn,
     entered("billAmount", () => getText("p.amountNull")),
     inBalance,

@@ -1,3 +1,4 @@
+import { payableMoney } from "../../../platform/widgets/money.ts";
 import { textOn } from "../../../screen/fields/fields.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
@@ -21,6 +22,7 @@ export const studentTuition: BillerDefinition = {
   view: "view/payment/neu",
   page: "payNEUQueryPage",
   placeholder: "holder.phone_or_student_code",
+  hasMinimum: true,
   open: openForm("amount"),
   lookUp: lookUpStudent,
   show: showStudent,
@@ -57,7 +59,7 @@ function showStudent(flow: Flow, result: BillResult): void {
   const rows = asked ? information.map((row) => (row === asked ? entry : row)) : [...information, entry];
   showTable(flow, informationRows({ ...result, information: rows }));
   // A lottery's shop may have left its fields on this page
-  showEntries(flow, [], bills[0]?.settledAmount);
+  showEntries(flow, [], payableMoney(bills[0]?.settledAmount) || undefined);
   askFeeOfChoice(flow);
 }
 

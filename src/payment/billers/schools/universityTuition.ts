@@ -1,3 +1,4 @@
+import { payableMoney } from "../../../platform/widgets/money.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { createTableInfo } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
@@ -33,11 +34,14 @@ function showSuggestion(flow: Flow, result: BillResult): void {
   const title = titleOfFees(result);
   if (title) setValueElement(part(flow, "feesTitle"), title);
   const lines = result.bills.flatMap(ownLines);
-  setValueElement(part(flow, "fees"), createTableInfo(lines.map(([label, value]) => ({ label, value }))));
+  setValueElement(
+    part(flow, "fees"),
+    createTableInfo(lines.map(([label, value]) => ({ label, value, type: value ? "VA" : "TA" }))),
+  );
   part(flow, "listContent")?.removeAttribute("open");
   const name = say("Số tiền gợi ý", "Suggested amount");
   const input = { columnName: "amount", displayName: name, description: getText("holder.amount") };
-  showEntries(flow, [input], result.bills[0]?.settledAmount);
+  showEntries(flow, [input], payableMoney(result.bills[0]?.settledAmount));
 }
 
 function noAmount(): string {
