@@ -44,7 +44,8 @@ export function makeClock(atRest = () => {}) {
   const add =
     (repeats: boolean, start?: object) =>
     (f: (...args: unknown[]) => void, ms?: number, ...args: unknown[]) => {
-      const wait = Math.max(1, Number(ms) || 0);
+      // A browser takes a moment long past for one to come
+      const wait = Number(ms) < -(2 ** 31) ? 2 ** 31 : Math.max(1, Number(ms) || 0);
       lastId += 1;
       const job = { due: now() + wait, run: () => f(...args), every: repeats ? wait : undefined, start };
       if (!start || start === current) jobs.set(lastId, job);

@@ -116,4 +116,6 @@ export function fireWindowEvent(type: string, data?: object): void {
   }
 }
 
-export const timeout = (milliseconds: number): Promise<void> => new Promise((done) => setTimeout(done, milliseconds));
+/** For a moment that has passed there is nothing to wait: a browser may take one long past for weeks to come. */
+export const timeout = (milliseconds: number): Promise<void> =>
+  new Promise((done) => setTimeout(done, Math.max(0, milliseconds)));
