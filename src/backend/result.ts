@@ -6,7 +6,6 @@ import { money } from "../platform/widgets/money.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { mustRead, tellSurely } from "../screen/layers/mustRead.ts";
 import { bringReceipt } from "../screen/pages/changePage.ts";
-import { hideIcons } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
@@ -41,7 +40,6 @@ export function showResult(
   const stands = () => {
     letGo();
     forgetPages();
-    hideIcons(page);
     told?.();
   };
   const isMissing = () => {

@@ -62,11 +62,8 @@ test("hidden header icons can't be tapped, and come back as they were", () => {
   const states = [undefined, "SHOW"].map((flag) => {
     hiddenIconHeader(flag);
     vi.advanceTimersByTime(500);
-    return [el("back").inert, el("back").style.opacity];
+    return el("back").style.visibility;
   });
   vi.useRealTimers();
-  expect(states).toEqual([
-    [true, "0"],
-    [false, "1"],
-  ]);
+  expect(states).toEqual(["hidden", "visible"]);
 });

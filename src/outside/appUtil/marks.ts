@@ -1,6 +1,5 @@
 import { find, findIn, type Ref } from "../../screen/elements.ts";
 import { enable, tick } from "../../screen/fields/marks.ts";
-import { hideIcons } from "../../screen/pages/header.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 
@@ -31,12 +30,9 @@ export function asSwitchApply(ref: Ref): void {
 
 /** Takes the back and help icons out of a page's header, or gives them back with any other flag than "HIDDEN". */
 export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void {
-  if (flag === "HIDDEN") return hideIcons(pageId);
+  const icons = findIn(pageId, ".ic-back, .ic_alert");
   setTimeout(() => {
-    for (const icon of findIn(pageId, ".ic-back, .ic_alert")) {
-      icon.inert = false;
-      icon.style.opacity = "1";
-    }
+    for (const icon of icons) icon.style.visibility = flag === "HIDDEN" ? "hidden" : "visible";
   }, 500);
 }
 

@@ -28,17 +28,6 @@ export function showHelpIcon(within: HTMLElement): void {
   showIf(findIn(within, ".ic.ic_alert"), hasGuide);
 }
 
-/** Takes the ways back and to the guide out of a page's header. */
-export function hideIcons(page: Ref): void {
-  const icons = findIn(page, ".ic-back, .ic_alert");
-  setTimeout(() => {
-    for (const icon of icons) {
-      icon.inert = true;
-      icon.style.opacity = "0";
-    }
-  }, 500);
-}
-
 /** Native's guide to the service on screen. */
 export function openManual(): void {
   const { categoryCode, providerCode } = serviceOnScreen();

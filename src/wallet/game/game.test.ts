@@ -75,6 +75,8 @@ test("card codes are bought and copied; a card for a phone brings none, and show
     copied = page.getSelection()?.toString() || (page.activeElement as HTMLTextAreaElement).value;
     return true;
   };
+  // A receipt is left by its own button
+  expect(page.querySelector(".ui-page-active .ic-back")?.checkVisibility({ visibilityProperty: true })).toBe(false);
   const code = page.querySelector<HTMLElement>("[data-copy]")?.dataset.copy ?? "";
   expect(code).toMatch(/^\d{13}$/);
   await tap("Copy");
