@@ -36,24 +36,8 @@ export function beginsAsMobile(text: Input): boolean {
   return MOBILE_PREFIXES.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
 }
 
-/** How a number begins, and between which values it lies then. */
-const NUMBER_RANGES: [start: RegExp, from: number, below: number][] = [
-  [/^\+?849/, 84_900_000_000, Number.POSITIVE_INFINITY],
-  [/^\+?848/, 84_800_000_000, Number.POSITIVE_INFINITY],
-  [/^\+?84/, 841_000_000_000, Number.POSITIVE_INFINITY],
-  [/^08/, 800_000_000, 900_000_000],
-  [/^09/, 900_000_000, 1_000_000_000],
-  [/^03/, 300_000_000, 400_000_000],
-];
-
 /** Whether it is a whole mobile number. Those that begin with 05 and 07 are not taken. */
-export function isMobileNumber(text: Input): boolean {
-  const number = clearSpace(text);
-  const value = Number(number);
-  return (
-    hasPhoneLength(number) && NUMBER_RANGES.some(([start, from, below]) => start.test(number) && value >= from && value < below)
-  );
-}
+export const isMobileNumber = (text: Input): boolean => /^(?:0[389]\d{8}|\+?84(?:[89]\d{8}|[1-9]\d{9}))$/.test(clearSpace(text));
 
 // Other inputs
 
