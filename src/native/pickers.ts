@@ -80,7 +80,7 @@ export function pickProvince(done: (province: PickedProvince) => void): void {
 }
 
 /** Native's list of the user's earlier transactions of a service. */
-export function TransHistory(
+export function pickEarlierTransaction(
   service: { categoryCode: string; providerCode?: string },
   done: (chosen: EarlierTransaction) => void,
 ): void {

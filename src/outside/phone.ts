@@ -5,7 +5,14 @@ import * as device from "../native/device.ts";
 import { getAdapter, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/kept.ts";
 import { closeKeyBoard, showKeyBoard } from "../native/keyboard.ts";
 import { clearOTPInput, closeOTP, continueTimer, openOTP, pauseTimer } from "../native/otpScreen.ts";
-import { choosePhoto, openListView, pickContact, pickContactMultiple, TransHistory, takePhoto } from "../native/pickers.ts";
+import {
+  choosePhoto,
+  openListView,
+  pickContact,
+  pickContactMultiple,
+  pickEarlierTransaction,
+  takePhoto,
+} from "../native/pickers.ts";
 import {
   browserView,
   callChildrenScreen,
@@ -60,7 +67,7 @@ export const Plugins = {
   loadFavourite,
   browserView,
   gotoMap,
-  TransHistory,
+  TransHistory: pickEarlierTransaction,
 };
 
 export const DeviceHelper = {

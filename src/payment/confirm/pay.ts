@@ -9,7 +9,7 @@ import { companyRow, writeParties } from "../../screen/paying.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Payment } from "../flow.ts";
 import type { Bill, BillCommit, CommitName, PaymentHeader } from "../functions.ts";
-import { setUIVerifyPage } from "./saveOptions.ts";
+import { offerToKeepPayee } from "./saveOptions.ts";
 
 /** The requests of a payment. */
 interface Requests<I extends FunctionName, C extends CommitName>
@@ -34,7 +34,7 @@ export const payBy =
       resultPage: "resultPage",
       fillResult(answer, paid) {
         showReceipt(paid, details?.(answer, paid));
-        setUIVerifyPage({ ...paid, paymentStatus: answer.paymentStatus });
+        offerToKeepPayee({ ...paid, paymentStatus: answer.paymentStatus });
       },
     });
 

@@ -23,8 +23,8 @@ const OPTIONS: Record<Option, { id: string; text: TextKey }> = {
 
 let paid: Payment | undefined;
 
-/** Offers to keep the payee of a payment: what the transaction book holds of it already isn't offered again. */
-export function setUIVerifyPage(payment: Payment): void {
+/** On the receipt. What the transaction book holds of the payee already isn't offered again. */
+export function offerToKeepPayee(payment: Payment): void {
   paid = payment;
   const favourite: Option[] = payment.addFavourite === "Y" ? ["favourite"] : [];
   bindCalls("resultPage");
@@ -49,11 +49,11 @@ export function setUIVerifyPage(payment: Payment): void {
 }
 
 /** Tickets are bought once: without word from the transaction book, their codes aren't offered to it. */
-const NotSaveContact = ["D_PAYBILL_TRAIN_TICKET", "D_PAYBILL_CAR_TICKET"];
+const BOUGHT_ONCE = ["D_PAYBILL_TRAIN_TICKET", "D_PAYBILL_CAR_TICKET"];
 
 /** What may still be added for a payee, by what the book says of it, if it says anything. */
 export function visibleOptions(check: string | undefined, isNewPayee: boolean, categoryCode: string): Option[] {
-  if (check === undefined) return isNewPayee && !NotSaveContact.includes(categoryCode) ? ["book"] : [];
+  if (check === undefined) return isNewPayee && !BOUGHT_ONCE.includes(categoryCode) ? ["book"] : [];
   if (isNewPayee) return ["book", "remind", "standing"];
   switch (check) {
     case "P_SO":

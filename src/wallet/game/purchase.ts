@@ -4,7 +4,7 @@ import { loadingIcon, safe } from "../../core/markup.ts";
 import { chooseAccount } from "../../funds/accountSource.ts";
 import { askFee, type Fee, type Quote, readFees } from "../../funds/fee.ts";
 import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
-import { TransHistory } from "../../native/pickers.ts";
+import { pickEarlierTransaction } from "../../native/pickers.ts";
 import { money, payableMoney, plainMoney } from "../../platform/widgets/money.ts";
 import { find, hide, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
@@ -71,7 +71,7 @@ export function openPurchase(categoryCode: string, { name = "", productCode = ""
     showFee(purchase);
   });
   bindClick(`#${PAGE}_history`, () =>
-    TransHistory(
+    pickEarlierTransaction(
       { categoryCode, providerCode: productCode },
       visit.here(({ inputValue }) => {
         if (inputValue) setValueElement(`#${PAGE}_gameAccount`, inputValue);
