@@ -141,7 +141,8 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     },
     stirred: () => screen.dispatchEvent(new Event("stir")),
     back: () => goBack(phone),
-    reload: () => web.contentWindow?.location.reload(),
+    // Put in its place again, a frame loads its page. By its own reload the old page would live on until the new one has come
+    reload: () => screen.prepend(web),
     remove: () => screen.remove(),
   };
 

@@ -57,7 +57,7 @@ test.each([
     await toConfirmation(person, "PD0100765438");
     await tap(phone.say("Thanh toán", "Pay"));
     await person.confirmWithCode();
-    await expect.poll(() => phone.loading).toBe(true);
+    await expect.poll(() => bank.done).toContain("doPaymentBill");
     await reload();
     expect([phone.front, phone.loading, phone.layers]).toEqual(["native", false, []]);
     answer();

@@ -9,7 +9,7 @@ import { sendPush } from "../../phone/shell/home/push.ts";
 const CODE = "PD0100765438";
 
 /** Pays a bill until the bank has the money before it. Gives what lets its answer come. */
-async function payUntilOut({ phone, bank, tap, type, confirmWithCode }: Person): Promise<() => void> {
+async function payUntilOut({ bank, tap, type, asked, confirmWithCode }: Person): Promise<() => void> {
   const answer = hold(bank, "doPaymentBill");
   await tap("Điện");
   await tap("Chọn nhà cung cấp");
@@ -19,7 +19,7 @@ async function payUntilOut({ phone, bank, tap, type, confirmWithCode }: Person):
   await tap("Tiếp tục");
   await tap("Thanh toán");
   await confirmWithCode();
-  await expect.poll(() => phone.loading).toBe(true);
+  await expect.poll(() => asked("doPaymentBill")).toHaveLength(1);
   return answer;
 }
 
