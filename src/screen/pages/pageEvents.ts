@@ -78,7 +78,7 @@ function scrollToTop(page: HTMLElement, inside: string): void {
     page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
     // The oldest web views let the keyboard scroll only what can have the focus, or holds something that can
     for (const content of findIn(page, '[data-role="content"]')) {
-      if (!findIn(content, CONTROLS).some(isShown)) content.tabIndex = 0;
+      if (!findIn(content, `:is(${CONTROLS}):not(:disabled)`).some(isShown)) content.tabIndex = 0;
       else content.removeAttribute("tabindex");
     }
   });

@@ -261,7 +261,7 @@ test("a sum that would go on in a second line is written smaller", async () => {
 
 test("a new page starts at its top, one come back to where it was left", async () => {
   const content = document.querySelector("#bill > [data-role=content]") as HTMLElement;
-  content.innerHTML = "<p style='height: 2000px'>x</p>";
+  content.innerHTML = "<p style='height: 2000px'>x</p><input type=checkbox disabled>";
   content.style.cssText = "height: 200px; overflow: auto";
   const scrolledTo = async (go: () => void) => {
     await new Promise(requestAnimationFrame);
@@ -273,4 +273,6 @@ test("a new page starts at its top, one come back to where it was left", async (
   play("bill, fee");
   expect(await scrolledTo(backPage)).toBe(500);
   expect(await scrolledTo(() => changePageMobile("bill"))).toBe(0);
+  // Nothing in it can have the focus: the keyboard scrolls it by its own
+  expect(content.tabIndex).toBe(0);
 });

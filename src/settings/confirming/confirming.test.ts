@@ -21,6 +21,8 @@ test("a raised threshold holds at the next payment: above it a code is asked for
   await refused("chưa thay đổi hình thức xác thực");
   const belowIt = "Giao dịch nhỏ hơn không cần mã OTP";
   await notSee(belowIt);
+  await tap("Số tiền áp dụng mã xác thực OTP");
+  await refused("nhỏ hơn số tiền này");
   await see("Giao dịch từ 0 đ trở lên có phí");
   await tap("Mọi giao dịch");
   await tap("500,000 đ");

@@ -45,6 +45,8 @@ export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }
       A_MOMENT,
     );
   });
+  // It stands in a text of the bank's, as a picture without a name
+  for (const help of find("#authenTransPage_note")) help.ariaLabel = helpTitle();
   bindClick("#authenTransPage_note", explain);
 }
 
@@ -82,11 +84,13 @@ function showFeeFrom(amount: number | string): void {
   for (const note of find(FEE_NOTE)) note.hidden = !note.textContent;
 }
 
+const helpTitle = () => say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for");
+
 const explain = () =>
   popUp(
     say(
       "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực thành mật khẩu/sinh trắc học.",
       "Payments below this amount are confirmed by password or biometrics.",
     ),
-    { title: say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for") },
+    { title: helpTitle() },
   );
