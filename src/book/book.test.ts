@@ -165,9 +165,12 @@ test("money is sent every month to the person whose name was shown for that numb
   await tap("Danh bạ tài khoản");
   await tap("Thêm danh bạ");
   await missing("Số điện thoại không được để trống!");
+  bank.next("failure", "getRecentlyBankList");
   await tap(`${FORM}_product`);
   await tap("TK NH khác");
+  await refused("Yêu cầu không thực hiện được");
   // The first bank is chosen as soon as they are there
+  await tap(`${FORM}_bank`);
   await see("SLB - Ngân hàng Sông Lam");
   await type("Số tài khoản", "0451 0002 23344");
   await tap("Kiểm tra");

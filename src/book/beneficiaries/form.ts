@@ -67,13 +67,15 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
       else if (product !== form.product) fillBeneficiary(form, product);
     }),
   );
-  bindClick(`#${page}_bank`, () =>
-    pickOne(`${page}_bank`, book.banks ?? [], nameOfBank, form.bank, (bank) => {
+  bindClick(`#${page}_bank`, () => {
+    // They may have been asked for in vain
+    if (!book.banks) return offerBanks(form);
+    pickOne(`${page}_bank`, book.banks, nameOfBank, form.bank, (bank) => {
       form.bank = bank;
       forgetHolder(form);
       showBank(form);
-    }),
-  );
+    });
+  });
   bindClick(`#${page}_contacts`, () => pickPhone(form));
   bindClick(`#${page}_clear`, () => writeNumber(form, ""));
   bindEvent(`#${page}_number`, "input", () => forgetHolder(form));
