@@ -98,13 +98,15 @@ test("no text opens a window of the page, which could come with the door to nati
 
 test("a transfer's message keeps its form, and leads nowhere", async () => {
   const written =
-    '<table><tr><td>Món</td><td>1</td></tr></table><a href="https://a.example">Nhận</a><img src="https://a.example/b">';
+    '<p>Ăn trưa</p><table><tr><td>Món</td><td>1</td></tr></table><a href="https://a.example">Nhận</a><img src="https://a.example/b">';
   const { native, see } = await usePhone();
   native("alertSticky.viewDetail", { id: 1, nsType: "U", message: `Lời nhắn: ${written}` });
   const notice = (await see("Lời nhắn")).closest("[id$=_mainContent]");
   const items = ["", "DE", "CA"].map((type) => ({ areaType: 4, type, displayName: "Nội dung", displayValue: written }));
-  const values = draw(...items, { areaType: 4, type: "TB", rows: { type: "tr", cols: [written, written] } });
-  expect([notice, values].map((place) => place?.querySelectorAll("td td, div > table:not([class]) td").length)).toEqual([2, 10]);
+  const line = { areaType: 3, displayValue: written, dislayStyleMobile: "red" };
+  const values = draw(line, ...items, { areaType: 4, type: "TB", rows: { type: "tr", cols: [written, written] } });
+  expect(notice?.querySelectorAll(".table-info-style td")).toHaveLength(2);
+  expect(values.querySelectorAll(".red td, td td")).toHaveLength(12);
   for (const place of [notice, values]) expect(place?.querySelector("a, img")).toBeNull();
 });
 
@@ -135,7 +137,7 @@ test("the bank's rows stand where they belong, and empty ones are left out", () 
     { areaType: 4, type: "TB-OLD", displayName: "Old", displayValue: "no JSON" },
     row("Code", "12", { type: "CA" }),
   );
-  const texts = [...page.querySelectorAll(".title-page, p, td")].map((el) => el.textContent);
+  const texts = [...page.querySelectorAll(".title-page, [id$=_header] div div, p, td")].map((el) => el.textContent);
   expect(texts).toEqual([
     "Chi tiết",
     "Từ: Lan",

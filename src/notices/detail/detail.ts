@@ -31,6 +31,8 @@ export function viewDetail(given: Many<Notice>): void {
   write("title", notice.title);
   write("datetime", notice.startTime);
   write("mainContent", notice.message);
+  // In rows of information amounts stand apart, and none is cut
+  for (const table of findIn(`${PAGE}_mainContent`, "table:not([class])")) table.className = "table-info-style";
   hide(`${PAGE}_sendEmail`);
   showIf(findIn(PAGE, ".fix-bottom"), way);
   if (way) {

@@ -56,7 +56,7 @@ function drawHeader(items: Item[]): void {
 function headerLine(item: Item): Safe {
   const { displayName } = item;
   const colon = displayName && !displayName.includes(":") ? ": " : "";
-  return safe`<p class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi>${colon}<bdi>${contentOf(item)}</bdi></p>`;
+  return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi>${colon}<bdi>${contentOf(item)}</bdi></div>`;
 }
 
 const informationOf = (items: Item[]): Safe =>
@@ -66,8 +66,8 @@ const informationOf = (items: Item[]): Safe =>
 function lineOf(item: Item): Safe {
   const [label, value] = (item.dislayStyleMobile ?? "").split("|");
   if (!label || value === undefined)
-    return safe`<p class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi> <bdi>${contentOf(item)}</bdi></p>`;
-  return safe`<p><bdi class="${textClasses(label)}">${labelOf(item)}</bdi> <bdi class="${textClasses(value)}">${contentOf(item)}</bdi></p>`;
+    return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi> <bdi>${contentOf(item)}</bdi></div>`;
+  return safe`<div><bdi class="${textClasses(label)}">${labelOf(item)}</bdi> <bdi class="${textClasses(value)}">${contentOf(item)}</bdi></div>`;
 }
 
 function rowOf(item: Item, i: number): Safe {

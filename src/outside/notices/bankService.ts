@@ -86,7 +86,7 @@ function draw(given: Item[] | object): void {
     join(
       ...inArea(3)
         .slice(-1)
-        .map((item) => safe`<p class="${styleOf(item)}">${contentOf(item)}</p>`),
+        .map((item) => safe`<div class="${styleOf(item)}">${contentOf(item)}</div>`),
     ),
   );
   write("content", join(...information.filter(({ type }) => type !== "TB").map(rowOf)));
@@ -96,7 +96,7 @@ function draw(given: Item[] | object): void {
 
 const statusLine = (item: Item): Safe => {
   const look = item.type === "FU" ? "title-success-game color-green" : "time-success";
-  return safe`<p class="${look} ${styleOf(item)}">${contentOf(item)}</p>`;
+  return safe`<div class="${look} ${styleOf(item)}">${contentOf(item)}</div>`;
 };
 
 const rowOf = (item: Item): Safe => (item.type === "DE" ? descriptionRow(item) : labelValueRow(item));
