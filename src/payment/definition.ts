@@ -72,7 +72,7 @@ export interface BillerDefinition extends ServicePage {
   hidesTotal?(choice: PayableChoice): boolean;
   /** Offers what may still be changed on the confirmation. */
   showChanges?(flow: Flow, choice: PayableChoice, place: HTMLElement): void;
-  /** What the customer's code is called, when it isn't just that. */
+  /** What the customer's code is called where the bank doesn't name it, when it isn't just that. */
   codeName?(): string;
   /** Its payees can't be kept in the transaction book. */
   keepsOutOfBook?: true;
