@@ -30,9 +30,9 @@ test.each([
   expect(field.value).toBe(left);
 });
 
-test("an address loses it as it is typed", async () => {
+test("an address loses it as it is typed, wherever that is", async () => {
   document.body.innerHTML = "<input data-type=checkspecial data-at-once>";
   const field = document.querySelector("input") as HTMLInputElement;
-  await userEvent.type(field, "12/4, phố Sao");
-  expect(field.value).toBe("124 phố Sao");
+  await userEvent.type(field, "12, phố Sao{ArrowLeft}{ArrowLeft}{ArrowLeft}/Ánh ");
+  expect(field.value).toBe("12 phố Ánh Sao");
 });

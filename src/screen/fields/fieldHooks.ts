@@ -17,18 +17,27 @@ export function startFields(): void {
 /** Takes out of a field what a transfer message may not hold. */
 function dropForbidden({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
-  // Some keyboards type letter and mark apart: joined, they are one allowed letter
-  const allowed = field.value
-    .normalize("NFC")
-    .replace(/\s*\n\s*/g, " ")
-    .replace(FORBIDDEN, "");
+  const allowed = allowedIn(field.value);
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
+/** Some keyboards type letter and mark apart: joined, they are one allowed letter. */
+const allowedIn = (text: string): string =>
+  text
+    .normalize("NFC")
+    .replace(/\s*\n\s*/g, " ")
+    .replace(FORBIDDEN, "");
+
 /** Some fields lose it as it is typed. What the keyboard still composes stays whole. */
 function dropAtOnce(event: Event): void {
+  const { target: field } = event;
   const isWhole = (event as InputEvent).inputType !== "insertCompositionText";
-  if (isWhole && event.target instanceof HTMLElement && event.target.matches("[data-at-once]")) dropForbidden(event);
+  if (!isWhole || !isTextField(field) || !field.matches("[data-at-once]")) return;
+  const typed = field.value;
+  const caret = allowedIn(typed.slice(0, field.selectionStart ?? typed.length)).length;
+  dropForbidden(event);
+  // What is typed next belongs there, not at the end
+  if (field.value !== typed) field.setSelectionRange(caret, caret);
 }
 
 const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
