@@ -45,12 +45,7 @@ test("imports run one way", () => {
 });
 
 /** Folders of a feature that still need each other. */
-const KNOTS = [
-  "notices/detail notices/gifts",
-  "savings/opening savings/pots",
-  "voting/candidates voting/competitions",
-  "voting/candidates voting/votes",
-];
+const KNOTS = ["savings/opening savings/pots", "voting/candidates voting/competitions", "voting/candidates voting/votes"];
 
 test("folders inside a feature don't need each other, and those that do become no more", () => {
   const partOf = (path: string) => /^\/src\/(\w+\/\w+)\//.exec(path)?.[1];

@@ -8,8 +8,8 @@ import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type DialogMode, deliver, isSuccess, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
-import type { Handling as Fate } from "./query.ts";
-import { type Carrier, type Handling, type Sent, send } from "./requests.ts";
+import type { Handling } from "./query.ts";
+import { type Carrier, type Sent, send } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it. No code
 // of its refusals leads home or asks for something else first.
@@ -41,13 +41,13 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return true;
   };
 
-  function call(fn: string, data: DirectParts, handling: Omit<Handling, "by">): Sent {
+  function call(fn: string, data: DirectParts, handling: Omit<Parameters<typeof send>[2], "by">): Sent {
     const { transId, requestId } = data;
     return send(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
   }
 
   /** Asks, as `query` does by the envelope: it can serve in its place. */
-  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Fate<F>): Sent {
+  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): Sent {
     const { signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
     return call(fn, data, {
       signed,

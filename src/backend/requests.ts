@@ -27,7 +27,7 @@ export type Carrier = (
   failed: (problem?: unknown) => void,
 ) => boolean;
 
-export interface Handling extends Sending {
+interface Handling extends Sending {
   /** In place of the envelope. */
   by?: Carrier;
   /** Native has the request. */

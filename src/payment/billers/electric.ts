@@ -1,11 +1,11 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
-import { chooseBy } from "../bills/steps.ts";
 import { amountInputs, atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Choice, Flow } from "../flow.ts";
+import { chooseBy } from "../steps.ts";
 
 /** Electricity, water and every other biller of the generic kind. */
 export const electric: BillerDefinition = {

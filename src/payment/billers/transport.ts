@@ -1,10 +1,10 @@
 import { amountAndCycle, chosenBills, showBillList, someAmount } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
-import { chooseBy } from "../bills/steps.ts";
 import { askFeeOfChoice } from "../confirm/confirm.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Flow } from "../flow.ts";
+import { chooseBy } from "../steps.ts";
 
 /** Tickets and other transport services, by booking or payment code. */
 export const transport: BillerDefinition = {

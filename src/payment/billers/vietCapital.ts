@@ -5,7 +5,6 @@ import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
 import { allBills } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
-import { chooseBy } from "../bills/steps.ts";
 import { aboveMinimum, entered } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../definition.ts";
@@ -15,6 +14,7 @@ import type { Attribute } from "../functions.ts";
 import { startWithProviders, takeProvider } from "../query/entry.ts";
 import { withMinimum } from "../query/provider.ts";
 import { part } from "../query/queryPage.ts";
+import { chooseBy } from "../steps.ts";
 
 /** Deposits to the customer's account at a securities firm. */
 export const vietCapital: BillerDefinition = {

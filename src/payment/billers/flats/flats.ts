@@ -8,7 +8,6 @@ import { getText, say } from "../../../texts/texts.ts";
 import { someAmount } from "../../bills/billList.ts";
 import { amountOf } from "../../bills/billTypes.ts";
 import { showTable } from "../../bills/information.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { showTicks, tickedOf } from "../../bills/ticks.ts";
 import { inBalance } from "../../bills/typedAmount.ts";
 import { confirmedAttributes, confirmedRow, isTitleOfBills } from "../../confirm/confirmationRows.ts";
@@ -17,6 +16,7 @@ import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Flow, PayableChoice, Payment } from "../../flow.ts";
 import type { Attribute, Bill } from "../../functions.ts";
 import { inPage } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 import { askAttributes, BILL, byPeriod, CUSTOMER, eachBill, type Group, lookUpFlat, paramRows } from "./flatBills.ts";
 import { askOperators } from "./operators.ts";
 

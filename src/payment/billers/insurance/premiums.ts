@@ -1,13 +1,13 @@
 import { amountOn, textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
 import { asAsked, asResult, filledInRows, openEntries } from "../../form/form.ts";
 import { codeInput, part } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 
 /** Premiums of an insurance contract, for as much as the customer says. */
 export const insurance: BillerDefinition = {

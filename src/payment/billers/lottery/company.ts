@@ -1,7 +1,6 @@
 import { toArrayObject } from "../../../core/values.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
@@ -9,6 +8,7 @@ import type { Choice, Flow, PageFlow, PayableChoice } from "../../flow.ts";
 import { asAsked, asResult, filledInRows, openEntries, readFields } from "../../form/form.ts";
 import type { Provider } from "../../functions.ts";
 import { showProvider } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 
 /** Money for a lottery company, as a transfer to its bank account. Only an account that the customer has picked is paid. */
 export const lotteryCompany: BillerDefinition = {

@@ -3,7 +3,6 @@ import { textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { aboveMinimum, entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
@@ -11,6 +10,7 @@ import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts"
 import { filledInRows, openForm } from "../../form/form.ts";
 import { startWithProviders, takeProvider } from "../../query/entry.ts";
 import { part } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 import { studentTuition } from "../schools/studentTuition.ts";
 
 /** Money for a lottery's shop, on the page of the students. */

@@ -4,7 +4,6 @@ import type { Row } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { ownLines, someAmount } from "../../bills/billList.ts";
 import { amountOf } from "../../bills/billTypes.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { showTicks, tickedOf } from "../../bills/ticks.ts";
 import { inBalance } from "../../bills/typedAmount.ts";
 import { verifyBillInfo } from "../../confirm/confirm.ts";
@@ -14,6 +13,7 @@ import type { BillResult, Choice, Flow, PayableChoice } from "../../flow.ts";
 import { openWithAttributes } from "../../form/form.ts";
 import type { Bill } from "../../functions.ts";
 import { inPage } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 import { confirmedInformation, showInformation, studentCode, titleOfFees } from "./university.ts";
 
 /** Fees of a university's applicants: some must be paid, others may be. */

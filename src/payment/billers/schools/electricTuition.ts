@@ -1,8 +1,8 @@
 import { chosenBills, oneBillWhenTyped, someAmount } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { atLeastMinimum, typedAmount } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
+import { chooseBy } from "../../steps.ts";
 import { electric } from "../electric.ts";
 
 /** Tuition that is looked up by a code, as an electricity bill is. */

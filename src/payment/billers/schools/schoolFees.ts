@@ -1,12 +1,12 @@
 import { plainMoney } from "../../../platform/widgets/money.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
 import { asResult, filledIn, namedRows, openForm, readFields } from "../../form/form.ts";
+import { chooseBy } from "../../steps.ts";
 import { studentCode } from "./university.ts";
 
 /** A pupil's fees at a school that says itself what it wants to know. The form is the bill. */

@@ -4,7 +4,6 @@ import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { allBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { askFeeOfChoice } from "../../confirm/confirm.ts";
 import { rowsOfProvider } from "../../confirm/confirmationRows.ts";
@@ -15,6 +14,7 @@ import { inputsOf, isAmount } from "../../form/fields.ts";
 import { openForm } from "../../form/form.ts";
 import { askBills } from "../../query/query.ts";
 import { part } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 import { studentCode } from "./university.ts";
 
 /** Tuition for which the student fills in what the university asks, the amount among it. */

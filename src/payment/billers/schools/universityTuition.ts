@@ -3,13 +3,13 @@ import { setValueElement } from "../../../screen/fields/fields.ts";
 import { createTableInfo } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { allBills, ownLines } from "../../bills/billList.ts";
-import { chooseBy } from "../../bills/steps.ts";
 import { entered, showEntries } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
 import type { BillResult, Choice, Flow } from "../../flow.ts";
 import { openWithAttributes } from "../../form/form.ts";
 import { part } from "../../query/queryPage.ts";
+import { chooseBy } from "../../steps.ts";
 import { confirmedInformation, showInformation, studentCode, titleOfFees } from "./university.ts";
 
 /** Tuition of a university that suggests an amount. The student may pay another one. */

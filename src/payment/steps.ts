@@ -1,4 +1,4 @@
-import type { Choice, ChoiceStep, Flow } from "../flow.ts";
+import type { Choice, ChoiceStep, Flow } from "./flow.ts";
 
 /** Takes the steps in their order. The first problem ends it. */
 export const chooseBy =
