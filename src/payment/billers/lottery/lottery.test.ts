@@ -20,6 +20,7 @@ test("a lottery company is paid by its account alone, under the name and the mes
   await tap(".ui-page-active .ic_alert");
   const guide = () => phone.calls.find(({ action }) => action === "userGuide")?.args[0];
   await expect.poll(guide).toMatchObject({ providerCode: "XSRG" });
+  await see("Xác nhận bằng mã OTP");
   await back();
   await tap("Tiếp tục");
   await refused("Quý khách chưa nhập lời nhắn");
