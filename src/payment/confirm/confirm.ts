@@ -1,7 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { format } from "../../core/values.ts";
 import { askFee, type FeeQuestion, type Quote } from "../../funds/fee.ts";
-import { type ChosenSource, chosenSource, withSource } from "../../funds/picker.ts";
+import { type ChosenSource, chosenSource, toggleSourceList, withSource } from "../../funds/picker.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { focus } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -82,11 +82,16 @@ export function askFeeOfChoice(flow: Flow): void {
 }
 
 /** Says what is wrong, and leads to the field where it can be mended. */
-function refuse(flow: Flow, { problem, field = "" }: Choice): void {
+function refuse(flow: Flow, { source, problem, field = "" }: Choice): void {
   const input = part(flow, field) as HTMLInputElement | null;
   // Blanks are nothing
   if (input) input.value = input.value.trim();
-  popUp(problem, { handler: () => input && focus(input) });
+  const leadOn = () => {
+    if (input) focus(input);
+    // Where they couldn't be had, the sources are asked for again
+    if (!source) toggleSourceList(flow.biller.page);
+  };
+  popUp(problem, { handler: leadOn });
 }
 
 function feeQuestion({ biller, categoryCode }: Flow, { source, provider, amount }: Choice): FeeQuestion {
