@@ -18,7 +18,7 @@ export interface PageProvider {
   /** "Y": may be added to the favourites. */
   addFavourite?: string;
   accountNo?: string;
-  /** All that the bank says of it, where it was handed over with that. */
+  /** All that the bank says of it, where that is known. */
   record?: Provider;
   /** The entry whose `parValue` is the smallest amount. */
   mobileConfig?: MobileConfigEntry | null;

@@ -37,11 +37,17 @@ export function pickEntry(flow: Flow, picked: (entry: ChosenPayee) => void): voi
   pickEarlierTransaction(service, flow.visit.here(take, "provider"));
 }
 
-/** The entry's provider as the bank lists it today; nothing when it doesn't. */
+/**
+ * The provider of that code as the bank lists it today; nothing when it doesn't. Several may go by one code: whichever the customer has
+ * picked stays.
+ */
 export function findProvider(flow: PageFlow, code: string | undefined, done: (provider?: Provider) => void): void {
+  const isMeant = ({ providerCode }: Provider) => Boolean(code) && providerCode === code;
+  const { record } = flow.provider;
+  if (record && isMeant(record)) return done(record);
   askProviders(
     flow,
-    (providers) => done(providers.find(({ providerCode }) => code && providerCode === code)),
+    (providers) => done(providers.find(isMeant)),
     // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
     (refusal) => refusal && done(),
   );
@@ -66,6 +72,7 @@ export function fillPayee(flow: Flow, entry: ChosenPayee, provider: Provider = {
         label: name,
         addFavourite: entry.addFavourite,
         billType,
+        record: provider.providerCode ? provider : undefined,
         mobileConfig,
       });
       showChooser(flow, true);
