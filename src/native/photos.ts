@@ -22,9 +22,12 @@ export async function readPhotoFile(reply: unknown): Promise<string | undefined>
   const { uri, width, height } = isObject(reply) ? reply : {};
   if (!isString(uri) || !uri) return undefined;
   const image = new Image();
-  // The next photo may come under the same name
-  image.src = uri.startsWith("data:") ? uri : `${uri}?${Date.now()}`;
-  await image.decode();
+  await new Promise((loaded, failed) => {
+    image.onload = loaded;
+    image.onerror = failed;
+    // The next photo may come under the same name
+    image.src = uri.startsWith("data:") ? uri : `${uri}?${Date.now()}`;
+  });
   const canvas = document.createElement("canvas");
   canvas.width = Number(width) || image.naturalWidth;
   canvas.height = Number(height) || image.naturalHeight;
