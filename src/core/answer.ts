@@ -43,13 +43,13 @@ type Came = Record<string, unknown> & { [CAME]?: Record<string, unknown> };
 
 function readRecord(record: Came): Came {
   let clean = record;
-  for (const name of Object.keys(record)) {
+  // A list may have hundreds of rows: this loop and this copy take half the time of others
+  for (const name in record) {
     const held = record[name];
-    // Most fields are texts, and a list may have hundreds of rows
     if (isString(held)) continue;
     const field = read(held);
     if (field === held) continue;
-    if (clean === record) clean = { [CAME]: record, ...record };
+    if (clean === record) clean = { ...record, [CAME]: record[CAME] ?? record };
     clean[name] = field;
   }
   return clean;

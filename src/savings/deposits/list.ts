@@ -55,11 +55,10 @@ const grouped = (deposits: Deposit[], channels: Channels): (Safe | Deposit)[] =>
   byChannel(deposits, channels).flatMap(([name, own]) => (own.length > 0 ? [groupRow(name), ...own] : []));
 
 /** The names in their order, each with the deposits that were opened there. */
-export const byChannel = (deposits: Deposit[], channels: Channels): [name: string, own: Deposit[]][] =>
-  [...channels.map(([name]) => name), counter()].map((name) => [
-    name,
-    deposits.filter((deposit) => openedThrough(channels, deposit) === name),
-  ]);
+export function byChannel(deposits: Deposit[], channels: Channels): [name: string, own: Deposit[]][] {
+  const places = deposits.map((deposit) => openedThrough(channels, deposit));
+  return [...channels.map(([name]) => name), counter()].map((name) => [name, deposits.filter((_, i) => places[i] === name)]);
+}
 
 const rowOf = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
   numberRow({ left: accountNo, belowLeft: endDate, right: amountIn(tdAmount) });
