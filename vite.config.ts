@@ -14,6 +14,8 @@ export default defineConfig({
   plugins: [translationTables(), sharedViewParts(), quickHead(), nameOfBuild(), phoneDoor()],
   worker: { plugins: () => [databaseAlone()] },
   server: { open: "/phone/" },
+  // What is brought later has no files to preload: the start needn't find out how the browser would do that
+  define: { __VITE_IS_MODERN__: "false" },
   build: {
     target: [`chrome${OLDEST.webview_android}`, `ios${OLDEST.webview_ios}`],
     assetsInlineLimit: 0,

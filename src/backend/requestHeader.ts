@@ -1,7 +1,7 @@
 import { getClientTime } from "../core/dates.ts";
 import { isEmptyObj } from "../core/values.ts";
-import { deviceId, getAppVersion } from "../native/device.ts";
-import { getChannelCode, getClientRequestId } from "../native/requestId.ts";
+import { deviceId, getAppVersion, getChannelCode } from "../native/device.ts";
+import { getClientRequestId } from "../native/requestId.ts";
 import { systemCode } from "../native/systemCode.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { user } from "../session/user.ts";

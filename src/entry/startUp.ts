@@ -1,11 +1,10 @@
 import { log } from "../core/log.ts";
 import { isObject, timeout } from "../core/values.ts";
 import { takeAdapterNames } from "../native/adapters.ts";
-import { isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
+import { getChannelCode, isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/kept.ts";
 import { closeLeftOTP } from "../native/otpScreen.ts";
-import { getChannelCode } from "../native/requestId.ts";
 import { warmUp } from "../platform/frame.ts";
 import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
 import { pressBack } from "../screen/pages/back.ts";

@@ -57,6 +57,9 @@ export const deviceName = (): string => told.name || deviceFacts()?.model || "UN
 /** The version that native has reported, or else the one that it was built with. */
 export const getAppVersion = (): string => told.appVersion || appVersionProperty();
 
+/** By which the bank knows requests from this app. */
+export const getChannelCode = (): string => "E_MOBILE";
+
 /** Whether a native screen is in front of this page. No page change waits longer than a moment for native's word. */
 export function isNativeShow(done: (front: boolean) => void): void {
   if (isPhone()) askInTime("AppPlugin", "isNativeShow", [], false, (front) => done(front === true));

@@ -18,6 +18,3 @@ export function getClientRequestCount(max?: number): number {
 
 /** A random whole number from `min` to below `max`. */
 export const generateUUID = (max: number, min: number): number => min + Math.floor(Math.random() * (max - min));
-
-/** By which the bank knows requests from this app. */
-export const getChannelCode = (): string => "E_MOBILE";

@@ -74,12 +74,12 @@ export const AppUtil = {
 
   // The phone, requests and the sign-in
   getAppVersion: device.getAppVersion,
+  getChannelCode: device.getChannelCode,
   getDeviceId: device.getDeviceId,
   getOrGenerateDeviceId: device.getOrGenerateDeviceId,
   isNativeShow: device.isNativeShow,
   noticeWlCommonInitSuccess: device.noticeWlCommonInitSuccess,
   generateUUID: requestId.generateUUID,
-  getChannelCode: requestId.getChannelCode,
   getClientRequestCount: requestId.getClientRequestCount,
   getClientRequestId: requestId.getClientRequestId,
   showLoginPopup: prompt.showLoginPopup,

@@ -1,7 +1,7 @@
 import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
-import { findIn } from "../elements.ts";
+import { findIn, type Ref } from "../elements.ts";
 import { goOnAt } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
 import { showHelpIcon, showTitle } from "./header.ts";
@@ -9,16 +9,16 @@ import { showHelpIcon, showTitle } from "./header.ts";
 // The header and the footer that the pages share. An element that has its content, by hand or from here, carries a mark.
 const MARK = "w3-include-html";
 
-const emptyIn = (pageId: string, selector: string) =>
-  findIn(pageId, selector).filter((element) => element.getAttribute(MARK) !== "true");
+const emptyIn = (page: Ref, selector: string) =>
+  findIn(page, selector).filter((element) => element.getAttribute(MARK) !== "true");
 
-export function fillFooter(pageId: string): void {
-  const empty = () => emptyIn(pageId, '.footer[data-role="footer"]');
+export function fillFooter(page: HTMLElement): void {
+  const empty = () => emptyIn(page, '.footer[data-role="footer"]');
   if (empty().length > 0) withFragment("footer", (html) => empty().forEach((footer) => void fill(footer, html)));
 }
 
-export function fillHeader(pageId: string): void {
-  const empty = () => (pageId === "homePage" ? [] : emptyIn(pageId, '[data-role="header"]'));
+export function fillHeader(page: HTMLElement): void {
+  const empty = () => (page.id === "homePage" ? [] : emptyIn(page, '[data-role="header"]'));
   if (empty().length > 0) withFragment("header", (html) => empty().forEach((header) => void fillOneHeader(header, html)));
 }
 

@@ -34,8 +34,8 @@ function prepare(page: HTMLElement): void {
   bindViewLinks(page);
   for (const field of page.querySelectorAll<HTMLInputElement>("input:is(.autoNumber, .autoNumber1)")) amountField(field);
   for (const box of page.querySelectorAll("input[data-type=asswitch]")) box.setAttribute("role", "switch");
-  fillFooter(page.id);
-  fillHeader(page.id);
+  fillFooter(page);
+  fillHeader(page);
 }
 
 /** Links that name a page of another view file: `ext-href="pages/statics/term#termPage"`. */
