@@ -9,7 +9,7 @@ import { getText, say } from "../texts/texts.ts";
 import { type DialogMode, deliver, isSuccess, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
 import type { Handling } from "./query.ts";
-import { type Carrier, type Sent, send } from "./requests.ts";
+import { type Carrier, type Dispatch, type Sent, send } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it. No code
 // of its refusals leads home or asks for something else first.
@@ -41,7 +41,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return true;
   };
 
-  function call(fn: string, data: DirectParts, handling: Omit<Parameters<typeof send>[2], "by">): Sent {
+  function call(fn: string, data: DirectParts, handling: Omit<Dispatch, "by">): Sent {
     const { transId, requestId } = data;
     return send(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
   }

@@ -27,7 +27,8 @@ export type Carrier = (
   failed: (problem?: unknown) => void,
 ) => boolean;
 
-interface Handling extends Sending {
+/** How a request goes out, and who hears what has become of it. */
+export interface Dispatch extends Sending {
   /** In place of the envelope. */
   by?: Carrier;
   /** Native has the request. */
@@ -43,7 +44,7 @@ interface Handling extends Sending {
 }
 
 /** Sends the request with its full header, signed if need be. */
-export function send(fn: string, request: RequestParts, handling: Handling): Sent {
+export function send(fn: string, request: RequestParts, handling: Dispatch): Sent {
   const { by = byEnvelope, signed, timeout = QUERY_TIMEOUT } = handling;
   const sent: Sent = { state: "out", session: thisSession() };
 

@@ -89,7 +89,7 @@ function refuse(flow: Flow, { source, problem, field = "" }: Choice): void {
   const leadOn = () => {
     if (input) focus(input);
     // Where they couldn't be had, the sources are asked for again
-    if (!source) toggleSourceList(flow.biller.page);
+    else if (!source) toggleSourceList(flow.biller.page);
   };
   popUp(problem, { handler: leadOn });
 }
