@@ -11,6 +11,7 @@ export const TROUBLES = {
   wrongOtp: "Mã OTP sai",
   tooManyOtps: "Sai mã OTP quá số lần",
   failure: "Từ chối thông thường",
+  formatted: "Từ chối có định dạng",
   noConnection: "Không có kết nối",
   late: "Trả lời muộn",
   none: "Không trả lời",
@@ -26,6 +27,7 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
   goHome: ["GO_HOME", "Dịch vụ tạm dừng để bảo trì.", "This service is down for maintenance."],
   wrongOtp: ["OTP_FAIL_INPUT", "Mã OTP không đúng.", "This OTP is wrong."],
   tooManyOtps: ["OTP_FAIL_OVER_INPUT", "Sai mã OTP quá số lần cho phép.", "Too many wrong OTPs."],
+  formatted: ["ZLV-0002", "Dịch vụ tạm dừng.<br><b>Vui lòng</b> gọi 1900.", "This service is down.<br><b>Please</b> call 1900."],
   failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
 };
 

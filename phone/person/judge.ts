@@ -9,6 +9,11 @@ const RULES: [notice: string, look: (sight: Sight) => unknown][] = [
     ({ isLoading, isAnythingToCome }) => isLoading && !isAnythingToCome,
   ],
   [
+    "something is still to come on the page, and nothing is out that could bring it",
+    (sight) => !sight.isAnythingToCome && sight.spinner,
+  ],
+  ["a text shows its markup", ({ raw }) => raw],
+  [
     "the loading indicator lies on a dialog that asks for a tap",
     ({ isLoading, layers }) => isLoading && layers.find(({ words }) => words !== undefined),
   ],
@@ -47,5 +52,7 @@ export function makeJudge(phone: Phone, circumstances: Circumstances) {
   };
 }
 
-const shown = (found: unknown): string =>
-  typeof found === "object" && found && "element" in found ? `: "${read(found.element as Element).slice(0, 100)}"` : "";
+function shown(found: unknown): string {
+  const element = found instanceof Object && "element" in found ? found.element : found;
+  return element instanceof Object && "checkVisibility" in element ? `: "${read(element as Element).slice(0, 100)}"` : "";
+}

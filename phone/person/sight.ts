@@ -8,6 +8,10 @@ export interface Sight {
   isMoneyMoving: boolean;
   /** Whether anything goes on by itself: an answer that will come, or a timer. */
   isAnythingToCome: boolean;
+  /** What turns on the page in the place of something that is to come. */
+  spinner?: Element;
+  /** What shows the markup of its text. */
+  raw?: Element;
   /** What lies over the screen, native's and the page's own. */
   layers: SeenLayer[];
   hasCalledOffTooLate: boolean;
@@ -37,7 +41,8 @@ export function watch(phone: Phone, { isAnythingToCome, hasGoneBack }: Circumsta
   return () => {
     const page = phone.web.contentDocument;
     const isOnPage = phone.front === "web";
-    const now = (isOnPage && page?.querySelector(".ui-page-active")) || phone.front;
+    const shown = (isOnPage && page?.querySelector(".ui-page-active")) || undefined;
+    const now = shown ?? phone.front;
     if (now !== before) visit = {};
     before = now;
 
@@ -52,6 +57,8 @@ export function watch(phone: Phone, { isAnythingToCome, hasGoneBack }: Circumsta
       isLoading: phone.loading,
       isMoneyMoving: phone.moving.size > 0,
       isAnythingToCome: isAnythingToCome(),
+      spinner: [...(shown?.querySelectorAll(".spinner") ?? [])].find((spinner) => spinner.checkVisibility()),
+      raw: [...(shown ? [shown] : []), ...seen].find(({ textContent }) => MARKUP.test(textContent ?? "")),
       layers: seen.map((element) => ({
         element,
         words: wordsOf(element),
@@ -62,6 +69,8 @@ export function watch(phone: Phone, { isAnythingToCome, hasGoneBack }: Circumsta
   };
 }
 
+/** People type no line breaks as markup, and may type the rest. */
+const MARKUP = /<br\b/i;
 const OTHER_PAGE = "[data-role=page]:not(.ui-page-active)";
 /** The page's own dialogs, lists and sheets. */
 const IN_PAGE = "[role=dialog], [role=listbox], .bg-overlay, .pp-bottom-page";

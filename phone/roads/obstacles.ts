@@ -129,6 +129,15 @@ const byBank = (trouble: Trouble, question: string, after: number): Obstacle => 
   lay: ({ bank }) => [bank.next(trouble, question, after)],
 });
 
+/** Its dialog is left by Android's back key, of which native says nothing; on an iPhone it has formatting. */
+const refusedAtWorst = (question: string, after: number): Obstacle => ({
+  name: `${nameOf(question, after)}, refused in a dialog that says nothing of its end, or with markup`,
+  lay({ platform, bank, screen, back }) {
+    if (platform === "iOS") return [bank.next("formatted", question, after)];
+    return [bank.next("failure", question, after, () => screen.addEventListener("stir", back, { once: true }))];
+  },
+});
+
 function troublesOf(question: string, after: number): Obstacle[] {
   const byNative = (isForBank(question) ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
     name: `${nameOf(question, after)}, ${trouble}`,
@@ -137,7 +146,8 @@ function troublesOf(question: string, after: number): Obstacle[] {
     lay: (phone: Phone) => [phone.next(trouble, question, after)],
   }));
   if (!isForBank(question)) return byNative;
-  return [...(["failure", "late", "none"] as const).map((trouble) => byBank(trouble, question, after)), ...byNative];
+  const refusals = [byBank("failure", question, after), refusedAtWorst(question, after)];
+  return [...refusals, ...(["late", "none"] as const).map((trouble) => byBank(trouble, question, after)), ...byNative];
 }
 
 const all = (name: string, trouble: "late" | "none" | "twice", questions: string[]): Obstacle => ({

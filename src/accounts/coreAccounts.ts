@@ -4,7 +4,7 @@ import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
 import { type Identity, isKnown } from "../customer/file.ts";
-import { forDialog, popUp } from "../screen/layers/dialogs.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
 import { changePageMobile } from "../screen/pages/changePage.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
@@ -85,8 +85,7 @@ export function askAccounts(
 function mayEnter(customer: Identity | undefined): boolean {
   if (!isKnown(customer)) return false;
   const isAllowed = LEVELS.includes(customer.identifyId);
-  const why = forDialog(getText("thongbao.TKChuaDinhDanh"));
-  if (!isAllowed) popUp(why, { label: getText("mes.back_home"), handler: loadHome });
+  if (!isAllowed) popUp(getText("thongbao.TKChuaDinhDanh"), { label: getText("mes.back_home"), handler: loadHome });
   return isAllowed;
 }
 

@@ -1,13 +1,15 @@
 import { attempt } from "../core/attempt.ts";
-import { errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
+import { errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
 import { exec } from "../core/names.ts";
-import type { Scope } from "../core/scope.ts";
+import { begin, type Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
 import { isIOS, isNativeShow } from "../native/device.ts";
-import { forDialog, offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { confirmPopUp, isFormattedShown } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { loadHome } from "../screen/pages/home.ts";
+import { thisPlace } from "../screen/place/place.ts";
+import { isWaiting } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";
 import type { Reply } from "./functions.ts";
@@ -50,9 +52,9 @@ export const deliver = <A>(answer: A, { done, failed, dialog }: Asker<A>): void 
   );
 
 /** For a question that leaves the telling to its caller: tells of a refusal, or of no answer. */
-export function tellFailure(answer?: Partial<Reply>, problem?: unknown): void {
-  if (answer) tellRefusal(answer);
-  else tellNoAnswer(problem);
+export function tellFailure(answer?: Partial<Reply>, problem?: unknown, dialogMode?: DialogMode): void {
+  if (answer) tellRefusal(answer, undefined, dialogMode);
+  else tellNoAnswer(problem, dialogMode);
 }
 
 /** What the customer reads of a refusal; or of no answer, with `problem` as native's own text on it, if it has one. */
@@ -63,22 +65,36 @@ export function failureText(answer?: Partial<Reply>, problem?: unknown): string 
 
 function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) return goOn();
-  const byNative = () => popUp(forDialog(text), { handler: goOn });
+  const byNative = () => popUp(text, { handler: goOn });
   if (!isIOS() || !text.includes("<")) return byNative();
-  // Over a screen of native's nobody would see a dialog of the page, and another one there still has to be read
-  isNativeShow((isInFront) => (isInFront || isFormattedShown() ? byNative() : confirmPopUp(text, {}, goOn)));
+  isNativeShow((isInFront) => {
+    // There nobody could see a dialog of the page, or close it
+    if (isInFront || isWaiting() || isFormattedShown()) return byNative();
+    // It goes with its page, and what follows it does so all the same
+    const shown = begin(thisPlace());
+    shown.whenOver(goOn);
+    confirmPopUp(text, {}, shown.end);
+  });
 }
 
 /** Whoever is refused with it can do nothing more in this service. */
 export const leadsHome = (code: unknown): boolean => goHomeCode.includes(code) || code === "ZLV-9999";
 
-/** Tells of a refusal that ends the visit to a service. False for a code that leaves the customer where they are. */
-export function leadOut(code: unknown, text: string | undefined, scope: Scope, stayed: () => void): boolean {
-  if (errorEKYC.includes(code)) agreeOrLeave(text, scope, loadHome, stayed);
-  else if (code === "CATEGORY-ACCESS-DENIED") popUp(text, { label: getText("common.back"), handler: ifWanted(scope, backPage) });
-  else if (leadsHome(code)) popUp(text, { label: getText("common.close_return"), handler: ifWanted(scope, loadHome) });
-  else return false;
-  return true;
+/**
+ * What brings up the dialog in which the bank asks something before the customer may go on, or ends the service for them. Nothing for
+ * any other refusal. `agreed` runs when the answer may be used.
+ */
+export function interruptionBy(
+  { resultCode: code, resultDesc: text }: Reply,
+  scope: Scope,
+  agreed: () => void,
+): (() => void) | undefined {
+  if (errorConfirm.includes(code)) return () => agreeOrLeave(text, scope, loadHome, agreed);
+  if (errorEKYC.includes(code)) return () => agreeOrLeave(text, scope, loadHome);
+  if (code === "CATEGORY-ACCESS-DENIED") {
+    return () => popUp(text, { label: getText("common.back"), handler: ifWanted(scope, backPage) });
+  }
+  if (leadsHome(code)) return () => popUp(text, { label: getText("common.close_return"), handler: ifWanted(scope, loadHome) });
 }
 
 /** The bank asks, of an answer that matters as long as the scope lasts. */

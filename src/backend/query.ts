@@ -1,10 +1,9 @@
 import { readAnswer } from "../core/answer.ts";
 import { attempt } from "../core/attempt.ts";
-import { errorConfirm, errorUsers } from "../core/constants.ts";
+import { errorUsers } from "../core/constants.ts";
 import { type Scope, thisSession } from "../core/scope.ts";
-import { loadHome } from "../screen/pages/home.ts";
 import { checkLogout } from "../session/session.ts";
-import { agreeOrLeave, type DialogMode, deliver, isSuccess, leadOut, tellNoAnswer, tellRefusal } from "./failures.ts";
+import { type DialogMode, deliver, interruptionBy, isSuccess, tellNoAnswer, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
 import { type Carrier, type Sent, send } from "./requests.ts";
 
@@ -17,14 +16,13 @@ export interface Handling<F extends FunctionName> extends Sending {
   failed?(answer?: Answer<F>, problem?: unknown): void;
   /** Takes the request there in place of the envelope. */
   by?: Carrier;
-  /** A refusal that leads the customer out of the service, which they are being told. Nothing more follows for them. */
-  ledOut?(code: string): void;
-  /** The bank wants something else first, such as an identity check. The customer has read that, and stays where they are. */
-  stayed?(answer: Answer<F>): void;
+  /**
+   * Runs in place of a dialog in which the bank asks something first, or ends the service; `tell` brings it up. An answer only comes
+   * when the customer agrees to go on.
+   */
+  interrupted?(answer: Answer<F>, tell: () => void): void;
   /** On which pages a failure is told; everywhere when nothing is said. */
   dialog?: DialogMode;
-  /** Whether the page that it is for is before the customer: no refusal leads them away from another. */
-  isInView?(): boolean;
   /** Once it is over, the answer matters to nobody. Only the end of a session always does. */
   scope?: Scope;
   /** Runs once when the question is over, whatever has become of it. */
@@ -72,14 +70,12 @@ function askAside<F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>
 }
 
 function routeAnswer<F extends FunctionName>(response: Reply, handling: Handling<F>, scope: Scope): void {
-  const { failed, ledOut, stayed, dialog, isInView } = handling;
-  const code = response.resultCode;
+  const { failed, interrupted = (_, tell) => tell(), dialog } = handling;
   const answer = readAnswer<Answer<F>>(response);
-  if (isSuccess(code)) return deliver(answer, handling);
-  const text = answer.resultDesc;
-  if (errorUsers.includes(code)) checkLogout(answer);
-  else if (isInView?.() === false) tellRefusal(answer, failed, dialog);
-  else if (errorConfirm.includes(code)) agreeOrLeave(text, scope, loadHome, () => deliver(answer, handling));
-  else if (leadOut(code, text, scope, () => stayed?.(answer))) ledOut?.(String(code));
+  const goOn = () => deliver(answer, handling);
+  const interrupt = interruptionBy(answer, scope, goOn);
+  if (isSuccess(response.resultCode)) goOn();
+  else if (errorUsers.includes(response.resultCode)) checkLogout(answer);
+  else if (interrupt) interrupted(answer, interrupt);
   else tellRefusal(answer, failed, dialog);
 }

@@ -47,7 +47,7 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
   [" ", undefined, "done"],
   ["LOG_OUT", ["Đóng"], "signs out"],
   ["CONFIRM_TO_CONTINUE", ["Đồng ý", "Hủy"], "done", "home"],
-  ["ZLV-1242", ["Đồng ý", "Hủy"], "stayed", "home"],
+  ["ZLV-1242", ["Đồng ý", "Hủy"], "", "home"],
   ["CATEGORY-ACCESS-DENIED", ["Quay lại"], "back"],
   ["GO_HOME", ["Đóng và quay lại"], "home"],
   ["ZLV-9999", ["Đóng và quay lại"], "home"],
@@ -64,7 +64,6 @@ test.each<[resultCode: unknown, buttons: string[] | undefined, first: string, se
     query(RESEND, record(), {
       done: ({ otpId }) => ran.push(otpId === "" ? "done" : "left the nil marker in"),
       failed: () => ran.push("failed"),
-      stayed: () => ran.push("stayed"),
     });
     native.answer("invoke", { body: { resultCode, resultDesc: "Lý do", otpId: { nil: "true" } } });
     expect(native.buttons()).toEqual(buttons);

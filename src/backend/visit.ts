@@ -1,8 +1,9 @@
+import { DIALOG_MODE } from "../core/constants.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { arriveAt, moveOn, thisPlace, whileOnPage } from "../screen/place/place.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { arriveAt, moveOn, thisPage, thisPlace, whileOnPage } from "../screen/place/place.ts";
+import { isWaiting, wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
-import type { DialogMode } from "./failures.ts";
+import { type DialogMode, tellFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import { query as byEnvelope, type Messenger } from "./query.ts";
 
@@ -11,12 +12,20 @@ export interface Question<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the customer has been told. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
-  /** They have been asked for something else first, and stay on a page that lacks the answer. Without it `load` counts that as failed. */
-  stayed?(): void;
   /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */
   dialog?: DialogMode;
   /** What it is about: a later question about the same matter overtakes it. */
   about?: string;
+}
+
+/** The same for what a page fills in by itself. */
+interface Filling<F extends FunctionName> extends Question<F> {
+  /** Runs before the customer is told, so that the page doesn't go on waiting under a dialog that they may leave without a word. */
+  failed?(answer?: Answer<F>, problem?: unknown): void;
+  /** In place of it when they are told in any case, as the bank asks something first. */
+  stayed?(answer: Answer<F>): void;
+  /** Runs once when the question is over, whatever has become of it. */
+  ended?(): void;
 }
 
 /**
@@ -26,11 +35,8 @@ export interface Question<F extends FunctionName> extends Sending {
 export interface Visit {
   /** Asks the bank while the customer waits. Once they have gone to another page or given up, the answer changes nothing. */
   ask<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F>): void;
-  /**
-   * Asks for what a page fills in by itself: nobody waits, and the answer counts as long as the visit lasts. `ended` runs once when the
-   * question is over, whatever has become of it.
-   */
-  load<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, question: Question<F> & { ended?(): void }): void;
+  /** Asks for what a page fills in by itself: nobody waits, and the answer counts as long as the visit lasts. */
+  load<F extends FunctionName>(fn: F, request: Ask<F> & RequestParts, filling: Filling<F>): void;
   /** Wraps a callback of native's (a picker, a list, a configuration entry) in the same way as `ask` does for the bank. */
   here<A extends unknown[]>(f: (...answer: A) => void, about?: string): (...answer: A) => void;
   /** Whatever has been asked about it is no longer wanted. */
@@ -49,6 +55,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
   visits.set(page, visit);
   moveOn();
   arriveAt(page);
+  const way = thisPage();
 
   const beginQuestion = (about?: string, ...around: Scope[]) => {
     const question = begin(visit, ...around);
@@ -68,9 +75,26 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
       // What follows an answer may wait for something else: the indicator then stays on without a flicker
       query(fn, request, { ...question, scope, ended: wait(scope) });
     },
-    load(fn, request, { about, ...question }) {
-      const scope = beginQuestion(about);
-      query(fn, request, { dialog: page, stayed: question.failed, ...question, scope, isInView: whileOnPage() });
+    load(fn, request, { about, dialog = page, failed, stayed = failed, ...question }) {
+      const isOnPage = whileOnPage();
+      const lack: typeof failed = (answer, problem) => {
+        failed?.(answer, problem);
+        tellFailure(answer, problem, dialog);
+      };
+      query(fn, request, {
+        ...question,
+        scope: beginQuestion(about),
+        dialog: DIALOG_MODE.HIDDEN,
+        failed: lack,
+        interrupted(answer, tell) {
+          // No refusal leads them away from another page
+          if (!isOnPage()) return lack(answer);
+          stayed?.(answer);
+          // While more is asked for the page has yet to come up
+          if (way.isOver() || !isWaiting()) tell();
+          else way.whenOver(() => setTimeout(() => isOnPage() && tell()));
+        },
+      });
     },
     here(f, about) {
       const scope = beginQuestion(about, thisPlace());

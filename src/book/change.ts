@@ -1,22 +1,25 @@
-import { tellNoAnswer, tellRefusal } from "../backend/failures.ts";
+import { failureText, tellNoAnswer, tellRefusal } from "../backend/failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
-import { DIALOG_MODE } from "../core/constants.ts";
+import { DIALOG_MODE, errorConfirm } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
+import { loadHome } from "../screen/pages/home.ts";
 import { holdHere, isHeld } from "../screen/place/waiting.ts";
 import { markUnsettled } from "../session/unsettled.ts";
-import { say } from "../texts/texts.ts";
+import { getText, say } from "../texts/texts.ts";
 
 /** What has become of a change, or of one of its steps. */
 export type ChangeOutcome = { isDone: true } | Failure;
 
 export interface Failure {
   isDone: false;
-  /** Of the bank's refusal. */
+  /** Of an ordinary refusal. */
   code?: string;
-  /** Nobody knows, as there was no answer; or something has changed all the same. */
+  /** There was no answer: it may be tried once more. */
+  isUnanswered?: true;
+  /** Nobody knows; or something has changed all the same. */
   mayHaveChanged: boolean;
   /** Tells the customer, once all that hangs together has been put right: that mustn't wait for anybody to read. */
   tell(read?: () => void): void;
@@ -49,18 +52,35 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
       settle();
       resolve(outcome);
     };
-    const refused = (code: unknown, tell: Failure["tell"]) =>
-      end({ isDone: false, code: String(code), mayHaveChanged: false, tell });
+    const done = (answer: Answer<F>) => end({ isDone: true, answer });
     query(fn, ask, {
       ...sending,
       dialog: DIALOG_MODE.HIDDEN,
-      done: (answer) => end({ isDone: true, answer }),
+      done,
       failed(answer) {
-        if (answer?.resultCode) refused(answer.resultCode, (read) => tellRefusal(answer, read));
-        else end({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
+        const code = answer?.resultCode;
+        if (!code) return end({ isDone: false, isUnanswered: true, mayHaveChanged: true, tell: sayUnknown });
+        // What follows mustn't wait for a dialog that was left without a word
+        const tell: Failure["tell"] = (read) => (read ? tellSurely(failureText(answer), { handler: read }) : tellRefusal(answer));
+        end({ isDone: false, code: String(code), mayHaveChanged: false, tell });
       },
-      // They have been told, and are led home
-      ledOut: (code) => refused(code, () => {}),
+      interrupted(answer, tell) {
+        // They know, and are led home
+        const stopped = (mayHaveChanged: boolean) => end({ isDone: false, mayHaveChanged, tell: () => {} });
+        if (!errorConfirm.includes(answer.resultCode)) {
+          tell();
+          return stopped(false);
+        }
+        tellSurely(answer.resultDesc ?? "", {
+          label: getText("common.agree"),
+          handler: () => done(answer),
+          labelClose: getText("common.cancel"),
+          handlerClose() {
+            loadHome();
+            stopped(true);
+          },
+        });
+      },
       ended() {
         letGo();
         // An answer that ends the session has changed nothing, but it leaves the steps before this one without the rest
@@ -91,8 +111,9 @@ export async function inquire<F extends FunctionName>(
   sending?: Sending,
 ): Promise<Answered<F>> {
   const found = await carry(fn, ask, sending);
-  if (found.isDone || !found.mayHaveChanged) return found;
-  return { isDone: false, mayHaveChanged: false, tell: (read) => tellNoAnswer(undefined, undefined, read) };
+  if (found.isDone) return found;
+  const tell: Failure["tell"] = found.isUnanswered ? (read) => tellNoAnswer(undefined, undefined, read) : found.tell;
+  return { ...found, mayHaveChanged: false, tell };
 }
 
 /** A phone that has just lost its network may have it again by then. */
@@ -107,7 +128,7 @@ export async function surely(
   isDone: () => Promise<boolean | undefined> = async () => false,
 ): Promise<ChangeOutcome> {
   const first = await step();
-  if (first.isDone || !first.mayHaveChanged) return first;
+  if (first.isDone || !first.isUnanswered) return first;
   const session = thisSession();
   const { settle, letGo } = beginStep();
   await timeout(A_MOMENT);
@@ -117,7 +138,9 @@ export async function surely(
   if (session.isOver()) return new Promise(() => {});
   const known = await isDone();
   if (known === undefined) return first;
-  return known ? DONE : step();
+  const second = known ? DONE : await step();
+  // Whatever the bank says to it, the first may have been carried out
+  return second.isDone ? second : { ...second, mayHaveChanged: true };
 }
 
 export function sayUnknown(read?: () => void): void {

@@ -110,9 +110,6 @@ export function shouldShowDialog(mode?: unknown): boolean {
   return isArray(mode) ? mode.some((page) => isOnScreen(String(page))) : isOnScreen(String(mode));
 }
 
-/** A text with formatting, as native's dialogs can take it: on iOS they would show its markup as text. */
-export const forDialog = (html: string): string => (isIOS() ? dropMarkup(html) : html);
-
 const noticeTitle = () => getText("common.notice", "Thông báo");
 
 /** Of a question. */
@@ -120,6 +117,9 @@ export const twoLabels = ({ label, labelClose }: PopupOption) => [
   label || getText("common.agree", "Đồng ý"),
   labelClose || getText("common.cancel", "Hủy"),
 ];
+
+/** Native's dialogs on iOS would show markup as text. */
+const forDialog = (text: string): string => (isIOS() ? dropMarkup(String(text)) : leftToRight(String(text)));
 
 /** Shows a dialog of native's over the page. */
 export function showNative(
@@ -133,7 +133,8 @@ export function showNative(
   leaveField();
   closeKeyBoard();
   if (!isIOS() && !isAndroid()) dialog.end();
-  const args: [string, string, string[]] = [leftToRight(String(title)), leftToRight(String(shown)), buttons];
+  // An address is no text
+  const args: [string, string, string[]] = [forDialog(title), action === "show" ? forDialog(shown) : shown, buttons];
   log(`SimpleDialogPlugin ${action}`, args);
   const then = (f?: (answer: unknown) => void) => (answer: unknown) => {
     // Native may say late that it has gone

@@ -4,6 +4,10 @@ import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
 interface Notice {
   show(): void;
+  /** Goes on as if the customer had closed it by its button. */
+  read(): void;
+  /** How often it has come up. */
+  shown: number;
   holds: Scope;
   /** The dialog that shows it, or has shown it last. */
   dialog?: Scope;
@@ -15,7 +19,8 @@ let shownAt = 0;
 
 /**
  * Gives what shows a notice that nobody may miss. Native may fail at that, or lose the answer: until the customer has closed it,
- * their next tap shows it again in place of what it would do, and so does the back key. With a `labelClose` it has two buttons.
+ * their next tap shows it again in place of what it would do, and so does the back key. Once it has come up twice they have read it:
+ * Android's back key closes a dialog without a word. With a `labelClose` it has two buttons.
  * Once `holds` is over the notice is out of date: it isn't shown again, and its buttons do nothing more.
  */
 export function mustRead(msg: string, option: PopupOption, holds: Scope): () => void {
@@ -29,16 +34,18 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
   };
   const notShown = () => {
     shownAt = 0;
+    notice.shown -= 1;
   };
   const buttons = { ...option, handler: onceRead(option.handler), handlerClose: onceRead(option.handlerClose), notShown };
   const show = () => {
     // It waits while another stands: laid over that, it would be read first, and the outdated one last
     if (unread.some(({ dialog, holds }) => dialog?.isOver() === false && !holds.isOver())) return;
     shownAt = Date.now();
+    notice.shown += 1;
     (option.labelClose ? offer : popUp)(msg, buttons);
     notice.dialog = topDialog();
   };
-  const notice: Notice = { holds, show };
+  const notice: Notice = { holds, show, read: option.labelClose ? buttons.handlerClose : buttons.handler, shown: 0 };
   unread.push(notice);
   return show;
 }
@@ -55,9 +62,12 @@ function newestUnread(): Notice | undefined {
 export function showUnread(): boolean {
   const newest = newestUnread();
   noDialogLeft();
-  // The second of two quick taps shows nothing more
-  if (Date.now() - shownAt > 1000) newest?.show();
-  return newest !== undefined;
+  if (!newest) return false;
+  // The second of two quick taps shows nothing more, and whoever is back on the page so soon hasn't read it
+  if (Date.now() - shownAt <= 1000) newest.shown = 0;
+  else if (newest.shown > 1) newest.read();
+  else newest.show();
+  return true;
 }
 
 /** To be called once the taps that come too early are dropped: those show nothing. */

@@ -1,7 +1,7 @@
 import type { Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { formatDatePicker } from "../../core/dates.ts";
-import { imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
+import { formatted, imgSmallLoadingIcon, type Safe } from "../../core/markup.ts";
 import { format, isString, toArrayObject } from "../../core/values.ts";
 import { getMobileConfig } from "../../native/kept.ts";
 import { showIf } from "../../screen/elements.ts";
@@ -123,7 +123,7 @@ function load(report: Report): void {
       failed: (answer) =>
         showInstead(
           report,
-          answer?.resultDesc || say("Lỗi truy vấn, Quý khách vui lòng thử lại", "This didn't work. Please try again"),
+          formatted(answer?.resultDesc || say("Lỗi truy vấn, Quý khách vui lòng thử lại", "This didn't work. Please try again")),
         ),
     },
   );
@@ -142,7 +142,7 @@ const askToSearch = (report: Report) =>
   showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
 
 /** Words where there are no figures, nor any to come. */
-function showInstead(report: Report, words: string): void {
+function showInstead(report: Report, words: string | Safe): void {
   report.visit.forget("report");
   report.friends = [];
   showTotals("_");

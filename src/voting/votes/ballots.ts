@@ -2,7 +2,7 @@ import { SETTING } from "../../core/constants.ts";
 import { fill, formatted, safe } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
-import { confirm, forDialog, popUp } from "../../screen/layers/dialogs.ts";
+import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
@@ -92,7 +92,7 @@ function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording
   if (supportFor(contest, 1) === 0) return agreed();
   const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, amount, SETTING.pageant).html;
-  confirm(forDialog(question), {
+  confirm(question, {
     title: wording.title(),
     labelClose: getText("wl.cancel"),
     handler: agreed,

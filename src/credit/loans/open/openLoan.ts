@@ -1,7 +1,7 @@
 import { failureText } from "../../../backend/failures.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { join, type Safe, safe } from "../../../core/markup.ts";
+import { formatted, join, type Safe, safe } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
 import { askCustomerFile } from "../../../customer/file.ts";
@@ -80,7 +80,7 @@ function askPledges(opening: Opening): void {
         showMost(totalLoanAmount);
         showPledges(opening);
       },
-      failed: (answer, problem) => setValueElement(LIST, emptyRow(failureText(answer, problem))),
+      failed: (answer, problem) => setValueElement(LIST, emptyRow(formatted(failureText(answer, problem)))),
     },
   );
 }
