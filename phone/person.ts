@@ -79,6 +79,9 @@ const PATIENCE = 30_000;
 const START = 60_000;
 const A_LOOK = 1001;
 const BACK = "after the back key";
+/** Whoever has read this knows that the book may not say what the bank does for a card. */
+const TELLS_OF_REPAYMENT =
+  /thẻ nào đang được trả tự động|Thẻ chưa đăng ký trích nợ tự động|Yêu cầu của Quý khách đang được xử lý/;
 /** Any answer has come by then, and the app has given up whatever it waited for. */
 export const ALL_OVER = 330_000;
 
@@ -139,6 +142,14 @@ export async function usePhone({
   onTestFinished(async () => {
     if (phone.screen.isConnected) await time.skip(phone.loading ? ALL_OVER : A_LOOK);
     expect(judge.noticed()).toEqual([]);
+  });
+  const misstatedAtFirst = phone.bank.customers.map(phone.bank.misstatedCards);
+  onTestFinished(() => {
+    const misstated = phone.bank.customers.flatMap((customer, i) =>
+      phone.bank.misstatedCards(customer).filter((card) => !misstatedAtFirst[i]?.includes(card)),
+    );
+    const isTold = phone.calls.some(({ action, args }) => action === "show" && TELLS_OF_REPAYMENT.test(String(args[1])));
+    expect(isTold ? [] : misstated, "cards whose entry says something else than the bank does, untold").toEqual([]);
   });
   const amounts = watchAmounts(phone);
   onTestFinished(() => expect([...amounts.broken]).toEqual([]));

@@ -8,7 +8,7 @@ import { asAsked, asSent } from "./answers.ts";
 import { beneficiaries } from "./book/beneficiaries.ts";
 import { bookServices } from "./book/bookServices.ts";
 import { creditCards, repaidCards } from "./book/creditCards.ts";
-import { payees, payeesOf, savedFor } from "./book/payees.ts";
+import { misstatedCards, payees, payeesOf, savedFor } from "./book/payees.ts";
 import { billOverdrafts } from "./credit/billOverdrafts.ts";
 import { coreBank } from "./credit/coreBank.ts";
 import { lending } from "./credit/lending.ts";
@@ -97,6 +97,8 @@ export interface Bank {
   savedPayees(customer: Customer | undefined, categoryCode: string): ReturnType<typeof savedFor>;
   /** The numbers of the credit cards that the bank repays by itself. */
   repaidCards(customer: Customer | undefined): string[];
+  /** The ids of those that a customer's transaction book doesn't tell the truth about. */
+  misstatedCards(customer: Customer): string[];
   /** Tells a customer something new, and gives the push message about it. */
   tell(customer: Customer, kind: NewsKind, say: Desk["say"]): object;
   /** How many notices a customer hasn't read. */
@@ -152,8 +154,9 @@ export function makeBank(later: Later = laterByClock): Bank {
     },
     repaidCards(customer) {
       const store = customer && stores.get(customer);
-      return store ? repaidCards(store) : [];
+      return store ? repaidCards(store).map(({ cardNumber }) => cardNumber) : [];
     },
+    misstatedCards: ({ userName }) => misstatedCards(storeOf(userName)),
     signIn(userName, password) {
       const customer = customers.find((one) => one.userName === userName && one.password === password);
       if (!customer) return undefined;

@@ -1,5 +1,5 @@
 import { isArray, isObject, type Many, toArrayObject, tryParseJSON } from "../core/values.ts";
-import type { ConfigKey } from "../native/actions.ts";
+import type { ConfigKey, MobileConfigEntry } from "../native/actions.ts";
 import { getMobileConfig, setMobileConfig } from "../native/kept.ts";
 import { wait } from "../screen/place/waiting.ts";
 import { language } from "../texts/texts.ts";
@@ -39,19 +39,16 @@ export function askKeptList<F extends FunctionName, T extends object>(
   // What native has kept is Vietnamese
   if (language() === "en") return fetchList();
   const end = wait();
-  getMobileConfig(
-    key,
-    visit.here((kept) =>
-      getMobileConfig(
-        RELOAD,
-        visit.here((reload) => {
-          end();
-          const list = tryParseJSON(kept?.parValue);
-          const isList = isArray(list) && list.length > 0 && list.every((one) => isObject(one) && one[code as string]);
-          if (isList && reload?.parValue && reload.parValue !== "Y") done(list as T[]);
-          else fetchList();
-        }),
-      ),
-    ),
+  const choose = visit.here((kept: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {
+    const list = tryParseJSON(kept?.parValue);
+    const isList = isArray(list) && list.length > 0 && list.every((one) => isObject(one) && one[code as string]);
+    if (isList && reload?.parValue && reload.parValue !== "Y") done(list as T[]);
+    else fetchList();
+  });
+  getMobileConfig(key, (kept) =>
+    getMobileConfig(RELOAD, (reload) => {
+      end();
+      choose(kept, reload);
+    }),
   );
 }

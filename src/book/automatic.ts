@@ -6,7 +6,7 @@ import { enable, tick, unlessAgreed } from "../screen/fields/marks.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";
-import { type CardRules, MINIMUM, ruleOf } from "./book.ts";
+import { type CardRules, isAutomatic, MINIMUM, ruleOf } from "./book.ts";
 import type { BookEntry, RepaymentRule } from "./functions.ts";
 
 /** Whom a form is about. The markup says with `data-for` what belongs to which. */
@@ -47,18 +47,17 @@ export const newAutomatic = (given: Given): Automatic => ({
 
 /** Shows what the bank does for an entry so far, and follows the customer's ticks. */
 export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {
-  const { page, cards } = form;
-  const { saveStatus = "S", sourceValue } = entry;
-  const isAutomatic = cards.automatic.includes(saveStatus);
-  const rule = isAutomatic ? (ruleOf(entry) ?? cards.otherRule) : MINIMUM;
-  Object.assign(form, { isOn: false, startWith: sourceValue, rule });
-  tick(`#${page}_remind`, saveStatus === "RD" || saveStatus === "SO");
-  tick(`#${page}_automatic`, isAutomatic);
-  tick(`#${page}_agreed`, isAutomatic && !cards.agreesByAccount);
+  const { page, cards, kind } = form;
+  const isPaid = isAutomatic(entry);
+  const rule = isPaid ? (ruleOf(entry) ?? cards.otherRule) : MINIMUM;
+  Object.assign(form, { isOn: false, startWith: entry.sourceValue, rule });
+  // A card's repayment has no reminder
+  tick(`#${page}_remind`, entry.saveStatus === "RD" || (isPaid && kind !== "card"));
+  tick(`#${page}_automatic`, isPaid);
+  tick(`#${page}_agreed`, isPaid && !cards.agreesByAccount);
   follow(form);
 
   bindEvent(`#${page}_automatic`, "change", () => {
-    // A card's repayment has no reminder
     if (isTicked(form, "automatic") && form.kind === "bill") tick(`#${page}_remind`, true);
     tick(`#${page}_agreed`, false);
     follow(form);

@@ -1,4 +1,4 @@
-import { startVisit, type Visit } from "../backend/visit.ts";
+import type { Visit } from "../backend/visit.ts";
 import type { TextKey } from "../texts/keys.ts";
 import type {
   Bank,
@@ -7,7 +7,6 @@ import type {
   EntryRequest,
   KnownCards,
   RepaymentRule,
-  SaveStatus,
   ServiceGroup,
   Tab,
   TransferProduct,
@@ -52,8 +51,6 @@ export interface BookScreen {
 /** What each screen asks and writes of credit cards. */
 export interface CardRules {
   takes(card: Card): boolean;
-  /** What an entry says if the bank pays for it by itself. */
-  automatic: SaveStatus[];
   /** Chosen for an entry whose rule isn't known here. */
   otherRule?: RepaymentRule;
   scheduleType?: "MONTH";
@@ -67,8 +64,8 @@ export interface CardRules {
   agreesByAccount?: true;
 }
 
-export const openBook = (screen: BookScreen, categoryCode = "", title = ""): Book => ({
-  visit: startVisit(screen.page),
+export const openBook = (screen: BookScreen, visit: Visit, categoryCode = "", title = ""): Book => ({
+  visit,
   screen,
   categoryCode,
   title,
@@ -82,6 +79,17 @@ export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
 export const CARD_GROUP = "D_PAYBILL_CREDIT_CARD";
 
 export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
+
+/** Whether the bank pays for an entry by itself. For a card it does so by another word, but others write it by either. */
+export const isAutomatic = ({ saveStatus }: BookEntry): boolean => saveStatus === "SO" || saveStatus === "CO";
+
+/** The other entries for a card. Whoever else writes into the book may have left several. */
+export const othersFor = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
+  (entries.TT ?? []).filter((one) => one !== entry && isCard(one) && one.inputValue === cardId);
+
+/** Whether an entry says that the bank repays its card, and is the last to say so: the order ends with it. */
+export const holdsRepayment = (book: Book, entry: BookEntry): boolean =>
+  isCard(entry) && isAutomatic(entry) && !othersFor(book, entry.inputValue, entry).some(isAutomatic);
 
 /** As the day of a monthly transfer: the last of the month. */
 export const LAST_DAY = 32;

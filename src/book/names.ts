@@ -1,3 +1,4 @@
+import { startVisit } from "../backend/visit.ts";
 import { UITYPE } from "../core/constants.ts";
 import type { RouteEntry } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
@@ -18,30 +19,31 @@ let category = "";
 /** The whole book, as native's catalogue opens it. */
 function startPage(): void {
   category = AUTO_PAYMENT;
-  showBook(openBook(WHOLE_BOOK, category));
+  getList();
 }
 
 /** One half of it, opened by name. */
 function getList(tab: Tab = "TT"): void {
-  showBook(openBook(WHOLE_BOOK, category), tab);
+  showBook(openBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.page), category), tab);
 }
 
 /** The whole book's form for a card, from native's card screens. */
 function addCreditTransaction(cardId?: string | number): void {
   if (!cardId) return;
   category = AUTO_PAYMENT;
-  openNamedCard(openBook(WHOLE_BOOK, category), String(cardId));
+  openNamedCard(openBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.form), category), String(cardId));
 }
 
 /** The credit cards alone, as native's catalogue opens them. */
 function startCards(entry: RouteEntry = {}): void {
-  showBook(openBook(CARDS_ONLY, entry.code || entry.categoryCode, entry.title || entry.categoryName));
+  const { code, categoryCode, title, categoryName } = entry;
+  showBook(openBook(CARDS_ONLY, startVisit(CARDS_ONLY.page), code || categoryCode, title || categoryName));
 }
 
 /** Their form for one card, from native's card screens, which don't say under which category the service stands. */
 function gotoPageFromMyCard(cardId?: string | number): void {
   if (!cardId) return;
-  const { visit } = openBook(CARDS_ONLY);
+  const visit = startVisit(CARDS_ONLY.form);
   visit.ask(
     "getListProductCategory",
     {},
@@ -50,7 +52,7 @@ function gotoPageFromMyCard(cardId?: string | number): void {
         const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
         if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function isn't available yet."));
         const { categoryCode, categoryName } = service;
-        openNamedCard(openBook(CARDS_ONLY, categoryCode, categoryName), String(cardId));
+        openNamedCard(openBook(CARDS_ONLY, visit, categoryCode, categoryName), String(cardId));
       },
     },
   );

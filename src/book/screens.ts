@@ -24,7 +24,6 @@ export const WHOLE_BOOK: BookScreen = {
   startsWithForm: false,
   cards: {
     takes: ({ cardType }) => Boolean(cardType?.includes("CREDIT")),
-    automatic: ["SO", "CO"],
     scheduleType: "MONTH",
     without: { lastValue: "POAA0002" },
     staysRegistered: true,
@@ -44,7 +43,6 @@ export const CARDS_ONLY: BookScreen = {
   startsWithForm: true,
   cards: {
     takes: () => true,
-    automatic: ["CO"],
     otherRule: "POAA0002",
     without: { accountEwallet: "" },
     tellsAll: true,

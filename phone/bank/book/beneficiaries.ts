@@ -30,6 +30,9 @@ export function transferNames(productCode: string, { say }: Desk) {
   return transfer && { productName: say(...transfer.name), inputType: say(...transfer.number) };
 }
 
+/** Nobody can choose it any more. Who is transferred to there already goes on being so. */
+const CLOSED: Bank = { benefitBankId: "970499", benefitBankName: "Ngân hàng Bến Xưa (BXB)" };
+
 const BANKS: Bank[] = [
   { benefitBankId: "970401", benefitBankName: "Ngân hàng Sông Lam (SLB)" },
   { benefitBankId: "970407", benefitBankName: "Ngân hàng Thương mại Trường Giang (TGB)" },
@@ -37,7 +40,7 @@ const BANKS: Bank[] = [
 ];
 
 export const bankName = (id?: string): string | undefined =>
-  BANKS.find(({ benefitBankId }) => benefitBankId === id)?.benefitBankName;
+  [...BANKS, CLOSED].find(({ benefitBankId }) => benefitBankId === id)?.benefitBankName;
 
 /** Who can be transferred to. `at` is the bank; wallets and accounts of this bank have none. */
 const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
@@ -51,6 +54,7 @@ const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
   { kind: "CTB", number: "HOALA888", name: "CTY HOA & LA" },
   { kind: "CT_OTHER_B_BY_ACC", number: "19035512345678", name: "DO THI HANH", at: "970407" },
   { kind: "CT_OTHER_B_BY_ACC", number: "0451000223344", name: "VO ANH TUAN", at: "970401" },
+  { kind: "CT_OTHER_B_BY_ACC", number: "880066001122", name: "BUI THI SEN", at: CLOSED.benefitBankId },
   { kind: "CT_OTHER_B_BYCARD", number: "9704120088776655", name: "HOANG THI THU", at: "970412" },
   { kind: "CT_OTHER_B_BYCARD", number: "9704990011223344", name: "LE TIEN DUNG" },
 ];

@@ -11,7 +11,10 @@ interface CreditCard extends Card {
   isReplaced?: true;
 }
 
-/** Two to use, one of them registered at the counter; and one of each that can't be used. */
+/**
+ * Two to use, one of them registered at the counter; and one of each that can't be used. Another customer has some that are all repaid:
+ * one has been replaced, and one isn't in their book.
+ */
 const cardsOf = part<CreditCard[]>(({ customer }) => {
   const card = (cardId: string, cardNumber: string, name: string, more: Partial<CreditCard> = {}): CreditCard => ({
     cardId,
@@ -26,9 +29,13 @@ const cardsOf = part<CreditCard[]>(({ customer }) => {
   });
   const from = customer.bankAccount ?? "";
   if (customer.isUnverified) {
+    const repaid = { from, rule: "POAA0001" } as const;
     return [
       card("880021", "5310120077665544", "Quorvane Cashback", { repaid: { from, rule: "POAA0002" } }),
-      card("880022", "5310120011998877", "Quorvane Cashback", { repaid: { from, rule: "POAA0001" }, isReplaced: true }),
+      card("880022", "5310120011998877", "Quorvane Cashback", { repaid, isReplaced: true }),
+      card("880023", "4890120022113344", "Quorvane Travel", { repaid }),
+      card("880024", "4890120088990011", "Quorvane Platinum", { repaid }),
+      card("880025", "4890120066554433", "Quorvane Classic", { repaid }),
     ];
   }
   if (!customer.cardNumber) return [];
@@ -43,9 +50,8 @@ const cardsOf = part<CreditCard[]>(({ customer }) => {
   ];
 });
 
-/** The numbers of the cards that the bank repays by itself. */
-export const repaidCards = (store: Store): string[] =>
-  cardsOf(store).flatMap(({ repaid, cardNumber }) => (repaid ? [cardNumber] : []));
+/** Those that the bank repays by itself. */
+export const repaidCards = (store: Store): Card[] => cardsOf(store).filter(({ repaid }) => repaid);
 
 /** What an entry of the book has to say of a card. */
 export function factsOf(store: Store, id: string) {

@@ -43,7 +43,7 @@ export function firstEntries({ userName, bankAccount, isUnverified }: Customer):
   ];
 }
 
-/** Earlier apps and the bank's counters have codes, rules and kinds of transfer of their own. */
+/** Earlier apps and the bank's counters have codes, words, rules and kinds of transfer of their own, and write what is there already. */
 const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Payee[] => [
   entry(`QV_${CARD_REPAYMENT}`, "880021", {
     providerName: "",
@@ -58,6 +58,20 @@ const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Pa
     lastValue: "POAA0001",
     ...account,
   }),
+  entry(CARD_REPAYMENT, "880023", {
+    objectValue: "4890 **** **** 3344",
+    saveStatus: "SO",
+    lastValue: "POAA0001",
+    ...account,
+  }),
+  ...[1, 2].map(() =>
+    entry(CARD_REPAYMENT, "880024", {
+      objectValue: "4890 **** **** 0011",
+      saveStatus: "CO",
+      lastValue: "POAA0001",
+      ...account,
+    }),
+  ),
   entry("NSBM", "nb&amp;12", { productShortName: "Bạch Mai", saveStatus: "RD", ...account }),
   entry("CKVN", "008C445566", { saveStatus: "RD", scheduleType: "MONTH" }),
   { ...entry("DSTN", "TN-0001", { saveStatus: "S" }), id: "" },
@@ -68,6 +82,23 @@ const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Pa
     transferAmount: "750000",
     transferDay: "5",
     message: "Tien hoa",
+  }),
+  entry("CT_OTHER_B_BY_ACC", "0451000223344", {
+    objectValue: "VO ANH TUAN",
+    ...MONTHLY,
+    ...account,
+    transferAmount: 600_000,
+    transferDay: 10,
+    message: "Tien dien",
+  }),
+  entry("CT_OTHER_B_BY_ACC", "880066001122", {
+    objectValue: "BUI THI SEN",
+    benefitBankId: "970499",
+    ...MONTHLY,
+    ...account,
+    transferAmount: 900_000,
+    transferDay: 12,
+    message: "Tien gao",
   }),
   entry("CT_QR", "00020101", { providerName: "QR", saveStatus: "S" }),
 ];

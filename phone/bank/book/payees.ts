@@ -3,13 +3,24 @@ import { unEscape } from "../../../src/core/values.ts";
 import { checkAgreed } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { COMPANIES, type Company } from "../payment/billers.ts";
-import { part } from "../store.ts";
+import { part, type Store } from "../store.ts";
 import { bankName, isAtOtherBank, transferNames } from "./beneficiaries.ts";
 import { canPayByItself, isForCard } from "./bookServices.ts";
+import { repaidCards } from "./creditCards.ts";
 import { checkEntry } from "./entryRules.ts";
 import { entry, firstEntries, type Payee } from "./firstEntries.ts";
 
 export const payeesOf = part<Payee[]>(({ customer }) => firstEntries(customer));
+
+/** The cards that the bank repays without an entry that says so, and those of which one says so in vain. */
+export function misstatedCards(store: Store): string[] {
+  const isPaid = ({ saveStatus }: Payee) => saveStatus === "SO" || saveStatus === "CO";
+  const repaid = new Set(repaidCards(store).map(({ cardId }) => cardId));
+  const said = new Set(
+    payeesOf(store).flatMap((payee) => (isForCard(payee.productCode) && isPaid(payee) ? payee.inputValue : [])),
+  );
+  return [...repaid, ...said].filter((cardId) => repaid.has(cardId) !== said.has(cardId));
+}
 
 const favouritesOf = part(() => new Set<string>());
 

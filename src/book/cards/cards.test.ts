@@ -8,6 +8,8 @@ import { whyNone } from "./cards.ts";
 
 const FORM = "#addTransactionContactPage";
 const CARDS = "#addTransContactCreditPage";
+/** The book may say something else than the bank does. */
+const UNSURE = "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động.";
 
 /** Tries to save, and reads why not. */
 const refusesToSave = async ({ tap, refused }: Person, form: string, reason: string) => {
@@ -88,7 +90,7 @@ test("each screen reads in its own way what an entry says of its card's repaymen
     ["CO", "POAA0003", "TransactionBook.addCreditTransaction", FORM, [true, true, undefined]],
     ["SO", "POAA0002", "TransactionBook.addCreditTransaction", FORM, [true, true, "POAA0002"]],
     ["CO", "POAA0003", "AutoPaymentCredit.gotoPageFromMyCard", CARDS, [true, false, "POAA0002"]],
-    ["SO", "POAA0002", "AutoPaymentCredit.gotoPageFromMyCard", CARDS, [false, false, "POAA0001"]],
+    ["SO", "POAA0002", "AutoPaymentCredit.gotoPageFromMyCard", CARDS, [true, false, "POAA0002"]],
   ] as const) {
     said = { saveStatus, lastValue };
     native(name, "880021");
@@ -257,8 +259,8 @@ test("no card is repaid without an entry that says so: registered, replaced, end
   await see("5310 **** **** 1234");
   await notSee("5566");
   expect(cancelled()).toEqual(["5566"]);
-  // A changed order replaces whatever there was, unasked
-  expect(asked("registerAutoPayCreditCard")).toMatchObject([{ reNew: "0" }, { reNew: "1", inputValue: "880012" }]);
+  // What is in the way of a changed entry's card is replaced unasked
+  expect(asked("registerAutoPayCreditCard").map(({ reNew }) => reNew)).toEqual(["0", "0", "1"]);
 
   await tap("Sửa Thanh toán thẻ tín dụng");
   await tap("Đăng ký thanh toán tự động");
@@ -297,7 +299,7 @@ test("saving an entry ends only the repayment that it speaks of, and whose end w
   await tap(`${FORM}_agreed`);
   bank.next("failure", "modifyProductRecently");
   await tap("Lưu");
-  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó.");
+  await refused(UNSURE);
   expect(repaid()).toEqual(["1234"]);
 });
 
@@ -328,7 +330,7 @@ test("an entry never says that a card is repaid when it isn't", async () => {
   bank.next("failure", "addProductRecently");
   await tap("Thêm");
   await tap("Đồng ý");
-  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó.");
+  await refused(UNSURE);
   native("TransactionBook.addCreditTransaction", "880012");
   await tap("Đăng ký thanh toán tự động");
   await tap(`${FORM}_agreed`);
@@ -425,67 +427,92 @@ test("whoever may have a card repaid by now is told to save it again, as the boo
   };
   await tap("Lưu");
   await skip(5000);
-  await refused("Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó");
+  await refused(UNSURE);
 });
 
-test("whatever goes wrong on the way, the bank repays just the cards whose entries say so, or the customer reads otherwise", async () => {
-  const person = await usePhone({ signedIn: true, hurried: closeDialog });
-  const { phone, bank, tap, see, native, skip } = person;
-  const replace = async () => {
-    native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
-    await see("Sửa ủy thác trả thẻ");
-    await tap(`${CARDS}_card`);
-    await tap("Quorvane Platinum *5566");
-    await see("khả dụng 12,480,000");
-    await tap(`${CARDS}_agreed`);
-    await tap("Lưu");
-  };
-  const remove = async () => {
-    await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 1234");
-    await tap("Đồng ý");
-  };
-  const ways = { add: () => register(person, "880011"), replace, remove };
-  const steps = {
-    add: ["registerAutoPayCreditCard", "addProductRecently"],
-    replace: ["cancelRegisterAutoPayCreditCard", "registerAutoPayCreditCard", "modifyProductRecently"],
-    remove: ["getCreditCardList", "cancelRegisterAutoPayCreditCard", "removeProductRecently"],
-  } as const;
+/** What can become of a step of a change, and of those after it. */
+const TROUBLES: Record<string, (phone: Phone, fn: FunctionName) => () => boolean> = {
+  refused: ({ bank }, fn) => bank.next("failure", fn),
+  "led home": ({ bank }, fn) => bank.next("goHome", fn),
+  "no connection": ({ bank }, fn) => bank.next("noConnection", fn),
+  "no answer": ({ bank }, fn) => bank.next("none", fn),
+  "no answer, then refused": ({ bank }, fn) => {
+    const callOff = [bank.next("none", fn), bank.next("failure", fn)];
+    // A question isn't asked again
+    return () => callOff.map((stop) => stop())[0] === true;
+  },
+  declined: ({ bank }, fn) => bank.next("askToContinue", fn),
+  "no connection from there on": (phone, fn) =>
+    phone.bank.next("noConnection", fn, 0, () => {
+      phone.online = false;
+      phone.later(60_000, () => {
+        phone.online = true;
+      });
+    }),
+};
 
-  const faults: string[] = [];
-  for (const way of ["add", "replace", "remove"] as const) {
-    for (const fn of steps[way]) {
-      for (const trouble of ["failure", "goHome", "noConnection", "none"] as const) {
+test.each(Object.entries(TROUBLES))(
+  "a step of a change is %s: the bank repays just the cards whose entries say so, or the customer reads otherwise",
+  async (trouble, lay) => {
+    const person = await usePhone({ signedIn: true, hurried: closeDialog });
+    const { phone, bank, tap, see, native, skip } = person;
+    const [customer] = bank.customers;
+    const change = async (...taps: string[]) => {
+      native("AutoPaymentCredit.gotoPageFromMyCard", "880012");
+      await see("Sửa ủy thác trả thẻ");
+      await see("khả dụng 12,480,000");
+      for (const one of taps) await tap(one);
+      await tap("Lưu");
+    };
+    const ways: [way: string, go: () => Promise<void>, steps: FunctionName[]][] = [
+      ["add", () => register(person, "880011"), ["registerAutoPayCreditCard", "addProductRecently"]],
+      ["add in place of the counter's", () => register(person, "880012"), ["registerAutoPayCreditCard", "addProductRecently"]],
+      [
+        "exchange",
+        () => change(`${CARDS}_card`, "Quorvane Platinum *5566", `${CARDS}_agreed`),
+        ["cancelRegisterAutoPayCreditCard", "registerAutoPayCreditCard", "modifyProductRecently"],
+      ],
+      ["change", () => change("Toàn bộ dư nợ", `${CARDS}_agreed`), ["registerAutoPayCreditCard", "modifyProductRecently"]],
+      ["switch off", () => change("Đăng ký thanh toán tự động"), ["cancelRegisterAutoPayCreditCard", "modifyProductRecently"]],
+      [
+        "remove",
+        async () => {
+          await tap("Xóa Thanh toán thẻ tín dụng 5310 **** **** 1234");
+          await tap("Đồng ý");
+        },
+        ["getCreditCardList", "cancelRegisterAutoPayCreditCard", "removeProductRecently"],
+      ],
+    ];
+    const faults: string[] = [];
+    for (const [way, go, steps] of ways) {
+      for (const fn of steps) {
         bank.startOver();
-        if (way !== "add") {
+        if (!way.startsWith("add")) {
           await register(person, "880012");
           await see("5310 **** **** 1234");
         }
-        const callOff = bank.next(trouble, fn);
-        await ways[way]();
+        const misstated = customer && bank.misstatedCards(customer);
+        const callOff = lay(phone, fn);
+        await go();
+        const calls = phone.calls.length;
         await skip(400_000);
-        const isTold = phone.layers.some(({ element }) => element.textContent?.includes("mà danh bạ giao dịch chưa ghi điều đó"));
         while (phone.layers.length > 0) {
           closeDialog(phone);
-          await skip(1000);
+          await skip(400_000);
         }
-        const isMet = !callOff();
-        native("TransactionBook.startPage");
-        await see("Chứng khoán Vạn Niên");
-        const shown = phone.web.contentDocument?.querySelector("#transactionContactPage_list")?.textContent ?? "";
-        const repaid = bank.repaidCards(phone.customer);
-        // The other one is repaid by an order from the counter at first
-        const cards = way === "add" ? ["5566"] : ["5566", "1234"];
-        const isRight = cards.every((card) => {
-          const isShown = new RegExp(`\\* ${card}\\s+Nhắc thanh toán`).test(shown);
-          const isRepaid = repaid.some((number) => number.endsWith(card));
-          return isShown === isRepaid || (isRepaid && isTold);
-        });
-        if (!isMet || !isRight) faults.push(`${way}, ${fn}, ${trouble}: ${isMet ? repaid : "not met"}`);
+        const isTold = phone.calls.slice(calls).some(({ args }) => String(args[1]).includes(UNSURE));
+        const left = customer && bank.misstatedCards(customer).filter((card) => !misstated?.includes(card));
+        if (callOff()) faults.push(`${way}, ${fn}: not met`);
+        if (left?.length && !isTold) faults.push(`${way}, ${fn}: ${left}`);
+        // Only what has taken the place of the counter's order can't be taken back
+        if (trouble === "refused" && isTold && !way.includes("counter")) faults.push(`${way}, ${fn}: not taken back`);
+        const isCountersOver = !bank.repaidCards(customer).includes("5310120099881234");
+        if (way.startsWith("add") && isCountersOver) faults.push(`${way}, ${fn}: the counter's order has ended`);
       }
     }
-  }
-  expect(faults).toEqual([]);
-});
+    expect(faults, trouble).toEqual([]);
+  },
+);
 
 /** Adds a card to the book that the bank is to repay. */
 async function register({ native, tap, see }: Person, cardId: string): Promise<void> {
@@ -496,5 +523,9 @@ async function register({ native, tap, see }: Person, cardId: string): Promise<v
   await tap("Thêm");
 }
 
-/** Reads no dialog, but closes it. */
-const closeDialog = ({ layers }: Phone) => layers.at(-1)?.element.querySelector<HTMLElement>(".buttons .main")?.click();
+/** Reads no dialog, but closes it: a question of the bank's with a no. */
+function closeDialog({ layers }: Phone): void {
+  const dialog = layers.at(-1)?.element;
+  const isOfBank = dialog?.textContent?.includes("ngày làm việc tiếp theo");
+  dialog?.querySelector<HTMLElement>(`.buttons ${isOfBank ? ".quiet" : ".main"}`)?.click();
+}

@@ -5,7 +5,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { cardName } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { isCard, LAST_DAY, RULES, ruleOf } from "../book.ts";
+import { isAutomatic, isCard, LAST_DAY, RULES, ruleOf } from "../book.ts";
 import type { BookEntry } from "../functions.ts";
 
 /** What an entry is for, what the bank does for it by itself, from which account and when. */
@@ -23,7 +23,7 @@ const factLine = ([label, value]: Fact) => value && safe`<p><span class="label-s
 
 function payment(entry: BookEntry) {
   const { saveStatus, productCode, inputType = "", inputValue, objectValue } = entry;
-  const isPaid = saveStatus === "SO" || saveStatus === "CO";
+  const isPaid = isAutomatic(entry);
   const isReminded = isPaid || saveStatus === "RD";
   const rule = ruleOf(entry);
   // Of a lottery company the bank keeps the account alone

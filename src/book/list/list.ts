@@ -1,4 +1,5 @@
 import { tellFailure } from "../../backend/failures.ts";
+import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, setHtml } from "../../core/markup.ts";
 import { find, findIn } from "../../screen/elements.ts";
@@ -43,7 +44,7 @@ function openNew(book: Book): void {
   else askEntries(book, tab, () => screen.open(book));
 }
 
-/** Opens the form for a card that native has named: with its entry, if it has one. */
+/** Opens the form for a card that native has named: with its entry, if it has one. A list that stands below it goes on. */
 export function openNamedCard(book: Book, cardId: string): void {
   const { screen } = book;
   loadPage(screen.view, () =>
@@ -76,6 +77,7 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
 /** An entry has been written: the customer leaves the form for the list, where it stands. */
 export function showSaved(book: Book, tab: Tab): void {
   leavePage();
+  book.visit = startVisit(book.screen.page);
   delete book.entries[tab];
   setHtml(listOf(book), loadingRow);
   changePageMobile(book.screen.page, () => showBook(book, tab));

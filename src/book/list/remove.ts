@@ -2,8 +2,8 @@ import { asItCame } from "../../core/answer.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Book, isCard } from "../book.ts";
-import { endRepaymentFirst } from "../cards/repayment.ts";
+import { type Book, holdsRepayment } from "../book.ts";
+import { endRepaymentFirst, sayUnsure } from "../cards/repayment.ts";
 import { change, DONE, surely } from "../change.ts";
 import type { BookEntry } from "../functions.ts";
 import { entriesNow } from "../held.ts";
@@ -27,14 +27,14 @@ export function askToRemove(agreed: () => void): void {
  */
 export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   const { tab, categoryCode } = book;
-  const isRepaid = isCard(entry) && entry.saveStatus === "CO";
+  const isLast = holdsRepayment(book, entry);
   const showAgain = () => {
     delete book.entries[tab];
     changed(false);
   };
   // A card that no entry shows must not go on being repaid
-  const ended = isRepaid ? await endRepaymentFirst(book, { entry }) : DONE;
-  if (!ended.isDone) return ended.tell(ended.mayHaveChanged ? showAgain : undefined);
+  const ended = isLast ? await endRepaymentFirst(book, { entry }) : DONE;
+  if (!ended.isDone) return ended.mayHaveChanged ? sayUnsure(showAgain) : ended.tell();
   const removed = await surely(
     () => change("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),
     async () => (await entriesNow(book))?.every(({ id }) => id !== entry.id),
@@ -43,6 +43,6 @@ export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
     return tellSurely(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
-  if (isRepaid) await admitEnd(book, entry);
-  removed.tell(isRepaid || removed.mayHaveChanged ? showAgain : undefined);
+  if (isLast && !(await admitEnd(book, entry)).isDone) return sayUnsure(showAgain);
+  removed.tell(isLast || removed.mayHaveChanged ? showAgain : undefined);
 }

@@ -1,15 +1,16 @@
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { say } from "../../texts/texts.ts";
-import { type Book, isCard, ruleOf } from "../book.ts";
+import { type Book, holdsRepayment, ruleOf } from "../book.ts";
 import {
   endRepayment,
   endRepaymentFirst,
   endRepaymentOf,
   replaceRepayment,
+  sayUnsure,
   startRepayment,
   type Terms,
 } from "../cards/repayment.ts";
-import { type ChangeOutcome, type Failure, sayUnknown } from "../change.ts";
+import type { ChangeOutcome, Failure } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
@@ -26,13 +27,15 @@ export interface PayeeChange {
 // The bank's order for a card and the entry that shows it change together: neither may say what the other doesn't do. The orders
 // change first, then the entry is written. When a step fails, those before it are taken back, or the customer reads what is left.
 //
-//   Whose card is repaid               The bank is asked for                        Taken back by
-//   a changed entry's, as before       an order in place of its own                 an order as the entry has it
-//   a changed entry's, but no longer   the end of its order                         an order as the entry has it
-//   a changed entry's, from now on     an order in place of whatever is there       nothing: that can't be had back
-//   a new entry's                      an order; if they agree, in place of one     its end; nothing if it has replaced one
+//   Whose card is repaid               The bank is asked for                           Taken back by
+//   a changed entry's, as before       an order in place of its own                    an order as the entry has it
+//   a changed entry's, but no longer   the end of its order, unless another entry      an order as the entry has it
+//                                      says that the card is repaid
+//   a changed entry's, from now on     an order, or one in place of whatever is there  its end; nothing if it has replaced one
+//   a new entry's                      an order; if they agree, in place of one        its end; nothing if it has replaced one
 //
-// An entry that may have been written, as no answer has come, needs its order: then nothing is taken back.
+// A step that may have been carried out, as no answer has come, is taken back like one that was. Only an entry that may have been
+// written needs its order: then nothing is taken back.
 
 /** Takes a step back. Gives what the customer is to be told where that can't be done. */
 type Undo = () => Promise<Failure["tell"] | undefined>;
@@ -42,7 +45,7 @@ export async function changePayee(
   { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
 ): Promise<ChangeOutcome> {
   const terms: Terms = { ...agreed, isNew: !entry };
-  const former = entry && isCard(entry) && entry.saveStatus === "CO" ? entry : undefined;
+  const former = entry && holdsRepayment(book, entry) ? entry : undefined;
   const isSameCard = former !== undefined && former.inputValue === repaid?.cardId;
   const resume: Undo = async () => former && resumeRepayment(book, former, terms, entryCard);
   const undos: Undo[] = [];
@@ -50,13 +53,13 @@ export async function changePayee(
 
   if (former && !isSameCard) {
     const ended = await endRepaymentFirst(book, { entry: former, card: entryCard, terms });
-    if (!ended.isDone) return ended;
-    undos.push(resume);
+    if (ended.isDone || ended.mayHaveChanged) undos.push(resume);
+    if (!ended.isDone) return takeBack(undos, ended);
   }
   if (repaid) {
-    const started = await (entry ? replaceRepayment : startRepayment)(book, repaid, terms);
+    const started = await (isSameCard ? replaceRepayment : startRepayment)(book, repaid, terms);
     const end: Undo = async () => {
-      if (started.hasReplaced || !(await endRepayment(book, { card: repaid, terms })).isDone) return sayUnshown;
+      if (!started.isOwn || !(await endRepayment(book, { card: repaid, terms })).isDone) return sayUnsure;
     };
     if (started.isDone || started.mayHaveChanged) undos.unshift(isSameCard ? resume : end);
     if (!started.isDone) return takeBack(undos, started);
@@ -65,7 +68,7 @@ export async function changePayee(
   }
   const saved = await saveEntry(book, wanted, source, entry);
   if (saved.isDone) return saved;
-  if (saved.mayHaveChanged) return repaid ? { ...saved, tell: sayUnshown } : saved;
+  if (saved.mayHaveChanged) return undos.length > 0 ? { ...saved, tell: sayUnsure } : saved;
   return takeBack(undos, saved);
 }
 
@@ -76,15 +79,6 @@ async function takeBack(undos: Undo[], failure: Failure): Promise<Failure> {
     tell ??= left;
   }
   return tell ? { ...failure, mayHaveChanged: true, tell } : failure;
-}
-
-/** The bank repays a card, or may do so, and that couldn't be brought into the book nor taken back. */
-function sayUnshown(read?: () => void): void {
-  const text = say(
-    "Thẻ có thể đang được trả tự động mà danh bạ giao dịch chưa ghi điều đó. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "The card may be repaid automatically without your transaction contacts saying so. Please look at them and save the card again.",
-  );
-  tellSurely(text, { handler: read });
 }
 
 /** The change has failed, and what the bank did for the entry's card has ended all the same. */
@@ -105,7 +99,6 @@ async function resumeRepayment(book: Book, entry: BookEntry, terms: Terms, card?
   const rule = ruleOf(entry);
   const source = { sourceType, sourceObjectNumber };
   if (card && rule && (await replaceRepayment(book, card, { rule, source, isNew: false })).isDone) return;
-  if (!(await endRepaymentOf(book, { entry, card, terms })).isDone) return sayUnknown;
-  await admitEnd(book, entry);
-  return sayEnded;
+  const isAdmitted = (await endRepaymentOf(book, { entry, card, terms })).isDone && (await admitEnd(book, entry)).isDone;
+  return isAdmitted ? sayEnded : sayUnsure;
 }

@@ -66,7 +66,7 @@ function fill(form: PayeeForm, saved?: BookEntry): void {
   showPayee(form);
   startAutomatic(automatic, saved);
   // What the bank does for a card already goes on, whatever it says of the service
-  const isOffered = isSupported(form) || (isCard && ["RD", "SO", "CO"].includes(saved?.saveStatus ?? ""));
+  const isOffered = isSupported(form) || (isCard && (isAutomaticOn(automatic) || saved?.saveStatus === "RD"));
   offerAutomatic(automatic, isOffered, isCard && book.screen.cards.staysRegistered && isAutomaticOn(automatic));
 }
 
@@ -88,7 +88,7 @@ function showPayee(form: PayeeForm): void {
 }
 
 /** The request for all groups of services. */
-export const FOR_GROUPS = { header: { sourceType: "" }, type: "TT", filter: true } as const;
+const FOR_GROUPS = { header: { sourceType: "" }, type: "TT", filter: true } as const;
 
 /** The group under which all the others stand. */
 const ALL_BILLS = "D_PAY_BILL";

@@ -7,7 +7,7 @@ import { type Book, CARD_GROUP, CARD_REPAYMENT, isCard } from "../book.ts";
 import { askCards } from "../cards/cards.ts";
 import { CARD_WAYS } from "../cards/ways.ts";
 import type { BookEntry, ServiceGroup } from "../functions.ts";
-import { FOR_GROUPS, openPayeeForm } from "./form.ts";
+import { openPayeeForm } from "./form.ts";
 
 /** Opens the form with a payee of the book. The bank may have stopped to pay its biller automatically. */
 export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
@@ -43,12 +43,7 @@ const NOT_SUPPORTED: unknown[] = ["404", "NotFound"];
 /** Opens the whole book's form for a card that isn't in the book yet. Whatever the lists say, the bank repays its own cards. */
 export function addNamedCard(book: Book, cardId: string): void {
   const { visit } = book;
-  let group: ServiceGroup | undefined;
-  visit.load("getListProductCategoryByCode", FOR_GROUPS, {
-    done({ productCategoryList }) {
-      group = toArrayObject(productCategoryList).find(({ categoryCode }) => categoryCode === CARD_GROUP);
-    },
-  });
+  const group = { categoryCode: CARD_GROUP, categoryName: getText("bankService.accountEnqueryStatement.creditcard") };
   askCards(visit, book, CARD_WAYS.named, cardId, (choice) =>
     visit.ask(
       "getListProviderStandingOrder",

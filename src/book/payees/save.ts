@@ -2,7 +2,7 @@ import { escapeText } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Instruction, withInstruction } from "../automatic.ts";
-import { type Book, CARD_REPAYMENT, isCard } from "../book.ts";
+import { type Book, CARD_REPAYMENT, isCard, othersFor } from "../book.ts";
 import { tellOutcome, typedCode } from "../formParts.ts";
 import type { Biller, BookEntry, Card, SaveStatus } from "../functions.ts";
 import { showSaved } from "../list/list.ts";
@@ -20,14 +20,7 @@ export function savePayee(form: PayeeForm): void {
     return popUp(say("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.", "Please choose the card to register."));
   }
   // What the bank does for a card can be said by one entry alone
-  if (isForCard && book.entries.TT?.some((one) => one !== entry && isCard(one) && one.inputValue === card?.cardId)) {
-    return popUp(
-      say(
-        "Thẻ này đã có trong danh bạ giao dịch. Quý khách vui lòng sửa thẻ ở đó.",
-        "This card is in your transaction contacts already. Please edit it there.",
-      ),
-    );
-  }
+  if (isForCard && othersFor(book, card?.cardId, entry).length > 0) return popUp(sayTwice(entry?.inputValue === card?.cardId));
   if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
   const leave = visit.here(() => showSaved(book, "TT"));
   withInstruction(automatic, async (instruction) => {
@@ -39,6 +32,17 @@ export function savePayee(form: PayeeForm): void {
     tellOutcome(outcome, Boolean(entry), leave);
   });
 }
+
+const sayTwice = (isItsOwn: boolean) =>
+  isItsOwn
+    ? say(
+        "Thẻ này có nhiều mục trong danh bạ giao dịch. Quý khách vui lòng xóa bớt, chỉ giữ lại một mục.",
+        "This card is in your transaction contacts more than once. Please delete all but one of them.",
+      )
+    : say(
+        "Thẻ này đã có trong danh bạ giao dịch. Quý khách vui lòng sửa thẻ ở đó.",
+        "This card is in your transaction contacts already. Please edit it there.",
+      );
 
 function billEntry(biller: Biller, code: string, instruction: Instruction, entry?: BookEntry): EntryToSave {
   const saveStatus = statusOf(instruction, "SO");
