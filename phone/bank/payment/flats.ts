@@ -26,7 +26,7 @@ export const flats: Handlers<
       customerCode: customerCode === customerCode.trim(),
       searchColumn: searchColumn === agreed,
     });
-    const open = billsOf(desk, header.providerCode, customerCode).filter(({ billId = "" }) => !paidBills(desk.store).has(billId));
+    const open = billsOf(desk, merchantSiteId, customerCode).filter(({ billId = "" }) => !paidBills(desk.store).has(billId));
     // Some operators don't count them
     return {
       billInfo: tellBills(desk, customerCode, open),
@@ -40,7 +40,10 @@ export const flats: Handlers<
     desk.checkSignature(debitAccountNo, merchantSiteId, ...perBill);
     const amount = billInfos.reduce((sum, { billAmount }) => sum + Number(billAmount), 0);
     // Some operators know their bills by their id alone, which is then the code too
-    checkAgreed(desk, { billInfos: inquiryOf(desk, billInfos, "billCode")?.code === customerCode });
+    checkAgreed(desk, {
+      billInfos: inquiryOf(desk, billInfos, "billCode")?.code === customerCode,
+      merchantSiteId: billInfos.every(({ billId }) => billId?.startsWith(billIdOf(merchantSiteId, customerCode))),
+    });
     return openPayment(desk, {
       quote: quoteFor(desk, amount, "amount"),
       debitAccountNo,
@@ -62,7 +65,7 @@ function siteOf(desk: Desk, providerCode: string, merchantSiteId: string): Opera
 }
 
 /** The last digit of a code says what is owed: 0 nothing, 1 to 4 one bill, 5 to 9 three over two months, and 9 that one names no month. */
-function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
+function billsOf({ say }: Desk, merchantSiteId: string, code: string): Bill[] {
   const last = Number(code.at(-1)) || 0;
   const services: [period: string, service: string, amount: number][] = [
     ["11/2026", say("Phí quản lý", "Management"), 612_000],
@@ -70,8 +73,8 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
     ["11/2026", say("Gửi xe", "Parking"), 240_000],
   ];
   return services.slice(0, last === 0 ? 0 : last < 5 ? 1 : 3).map(([period, service, amount], index) => ({
-    billId: `${providerCode}-${code}-${index}`,
-    ...(providerCode === "CCBD" && { billCode: `${code}/${index + 1}` }),
+    billId: `${billIdOf(merchantSiteId, code)}${index}`,
+    ...(merchantSiteId === "SITE-CCBD" && { billCode: `${code}/${index + 1}` }),
     billAmount: String(amount),
     customerName: "Lê Thị Thu Hằng",
     customerCode: code,
@@ -84,6 +87,9 @@ function billsOf({ say }: Desk, providerCode: string, code: string): Bill[] {
     ],
   }));
 }
+
+/** A flat may have the same code at another site. */
+const billIdOf = (merchantSiteId: string, code: string) => `${merchantSiteId.replace("SITE-", "")}-${code}-`;
 
 const param = (paramGroup: string, paramKey: string, paramDisplay: string, paramValue: string): BillParam => ({
   paramGroup,
