@@ -52,22 +52,38 @@ export const askProviders: AskProviders = (flow, done, failed) => {
   );
 };
 
+/** What native's catalogue, a reminder or the transaction book may know of a provider. */
+export type NamedProvider = Pick<Provider, "providerCode" | "providerName">;
+
+/** The provider of that code; of several the one of that name, if there is just one. */
+export function findAmong(providers: Provider[], { providerCode, providerName }: NamedProvider): Provider | undefined {
+  const ofCode = providers.filter((one) => providerCode && one.providerCode === providerCode);
+  const [found, ...others] = ofCode.length > 1 ? ofCode.filter((one) => one.providerName === providerName) : ofCode;
+  return others.length ? undefined : found;
+}
+
 /** Takes the picked provider: on this page, or with the module that serves it. */
 function backToQueryForm(flow: PageFlow, picked: Provider): void {
-  if (picked.uiType && flow.biller.keepsCurrentProvider && picked.providerCode === flow.provider.providerCode) return;
+  if (picked.uiType && flow.biller.keepsCurrentProvider && isOnPage(flow, picked)) return;
   showServiceOf(picked.providerCode);
   withMinimum(flow, picked, (mobileConfig) => {
-    if (picked.uiType) return handOver(flow, picked, mobileConfig);
+    const input = codeInput(flow);
+    // A code that has waited for its provider stays
+    const code = flow.provider.providerCode ? "" : input?.value;
+    if (picked.uiType) return handOver(flow, picked, mobileConfig, code);
     addNoteToProvider(flow, picked.note);
     askForCode(flow, picked);
     if (!picked.providerName || !(picked.accountNo ?? picked.providerCode)) return;
     discardResult(flow);
-    const input = codeInput(flow);
-    if (input) input.value = "";
+    if (input) input.value = code ?? "";
     // Who gives the amount goes out for a provider that was picked here alone
     showProvider(flow, { ...pageProvider(flow, picked), inputType: picked.inputType, mobileConfig });
   });
 }
+
+const isOnPage = ({ provider, providers = [] }: PageFlow, picked: Provider): boolean =>
+  provider.providerCode === picked.providerCode &&
+  findAmong(providers, { ...provider, providerName: provider.label })?.providerName === picked.providerName;
 
 export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider => ({
   providerCode: provider.providerCode ?? "",
@@ -78,6 +94,7 @@ export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider =
   // What an entry of the transaction book has said holds for the whole visit
   billType: flow.biller.hasBillTypes ? (provider.billType ?? "") : flow.provider.billType,
   accountNo: provider.accountNo,
+  record: provider,
 });
 
 /**

@@ -9,40 +9,27 @@ import { amountOf } from "../../bills/billTypes.ts";
 import type { Line, Listed } from "../../bills/ticks.ts";
 import type { BillQuestion, Found } from "../../definition.ts";
 import type { Flow, PayableChoice } from "../../flow.ts";
-import type { Bill, Provider } from "../../functions.ts";
+import type { Bill } from "../../functions.ts";
 import { getTextAttributes } from "../../query/attributes.ts";
-import { withProviders } from "../../query/provider.ts";
 import { notFound } from "../../query/query.ts";
 import type { BillParam } from "./functions.ts";
 
-/** An operator may have several sites under one code: its record names the one that the customer has picked. */
-export function lookUpFlat(flow: Flow, { header, code }: BillQuestion, found: Found): void {
-  const { visit, provider } = flow;
-  const askSite = (operator?: Provider) => {
-    if (!operator) return popUp(getText("p.providerNull"));
-    const { merchantSiteId = "", searchColumn = "" } = operator;
-    provider.record = operator;
-    visit.ask(
-      "getBillInfoOffline",
-      { header, customerCode: code, merchantSiteId, searchColumn },
-      {
-        timeout: PROCESS_TRANS_TIMEOUT,
-        about: "bills",
-        done({ billInfo, numberOfBills }) {
-          const bills = toArrayObject(billInfo).map((bill) => ({ ...bill, billCode: bill.billCode || bill.billId }));
-          if (!bills.length) return popUp(notFound());
-          const isOneBill = bills.length === 1 || Number(numberOfBills) === 1;
-          found({ code, bills, information: [], attributes: [], isOneBill });
-        },
+/** An operator may have several sites under one code: its record names the one that is meant. */
+export function lookUpFlat({ visit, provider }: Flow, { header, code }: BillQuestion, found: Found): void {
+  const { merchantSiteId = "", searchColumn = "" } = provider.record ?? {};
+  visit.ask(
+    "getBillInfoOffline",
+    { header, customerCode: code, merchantSiteId, searchColumn },
+    {
+      timeout: PROCESS_TRANS_TIMEOUT,
+      about: "bills",
+      done({ billInfo, numberOfBills }) {
+        const bills = toArrayObject(billInfo).map((bill) => ({ ...bill, billCode: bill.billCode || bill.billId }));
+        if (!bills.length) return popUp(notFound());
+        const isOneBill = bills.length === 1 || Number(numberOfBills) === 1;
+        found({ code, bills, information: [], attributes: [], isOneBill });
       },
-    );
-  };
-  if (provider.record) return askSite(provider.record);
-  // It came by its code alone
-  const isMeant = ({ providerCode }: Provider) => providerCode === provider.providerCode;
-  withProviders(
-    flow,
-    visit.here((operators) => askSite(operators.find(isMeant)), "bills"),
+    },
   );
 }
 

@@ -65,6 +65,7 @@ function makeFlats(flats: Flats): BillerDefinition {
     view,
     page,
     askProviders: askOperators,
+    isPaidBySite: true,
     lookUp: lookUpFlat,
     show: (flow, result) => showFlat(flow, result, flats),
     choose: chooseBy(
