@@ -86,6 +86,20 @@ test("the app's own texts may call, what is filled into them may not", () => {
   expect(needed.html).toBe('<b id="fee" class="expand-btn">1</b><b>2</b>');
 });
 
-test("markup leaves its text", () => {
-  expect(dropMarkup("<p>a &amp; b</p><p>c<br/>d</p><script>x()</script>")).toBe("a & b\nc\nd");
+test.each([
+  ["<p>a &amp; b</p><p>c<br/>d</p><script>x()</script>", "a & b\nc\nd"],
+  [
+    "Đã trả:<table><tr><th>Kỳ<th>Số tiền<tr><td>10/2026</td><td>402,000</td></tr></table>Cảm ơn",
+    "Đã trả:\nKỳ Số tiền\n10/2026 402,000\nCảm ơn",
+  ],
+  [
+    "<div>\n  <h3>Phí</h3>\n\n  <ul>\n    <li>một</li>\n    <li>hai\n  lần</li>\n  </ul><br><br>\n</div>ba",
+    "Phí\nmột\nhai lần\nba",
+  ],
+  ["<b>5</b>&nbsp;<i>đ</i>, <u>miễn</u> phí", "5\u00a0đ, miễn phí"],
+  // No markup
+  ["  a\n\n b &lt;i&gt; &amp; c\n", "  a\n\n b <i> & c\n"],
+  ["5 < 6, Lan <3 &amp; a<b", "5 < 6, Lan <3 & a<b"],
+])("markup leaves its text, with its words, cells and lines apart: %j", (html, plain) => {
+  expect(dropMarkup(html)).toBe(plain);
 });

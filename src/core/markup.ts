@@ -72,13 +72,27 @@ export function formatted(html: string, allowed: Allowed = {}): Safe {
 /** A text that somebody else than the bank may have written a part of, such as a transfer's message: it leads nowhere, and has no pictures. */
 export const withoutLinks = (html: string): Safe => formatted(html, { tags: WORDS });
 
-/** The plain text of a text with formatting, for places that show no markup. */
+/**
+ * The plain text of a text with formatting, for places that show no markup: each paragraph, row and the like has a line of its own, and
+ * the cells of a row stand apart. A text without any tag keeps its lines and blanks.
+ */
 export function dropMarkup(html: string): string {
   if (!/[<&]/.test(html)) return leftToRight(html);
-  const content = parse(html.replace(/<br\s*\/?>|<\/p>/gi, "\n"));
+  if (!/<[a-z/!][^<>]*>/i.test(html)) return leftToRight(parse(html.replaceAll("<", "&lt;")).textContent ?? "");
+  const content = parse(
+    html
+      .replace(/[ \t\r\n\f]+/g, " ")
+      .replace(CELL, " $&")
+      .replace(LINE, "\n$&"),
+  );
   for (const hidden of content.querySelectorAll("script, style")) hidden.remove();
-  return leftToRight(content.textContent ?? "").replace(/\n+$/, "");
+  const parted = (content.textContent ?? "").replace(/[ \n]+/g, (gap) => (gap.includes("\n") ? "\n" : " "));
+  return leftToRight(parted).trim();
 }
+
+// Where they begin and end
+const CELL = /<\/?t[dh]\b/gi;
+const LINE = /<\/?(?:blockquote|br|center|div|h[1-6r]|li|ol|p|pre|table|tr|ul)\b/gi;
 
 /** What a template holds is dead: no picture loads and no script runs. */
 function parse(html: string): DocumentFragment {

@@ -1,5 +1,5 @@
 import { scene } from "../pictures.ts";
-import { BAO, billRows, deal, type News, POWER, pledges, reminder, WALLET } from "./newsParts.ts";
+import { BAO, billRows, billTable, deal, type News, POWER, pledges, reminder, WALLET } from "./newsParts.ts";
 
 /** At least one for each way that a notice can lead. */
 export const NEWS = {
@@ -20,8 +20,8 @@ export const NEWS = {
     type: "0",
     title: ["Thanh toán thành công", "Payment successful"],
     message: [
-      "Quý khách đã thanh toán 402,000 đ tiền điện cho Điện lực Sông Hồng.",
-      "You have paid 402,000 d for electricity to Điện lực Sông Hồng.",
+      `Quý khách đã thanh toán 402,000 đ tiền điện cho Điện lực Sông Hồng.${billTable("Kỳ", "Khách hàng", "kWh", "Số tiền")}`,
+      `You have paid 402,000 d for electricity to Điện lực Sông Hồng.${billTable("Period", "Customer", "kWh", "Amount")}`,
     ],
     deal: deal("PAYMENT", "DLSH", 402_000, ["Thanh toán tiền điện", "Electricity bill"], POWER, "Tiền điện quý IV", billRows),
     push: { source: "T" },
@@ -55,7 +55,10 @@ export const NEWS = {
     type: "8",
     goValue: JSON.stringify(reminder("AFTER", "ENOUGH", "PAY_MASTER_CREDIT_CARD", "9704180012344321")),
     title: ["Thẻ tín dụng quá hạn thanh toán", "Your credit card is overdue"],
-    message: ["Dư nợ kỳ này là 1,250,000 đ.", "You owe 1,250,000 d for this period."],
+    message: [
+      "<table><tr><td>Dư nợ kỳ này</td><td>1,250,000 đ</td></tr><tr><td>Hạn thanh toán</td><td>20/12/2026</td></tr></table>",
+      "<table><tr><td>You owe for this period</td><td>1,250,000 d</td></tr><tr><td>Due on</td><td>20/12/2026</td></tr></table>",
+    ],
     push: { source: "RD", ...reminder("AFTER", "ENOUGH", "PAY_MASTER_CREDIT_CARD", "9704180012344321") },
   },
   standingOrder: {

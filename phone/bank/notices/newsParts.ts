@@ -45,7 +45,20 @@ export const reminder = (period: string, balanceStatus: string, productCode = "D
   inputValue,
 });
 
-/** Everything that the details of a transaction may consist of, over the payment of three bills. */
+/** Three bills that are paid at once: period, customer, kWh and amount. */
+const BILLS = [
+  ["10/2026", "Lê Thị Thu Hằng", "128", "131,200"],
+  ["11/2026", "Lê Thị Thu Hằng", "131", "133,900"],
+  ["12/2026", "Lê Thị Thu Hằng", "134", "136,900"],
+];
+
+/** The same in a message. */
+export const billTable = (...heads: string[]): string => {
+  const row = (cells: string[], tag: string) => `<tr>${cells.map((cell) => `<${tag}>${cell}</${tag}>`).join("")}</tr>`;
+  return `<table><thead>${row(heads, "th")}</thead><tbody>${BILLS.map((bill) => row(bill, "td")).join("")}</tbody></table>`;
+};
+
+/** Everything that the details of a transaction may consist of, over their payment. */
 export const billRows: Deal["more"] = (say): Item[] => [
   { areaType: 3, displayName: say("Hỗ trợ:", "Support:"), displayValue: "1900 555 012", dislayStyleMobile: "grey|red" },
   { areaType: 4, displayName: '<hr class="grey">', displayValue: "" },
@@ -71,9 +84,7 @@ export const billRows: Deal["more"] = (say): Item[] => [
     type: "TB",
     rows: [
       { type: "th", cols: [say("Kỳ", "Period"), say("Khách hàng", "Customer"), "kWh", say("Số tiền", "Amount")] },
-      { type: "tr", cols: ["10/2026", "Lê Thị Thu Hằng", "128", "131,200"] },
-      { type: "tr", cols: ["11/2026", "Lê Thị Thu Hằng", "131", "133,900"] },
-      { type: "tr", cols: ["12/2026", "Lê Thị Thu Hằng", "134", "136,900"] },
+      ...BILLS.map((cols) => ({ type: "tr", cols })),
       { type: "total", cols: [say("Cộng", "Sum"), "", "393", "402,000"] },
     ],
   },

@@ -54,8 +54,7 @@ export function tell(store: Store, news: News, say: Desk["say"]): object {
   if (wallet && news.isIncome) wallet.balance += news.deal?.amount ?? 0;
   const { id, nsType, transId, productCode, productCategoryCode } = noticeOf(told, say);
   const about = { itemId: id, userId: userIdOf(store.customer), nsType, transId, productCode, productCategoryCode, ...news.push };
-  const message = news.message[say("vi", "en") === "en" ? 1 : 0].replace(/<\/p><p>/g, " ").replace(/<[^>]+>/g, "");
-  return { title: say(...news.title), message, payload: JSON.stringify(about) };
+  return { title: say(...news.title), message: say(...news.message), payload: JSON.stringify(about) };
 }
 
 /** The kinds of news that come with a push. */
