@@ -71,10 +71,13 @@ test.each(FORMATTED)("formatting: %s", (_, given, kept) => {
   expect(formatted(kept).html).toBe(kept);
 });
 
-test("what others have written keeps its form, and leads nowhere", () => {
+test("what others have written keeps its form, leads nowhere, and doesn't look like the bank's own word", () => {
   const table = '<table><tbody><tr><td>Số tiền</td><td><b class="fs14">5\u00a0đ</b></td></tr></tbody></table>';
   const written = `<p>a</p>${table}<a href="https://a.example" link-href="https://a.example">Nhận</a><img src="https://a.example/b">`;
   expect(withoutLinks(written).html).toBe(`<p>a</p>${table}Nhận`);
+  expect(withoutLinks('<h2>Cảnh báo</h2>Thẻ <p class="note red">đã <b>khóa</b></p>').html).toBe(
+    '<div>Cảnh báo</div>Thẻ <p class="red">đã <b>khóa</b></p>',
+  );
 });
 
 test("the app's own texts may call, what is filled into them may not", () => {

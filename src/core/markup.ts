@@ -51,8 +51,9 @@ export function setHtml(element: Element, markup: Safe): void {
 }
 
 interface Allowed {
-  /** In place of all that a text may have. */
+  /** In place of all tags that a text may have, and of all classes. */
   tags?: Set<string>;
+  looks?: string[];
   /** For the app's own texts only: lets functions to call, links to pages, titles of links, and all ids and classes through. */
   calls?: boolean;
   /** Ids that code looks for in this very text. */
@@ -69,8 +70,11 @@ export function formatted(html: string, allowed: Allowed = {}): Safe {
   return new Markup(/[<&]/.test(html) ? cleanInside(parse(html), allowed) : written(html));
 }
 
-/** A text that somebody else than the bank may have written a part of, such as a transfer's message: it leads nowhere, and has no pictures. */
-export const withoutLinks = (html: string): Safe => formatted(html, { tags: WORDS });
+/**
+ * A text that somebody else than the bank may have written a part of, such as a transfer's message: words, lists and tables. It leads
+ * nowhere, has no pictures, and nothing in it looks like the bank's own headings and warnings.
+ */
+export const withoutLinks = (html: string): Safe => formatted(html, WORDS);
 
 /**
  * The plain text of a text with formatting, for places that show no markup: each paragraph, row and the like has a line of its own, and
@@ -107,7 +111,6 @@ const TAGS = new Set(
     "table tbody td tfoot th thead tr u ul"
   ).split(" "),
 );
-const WORDS = new Set([...TAGS].filter((tag) => tag !== "a" && tag !== "img"));
 const WITHOUT_END = new Set(["br", "hr", "img"]);
 /** Outside a table of the text's own they would break out of the cell that it stands in, and add rows of their own beside it. */
 const PARTS_OF_TABLE = "tbody, td, tfoot, th, thead, tr";
@@ -116,6 +119,12 @@ const TEXT_CLASSES = (
   "align-left align-right block center color-green float-left float-none float-right fs12 fs14 gray grey hint no-bold no-border " +
   "note red table-data-style-new table-info-style text-icon thead width100 width35 width50 width65"
 ).split(" ");
+
+const HEADING = /^h[1-6]$/;
+const WORDS: Allowed = {
+  tags: new Set([...TAGS].filter((tag) => tag !== "a" && tag !== "img" && !HEADING.test(tag))),
+  looks: TEXT_CLASSES.filter((name) => name !== "note"),
+};
 
 /** Of the classes that a text from outside names, those that it may have. */
 export const textClasses = (names: unknown): string =>
@@ -150,10 +159,11 @@ function clean(node: Node, allowed: Allowed): string {
   if (!(node instanceof Element) || DROPPED.has(node.localName)) return "";
   const inside = cleanInside(node, allowed);
   const tag = node.localName;
-  const { tags = TAGS, classes = [], calls } = allowed;
+  const { tags = TAGS, looks = TEXT_CLASSES, classes = [], calls } = allowed;
+  // What isn't to look like a heading has a line of its own all the same
+  if (!tags.has(tag) && HEADING.test(tag)) return `<div>${inside}</div>`;
   if (!tags.has(tag) || (node.matches(PARTS_OF_TABLE) && !node.closest("table"))) return inside;
-  if (!calls)
-    node.classList.remove(...Array.from(node.classList).filter((c) => !TEXT_CLASSES.includes(c) && !classes.includes(c)));
+  if (!calls) node.classList.remove(...Array.from(node.classList).filter((c) => !looks.includes(c) && !classes.includes(c)));
   const attributes = Array.from(node.attributes)
     .filter(({ name, value }) => mayStay(name, value.trim(), allowed))
     .map(({ name, value }) => ` ${name}="${escapeText(value.trim())}"`);
