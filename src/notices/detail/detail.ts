@@ -31,8 +31,7 @@ export function viewDetail(given: Many<Notice>): void {
   write("title", notice.title);
   write("datetime", notice.startTime);
   write("mainContent", notice.message);
-  // In rows of information amounts stand apart, and none is cut
-  for (const table of findIn(`${PAGE}_mainContent`, "table:not([class])")) table.className = "table-info-style";
+  for (const place of find(`${PAGE}_mainContent`)) for (const table of place.querySelectorAll("table")) layOut(table);
   hide(`${PAGE}_sendEmail`);
   showIf(findIn(PAGE, ".fix-bottom"), way);
   if (way) {
@@ -42,6 +41,21 @@ export function viewDetail(given: Many<Notice>): void {
   if (way && isCardBought(notice)) addCardNotice(visit, notice);
   bindLinks(PAGE);
   changePageMobile(PAGE);
+}
+
+/** In rows of information amounts stand apart, and none is cut. More than two columns stay columns, in a table that scrolls. */
+function layOut(table: HTMLTableElement): void {
+  const rows = [...table.rows];
+  if (rows.every(({ cells }) => cells.length <= 2)) {
+    table.className ||= "table-info-style";
+    return;
+  }
+  // Its head and its foot would have columns of their own
+  const body = document.createElement("tbody");
+  for (const row of rows) body.append(row);
+  table.replaceChildren(body);
+  table.className = "width100 table-data-style-new";
+  table.tabIndex = 0;
 }
 
 const isCardBought = ({ type, productCode, description }: Notice): boolean =>
