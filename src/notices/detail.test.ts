@@ -6,7 +6,7 @@ import { drawTransaction } from "./detail/drawTransaction.ts";
 import type { Item } from "./detail/items.ts";
 
 test("every notice leads where it should, by its button or at once", async () => {
-  const { phone, tap, see, back } = await usePhone({ signedIn: true });
+  const { phone, tap, see, notSee, back } = await usePhone({ signedIn: true });
   const ways: [kind: NewsKind, button: string, shown: string][] = [
     ["received", "Xem chi tiết", "tiền ăn trưa"],
     ["asked", "Xem chi tiết", "Màn hình này thuộc phần ứng dụng gốc"],
@@ -23,8 +23,8 @@ test("every notice leads where it should, by its button or at once", async () =>
     ["depositFailed", "", "Không thành công"],
     ["loanOpened", "", "40,000,000"],
     ["luckyDraw", "", "Vòng quay may mắn"],
-    ["promotion", "Xem chi tiết", "Chức năng chưa được khai báo"],
-    ["authorisation", "Xem chi tiết", "Chức năng chưa được khai báo"],
+    ["promotion", "", "Chi tiết thông báo"],
+    ["authorisation", "", "Chi tiết thông báo"],
   ];
   for (const [kind, button, shown] of ways) {
     phone.call("RouteHelper.openRingPage");
@@ -32,6 +32,7 @@ test("every notice leads where it should, by its button or at once", async () =>
     await tap(NEWS[kind].title[0]);
     if (button) await tap(button);
     await see(shown);
+    if (!button) await notSee("Xem chi tiết");
     if (phone.layers.length > 0) phone.layers.at(-1)?.close();
     else await back();
   }

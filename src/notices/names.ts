@@ -6,7 +6,7 @@ import { getNotificationStickyById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
 import { countAlertNews, listAlerts } from "./list/list.ts";
 import "./notices.css";
-import { getPromotionById } from "./promotion.ts";
+import { sayNotYet } from "./otherScreens.ts";
 import { pushAction, pushNotificationReceived } from "./push/push.ts";
 import { compareVersion } from "./push/update.ts";
 import { goToPaymentFeature } from "./reminder.ts";
@@ -26,7 +26,7 @@ export const names = {
   TransDetailHistory: { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans, copyToClipboard },
   NotiGift: { getDetailGift },
   RemindPayment: { goToPaymentFeature },
-  PromotionOBJ: { getPromotionById },
+  PromotionOBJ: { getPromotionById: sayNotYet },
   pushNotification: { pushNotificationReceived, pushAction },
   compareVersion,
 };

@@ -18,7 +18,7 @@ test("each kind of push says what it is about, and leads there when it is asked 
     ["loanRedeem", "Quý khách vui lòng nạp tiền", "Nạp tiền ngay", "D_DEPOSIT_EWALLET"],
     ["maintenance", "Hệ thống tạm dừng", "Xem chi tiết", "trang tin"],
     ["paidAbroad", "12,000 KRW", "Xem chi tiết", "Han River Books"],
-    ["promotion", "Lì xì đầu năm", "Xem chi tiết", "Chức năng chưa được khai báo"],
+    ["promotion", "Lì xì đầu năm", "Đóng"],
     ["newVersion", "Nhanh hơn", "Cập nhật ngay", "moravo.example/app/android"],
     ["forNewerApp", "Vui lòng nâng cấp ứng dụng Moravo lên phiên bản mới nhất", "Cập nhật", "moravo.example/app/android"],
     ["greeting", "an khang, thịnh vượng", "Đóng"],
@@ -46,11 +46,16 @@ test("a standing order that has paid has one button, which nobody presses when n
   expect(phone.calls.filter(({ plugin }) => plugin === "SimpleDialogPlugin").at(-1)?.args[2]).toEqual(["Xem chi tiết"]);
 });
 
-test("a request for a payment says that it has no screen yet", async () => {
-  const { tap, refused, native } = await usePhone({ signedIn: true });
+test("a push about what has no screen yet offers nothing", async () => {
+  const { phone, refused, native } = await usePhone({ signedIn: true });
+  sendPush(phone, "promotion");
+  await refused("Lì xì đầu năm");
   native("pushNotification.pushAction", { source: "T", productCategoryCode: "RP" });
-  await tap("Xem chi tiết");
-  await refused("Chức năng chưa được khai báo");
+  await refused("Quý khách có tin mới");
+  expect(phone.calls.filter(({ plugin }) => plugin === "SimpleDialogPlugin").map(({ args }) => args[2])).toEqual([
+    ["Đóng"],
+    ["Đóng"],
+  ]);
 });
 
 test("the quiet count after a push signs out whoever the bank no longer knows, and keeps any other refusal to itself", async () => {

@@ -4,8 +4,7 @@ import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
 import { getDetailGift } from "../gift.ts";
-import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
-import { getPromotionById } from "../promotion.ts";
+import { openScreen, openWalletDeposit } from "../otherScreens.ts";
 import { goToPaymentFeature, nextStep } from "../reminder.ts";
 import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./transaction.ts";
 
@@ -19,13 +18,11 @@ export interface Way {
 /** Nothing for a notice that is only to be read. */
 export const wayOf = (notice: Notice): Way | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
 
-/** Rewards (6) and requests for a standing order (10) have no screen yet. */
+/** Promotions (2), rewards (6) and requests for a standing order (10) have no screen yet. */
 const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
   0: (notice) => (notice.productCategoryCode ? transaction(notice) : undefined),
   1: transaction,
-  2: ({ goValue }) => (goValue ? details(() => getPromotionById(String(goValue))) : undefined),
   5: bankService,
-  6: () => details(sayNotYet),
   7: gift,
   8(notice) {
     const { productCode, inputValue, ...reminder } = valuesOf(notice) ?? {};
@@ -37,7 +34,6 @@ const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
       valuesOf(notice) ?? {},
       details(() => openTransaction(notice)),
     ),
-  10: (notice) => valuesOf(notice) && details(sayNotYet),
   11: transaction,
   12: (notice) => ({
     go() {

@@ -8,8 +8,7 @@ import { openMainPageNative } from "../../screen/pages/home.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { getNotificationStickyById } from "../list/byId.ts";
-import { openScreen, openWalletDeposit, sayNotYet } from "../otherScreens.ts";
-import { getPromotionById } from "../promotion.ts";
+import { openScreen, openWalletDeposit } from "../otherScreens.ts";
 import { nextStep } from "../reminder.ts";
 import { updateAlertViewStatus } from "../status.ts";
 import { showGiftCard, showNativeGift } from "./gifts.ts";
@@ -26,10 +25,9 @@ export const KINDS: Record<string, (push: Push) => void> = {
         details(() => openNotice(push)),
       );
   },
+  // Promotions have no screen yet
   P(push) {
-    const id = push.about("itemId");
-    const offer = details(() => getPromotionById(id));
-    if (id) showPush(push, offer);
+    if (push.about("itemId")) showPush(push);
     else sayFault("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
   },
   CS: (push) => showPush(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: offerDeposit }),
@@ -64,9 +62,6 @@ function callSignedIn(name: string, ...args: unknown[]): void {
 }
 
 export const moneyRequest = (push: Push): Offer => details(() => openTransaction(push));
-
-/** Requests for a payment have no screen yet. */
-export const paymentRequest = (): Offer => details(sayNotYet);
 
 const offerDeposit = () =>
   openScreen("RouteHelper.redirect", [{ uiType: UITYPE.SAVING_REGULAR, categoryCode: "D_SAVINGS_REGULAR" }]);

@@ -2,7 +2,7 @@ import { entryOf } from "../../core/values.ts";
 import { noteMistake } from "../../platform/door.ts";
 import { whenFree } from "../../screen/place/waiting.ts";
 import { countAlertNews } from "../list/list.ts";
-import { KINDS, moneyRequest, paymentRequest } from "./kinds.ts";
+import { KINDS, moneyRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, showPush } from "./message.ts";
 import { isTooNew, offerUpdate } from "./update.ts";
 
@@ -24,7 +24,8 @@ export function pushAction(content: unknown, title?: unknown, message?: unknown)
 function route(push: Push): void {
   const category = push.about("productCategoryCode");
   if (category === "YCT") return showPush(push, moneyRequest(push));
-  if (category === "RP") return showPush(push, paymentRequest());
+  // Requests for a payment have no screen yet
+  if (category === "RP") return showPush(push);
   if (isTooNew(push)) return offerUpdate(push);
   const open = entryOf(KINDS, push.about("source"));
   if (open) open(push);
