@@ -119,7 +119,7 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
 const isPaying = () => isOTPOpen() || isHeld();
 
 /** At once, unless the customer is paying something: then it waits until they have left the page on which that ends. */
-function afterPayment(f: () => void): void {
+export function afterPayment(f: () => void): void {
   if (!isPaying()) return f();
   const customer = thisCustomer();
   const goOn = () => {

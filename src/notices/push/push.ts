@@ -1,6 +1,6 @@
+import { afterPayment } from "../../backend/result.ts";
 import { entryOf } from "../../core/values.ts";
 import { noteMistake } from "../../platform/door.ts";
-import { whenFree } from "../../screen/place/waiting.ts";
 import { countAlertNews } from "../list/list.ts";
 import { KINDS, moneyRequest } from "./kinds.ts";
 import { makePush, type Push, readPush, showPush } from "./message.ts";
@@ -11,14 +11,14 @@ export function pushNotificationReceived(...given: unknown[]): void {
   if (given.length === 0) return;
   countAlertNews();
   const push = readPush(given.length === 2 ? given[1] : given[0]);
-  if (push) whenFree(() => route(push));
+  if (push) afterPayment(() => route(push));
   else noteMistake("pushNotificationReceived was given no {payload: {title, message, payload}}");
 }
 
 /** The same for its content alone. */
 export function pushAction(content: unknown, title?: unknown, message?: unknown): void {
   const push = makePush(content, title, message);
-  if (push) whenFree(() => route(push));
+  if (push) afterPayment(() => route(push));
 }
 
 function route(push: Push): void {
