@@ -109,6 +109,43 @@ test("a push that comes during a payment leads back to it; one that comes while 
   expect(bank.customers[0]?.balances.wallet).toBeLessThan(12_480_000);
 });
 
+test("a gift shows in native's dialog where its card would be lost or couldn't be closed", async () => {
+  const { phone, tap, see, notSee, hold } = await usePhone({ signedIn: true });
+  const [card, dialog] = ["Quý khách nhận được món quà", "Quý khách nhận được một món quà"];
+  await tap("Khuyến mại");
+  await tap("Mua sắm online");
+  // Below a shop's window
+  await tap("Nhà sách Hoa Sen");
+  await see("Truyện Kiều");
+  sendPush(phone, "gift");
+  await see(dialog);
+  await tap("Đóng");
+  await tap("Quay lại");
+  await see("Sách và văn phòng phẩm");
+
+  // Under the loading indicator
+  const answer = hold("getMerchantSiteUrl");
+  await tap("Nhà sách Hoa Sen");
+  await expect.poll(() => phone.loading).toBe(true);
+  sendPush(phone, "gift");
+  await see(dialog);
+  await tap("Đóng");
+  answer();
+  await see("Truyện Kiều");
+  await tap("Quay lại");
+
+  // Over another one
+  sendPush(phone, "gift");
+  await see(card);
+  sendPush(phone, "gift");
+  await see(dialog);
+  await tap("Đóng");
+  await see(card);
+  await tap("Xem chi tiết");
+  await see("vạn sự như ý! <3");
+  await notSee(card);
+});
+
 test("a push opens for whoever has left the code's screen and gone home", async () => {
   const { phone, tap, type, see, back, otp, native } = await usePhone({ signedIn: true });
   await tap("Nạp game");

@@ -1,7 +1,7 @@
 import { isPicture } from "../../core/markup.ts";
 import { isString, isTypeNumber } from "../../core/values.ts";
 import { money } from "../../platform/widgets/money.ts";
-import { find, findIn, hide, setBackground, show as showElement, showPicture } from "../../screen/elements.ts";
+import { find, findIn, hide, isShown, setBackground, show as showElement, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -26,6 +26,8 @@ export interface GiftPushPayload {
 
 /** The card that shows a gift which has just arrived. */
 export const giftCard = { init, show, close };
+
+export const isGiftShown = (): boolean => find(".bg-noti-gift").some(isShown);
 
 const NO_AVATAR = "ic/ic_png/ic_avater.png";
 
