@@ -96,7 +96,7 @@ function askForAccounts(opened: Statement): void {
   const notFound = (answer: Reply) => tellRefusal(answer, opened.visit.here(showNotLinked));
   const ask = (iGetCoreBalance: "0" | "1", done: (accounts: CoreAccount[]) => void) => {
     // Without their balances the page still has its accounts
-    const toldWhy = iGetCoreBalance === "0" ? () => backPage() : undefined;
+    const toldWhy = iGetCoreBalance === "0" ? opened.visit.here(() => backPage()) : undefined;
     const unlisted = (reason?: string) => tellRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
     askAccounts(asking, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
   };

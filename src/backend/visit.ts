@@ -12,6 +12,11 @@ export interface Question<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the customer has been told. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
+  /**
+   * The bank asks something first, or ends the service, and the customer is about to be told: they may leave that dialog without a word.
+   * `load` takes `failed` in its place when nothing is said.
+   */
+  stayed?(answer: Answer<F>): void;
   /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */
   dialog?: DialogMode;
   /** What it is about: a later question about the same matter overtakes it. */
@@ -22,8 +27,6 @@ export interface Question<F extends FunctionName> extends Sending {
 interface Filling<F extends FunctionName> extends Question<F> {
   /** Runs before the customer is told, so that the page doesn't go on waiting under a dialog that they may leave without a word. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
-  /** In place of it when they are told in any case, as the bank asks something first. */
-  stayed?(answer: Answer<F>): void;
   /** Runs once when the question is over, whatever has become of it. */
   ended?(): void;
 }
@@ -69,11 +72,23 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
   return {
     isOver: visit.isOver,
     forget: (about) => questions.get(about)?.end(),
-    ask(fn, request, { about, ...question }) {
+    ask(fn, request, { about, failed, stayed, ...question }) {
       if (isPageClosed()) return;
       const scope = beginQuestion(about, thisPlace());
-      // What follows an answer may wait for something else: the indicator then stays on without a flicker
-      query(fn, request, { ...question, scope, ended: wait(scope) });
+      query(fn, request, {
+        ...question,
+        scope,
+        failed(...why) {
+          // They may have gone elsewhere with the dialog about it
+          if (!scope.isOver()) failed?.(...why);
+        },
+        interrupted(answer, tell) {
+          stayed?.(answer);
+          tell();
+        },
+        // What follows an answer may wait for something else: the indicator then stays on without a flicker
+        ended: wait(scope),
+      });
     },
     load(fn, request, { about, dialog = page, failed, stayed = failed, ...question }) {
       const isOnPage = whileOnPage();

@@ -56,7 +56,7 @@ export function openNamedCard(book: Book, cardId: string): void {
   );
 }
 
-function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, failed?: () => void): void {
+function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, stayed?: () => void): void {
   const keep = (entries: BookEntry[]) => {
     book.entries[tab] = entries;
     done(entries);
@@ -66,10 +66,11 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => keep(readEntries(listProductRecently)),
+    stayed,
     failed(answer, problem) {
       if (answer?.resultCode === EMPTY) return keep([]);
+      stayed?.();
       tellFailure(answer, problem);
-      failed?.();
     },
   });
 }
