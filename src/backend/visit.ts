@@ -99,8 +99,8 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
       query(fn, request, {
         ...question,
         scope: beginQuestion(about),
-        dialog: DIALOG_MODE.HIDDEN,
-        failed: lack,
+        dialog,
+        ...(failed && { dialog: DIALOG_MODE.HIDDEN, failed: lack }),
         interrupted(answer, tell) {
           // No refusal leads them away from another page
           if (!isOnPage()) return lack(answer);
