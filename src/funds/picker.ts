@@ -88,11 +88,13 @@ export function withSource(page: string, done: (source: ChosenSource) => void): 
  */
 export function withSourceSeen(page: string, done: (source: ChosenSource) => void): void {
   const seen = chosenSource(page);
-  withSource(page, (source) => {
-    if (seen) return done(source);
-    const question = format(say("Tiền sẽ được trích từ {0}.", "The money will be taken from {0}."), source.sourceDisplayName);
-    confirm(question, { label: getText("common.continue"), handler: () => done(source) });
-  });
+  withSource(page, (source) => (seen ? done(source) : agreeToSource(source, () => done(source))));
+}
+
+/** Asks whoever would have their money taken from a source that they haven't chosen. */
+export function agreeToSource({ sourceDisplayName }: ChosenSource, agreed: () => void): void {
+  const question = format(say("Tiền sẽ được trích từ {0}.", "The money will be taken from {0}."), sourceDisplayName);
+  confirm(question, { label: getText("common.continue"), handler: agreed });
 }
 
 /** Lists the customer's sources on a page and chooses the first. */

@@ -192,6 +192,28 @@ test("a page that waits for an account never comes up late, and what a new plan 
   await see("Đăng ký thông tin trích chuyển tự động thành công");
 });
 
+test("a plan whose account is no longer listed moves to another one only when the customer says so", async () => {
+  const { bank, tap, type, see, refused, asked } = await usePhone({ signedIn: true });
+  const { ask } = bank;
+  bank.ask = async (...question) => {
+    const answer = (await ask(...question)) as { sourceAccountList?: { sourceType?: string }[] };
+    answer.sourceAccountList = answer.sourceAccountList?.filter(({ sourceType }) => sourceType !== "COREBANK");
+    return answer;
+  };
+  await tap("Đổi kỳ nạp");
+  await tap("060077001122");
+  await tap("Thay đổi số tiền trích chuyển định kỳ");
+  await type(`${CHANGE}_partialAmount`, "2000000");
+  await tap("Tiếp tục");
+  await see("Tiền sẽ được trích từ Ví Pennivo 0912345678.");
+  await tap("Hủy");
+  expect(asked("savUpdateTransferPart")).toEqual([]);
+  await tap("Tiếp tục");
+  await refused("Tiền sẽ được trích từ");
+  await see("Thay đổi thông tin trích chuyển tự động thành công");
+  expect(asked("savUpdateTransferPart")).toMatchObject([{ transAccountNo: "0912345678" }]);
+});
+
 test.each([
   { chosen: [["chooseDay", "Thứ 4"]], plan: "01 tuần/lần Số tiền gửi định kỳ (đ) 300,000 Ngày đăng ký trích chuyển Thứ 4" },
   {
