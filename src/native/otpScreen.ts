@@ -11,7 +11,8 @@ export function openOTP(screen: OtpScreen, done: (answer: unknown) => void, fail
   isOpen = true;
   isBeforeCustomer = true;
   const answered = (answer: unknown) => {
-    if (!isEmptyObj(answer) || Number(screen.otpStatus) === 0) done(answer);
+    // A code may be on its way as the page closes the screen
+    if (isOpen && (!isEmptyObj(answer) || Number(screen.otpStatus) === 0)) done(answer);
   };
   callNative("OTPPlugin", "openOTP", [screen], answered, failed);
 }

@@ -52,8 +52,9 @@ export function sealed({ id }: Shop, order: ShopOrder): { merchant_site: string;
 
 /** The numbers of the orders that are paid. */
 const paid = part(() => new Set<string>());
-/** The transactions that are carried out. */
+/** The transactions that are carried out, and those that are called off. */
 const settled = part(() => new Set<unknown>());
+const calledOff = part(() => new Set<unknown>());
 const verified = part(() => new Map<string, Shop["orders"][number]>());
 
 type Functions = "getMerchantSiteUrl" | "verifyEPayment" | "initEPayment" | "confirmEPayment" | "cancelEPayment";
@@ -94,6 +95,8 @@ export const shops: Handlers<Functions> = {
   confirmEPayment(ask, desk) {
     orderOf(desk, ask);
     checkPayer(desk, ask);
+    if (calledOff(desk.store).has(ask.transId))
+      throw new Refusal("EP-412", desk.say("Giao dịch đã bị hủy.", "This payment has been called off."));
     const answer = commit<Answer<"confirmEPayment">>(desk, ask);
     settled(desk.store).add(ask.transId);
     return answer;
@@ -103,7 +106,10 @@ export const shops: Handlers<Functions> = {
     const { say, store } = desk;
     const { transId } = ask;
     orderOf(desk, ask);
-    if (!settled(store).has(transId)) return {};
+    if (!settled(store).has(transId)) {
+      calledOff(store).add(transId);
+      return {};
+    }
     calledOffTooLate.add(store.customer);
     throw new Refusal("EP-410", say("Giao dịch đã được thực hiện.", "This payment has been carried out."));
   },

@@ -4,6 +4,7 @@ import { runTransaction } from "../../backend/transaction.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { AUTH_TYPE, DIALOG_MODE, PROCESS_TRANS_TIMEOUT, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { thisSession } from "../../core/scope.ts";
+import { closeOTP } from "../../native/otpScreen.ts";
 import { money, payableMoney, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -61,6 +62,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
       open.transId = "";
       leave();
     };
+    closeOTP();
     visit.ask("cancelEPayment", namesOf(payment, open), { done });
   });
 }
@@ -79,6 +81,8 @@ function callOffWhenLeft(payment: EPayment, open: Open): void {
     // It may be carried out by now, and after a sign-out nobody is there who could call it off
     const isLate = isHeld() || page.isOver() || session.isOver();
     if (open.transId && !isLate) {
+      // Native may have led them away under the code's screen
+      closeOTP();
       TransactionService.call("cancelEPayment", namesOf(payment, open), { answered: () => {}, failed: () => {} });
     }
     open.transId = "";

@@ -167,6 +167,44 @@ test("whoever signs in after a customer who has left a payment open stays signed
   await notSee("Truyện Kiều");
 });
 
+test("a payment that is called off takes no code any more, and one that has its code isn't called off", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, native, tap, see, notSee, back, skip, confirmWithCode, hold, asked } = person;
+  const confirmOrder = async () => {
+    await orderAt(person, "HOASEN", "HS-2042");
+    await tap("Thanh toán");
+    await see("Nhập mã OTP");
+  };
+  // Native opens something below the screen for the code
+  const leadAway = () => native("RouteHelper.openRingPage");
+  await confirmOrder();
+  leadAway();
+  await notSee("Nhập mã OTP");
+  expect(asked("cancelEPayment")).toHaveLength(1);
+
+  const callOff = async () => {
+    await back();
+    await tap("Hủy");
+  };
+  for (const leave of [leadAway, callOff]) {
+    phone.next("late", "OTPPlugin.openOTP");
+    await confirmOrder();
+    await confirmWithCode();
+    await leave();
+    // By then native has passed the code on
+    await skip(10_000);
+  }
+  expect([asked("cancelEPayment").length, asked("confirmEPayment")]).toEqual([3, []]);
+
+  await confirmOrder();
+  const answer = hold("confirmEPayment");
+  await confirmWithCode();
+  leadAway();
+  answer();
+  await see("Thanh toán thành công. Cảm ơn");
+  expect(asked("cancelEPayment")).toHaveLength(3);
+});
+
 test("one shop is open at a time, and leaving it leads back to whatever was opened below it; a slow phone tells it too", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, native, tap, see, notSee, back, confirmWithCode, hold, asked } = person;
