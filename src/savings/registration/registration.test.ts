@@ -6,7 +6,7 @@ const PAGE = "#guiTKCoKyHanPage1";
 test.each(["Android", "iOS"] as const)(
   "a wallet customer becomes one of the bank, and can save at once: %s",
   async (platform) => {
-    const { phone, tap, type, see, notSee, refused, asked } = await usePhone({ platform, allServices: true });
+    const { phone, bank, tap, type, see, notSee, refused, asked } = await usePhone({ platform, allServices: true });
     await tap("Đăng nhập");
     await tap("Trần Quốc Bảo");
     await type("Mật khẩu", "1234");
@@ -47,9 +47,16 @@ test.each(["Android", "iOS"] as const)(
     await tap("Tiếp tục");
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
+    await notSee("đã đăng ký");
+    // The deposit can't be opened at once
+    bank.next("failure", "getListSourceAccountLink");
+    await tap("Tiếp tục");
+    await refused("Yêu cầu không thực hiện được");
+    await see("Quý khách đã đăng ký thành công");
     await tap("Tiếp tục");
     await see("Nhập số tiền gửi tiết kiệm");
-    const [sent] = asked("createCIFBank");
+    const [sent, ...more] = asked("createCIFBank");
+    expect(more).toEqual([]);
     expect(sent).toMatchObject({ customerName: "Trần Quốc Bảo", uniqueId: "1", addressCity: "Hà Nội", updateImage: true });
     expect(sent).toMatchObject({ birthDate: "5/9/1992", dob: "05/09/1992", termConditionCreateCif: true });
     expect(sent).toMatchObject({ choosecmt_truoc: true, choosesign_2: false, customer: { customerName: "Trần Quốc Bảo" } });
