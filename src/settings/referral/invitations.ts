@@ -4,7 +4,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
+import { clearElement, setValueElement, textOn, typedIn } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
@@ -52,7 +52,7 @@ export function offerInvitations(visit: Visit): void {
     if (isOnScreen("shareMRVPage") && textOn(OWN_CODE) !== code) changeCode(restore, again);
     else restore();
   });
-  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(referrerTyped(), again));
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(typedIn(REFERRER), again));
   bindClick("#shareMRVPage_sendRequestInvite", remind);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
@@ -60,12 +60,6 @@ export function offerInvitations(visit: Visit): void {
   ]) {
     bindClick(button, () => pickContact(visit.here(({ phone }) => phone && setValueElement(field, phone))));
   }
-}
-
-/** Spaces and all: a code goes out as the customer has it. */
-function referrerTyped(): string {
-  const [field] = find(REFERRER);
-  return field instanceof HTMLInputElement ? field.value : "";
 }
 
 /** Names the friend who has brought the customer along. */

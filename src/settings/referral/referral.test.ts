@@ -100,7 +100,7 @@ test("the own code changes once, after a question; the referrer is named on the 
   await type("#shareMRVPage_addUserInvite_mrvh", " A&B ");
   await tap("Thêm");
   await refused("không đúng");
-  expect(asked("addUserInvite")).toMatchObject([{ userMobile: " A&B " }]);
+  expect(asked("addUserInvite")).toMatchObject([{ userMobile: "A&B" }]);
   native("loadHome");
   native("ShareObj.addUserInviteSharing", "", "NOTI");
   await refused("chưa nhập mã");
