@@ -60,7 +60,7 @@ function showType(visit: Visit, categoryCode: string, answer: DepositList, type:
     openSettlement(visit, { categoryCode, deposit, isPart });
   });
   showIf(`#${PAGE}_list`, listed.length > 0);
-  showIf(`#${PAGE}_none`, isPart && listed.length === 0);
+  showIf(`#${PAGE}_none`, listed.length === 0);
   // It is the total of all
   showIf(`#${PAGE}_totalRow`, !isPart);
 }
