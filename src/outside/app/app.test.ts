@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { clearElement } from "../../screen/fields/fields.ts";
+import { asSwitchApply, iCheckApply } from "../appUtil/marks.ts";
 import { showImage, showToast } from "./dialogs.ts";
-import { getValueElement, setActive, setReadOnly, setValueElement } from "./fields.ts";
+import { clearElement, getValueElement, setActive, setReadOnly, setValueElement } from "./fields.ts";
 
 test("a toast stands where it is told, 100 px off the bottom", () => {
   const native = fakeNative();
@@ -67,4 +67,26 @@ test("a switch raises its change event when it changes, unless that isn't wanted
   expect(changed).not.toHaveBeenCalled();
   setValueElement("input", false);
   expect(changed).toHaveBeenCalledOnce();
+});
+
+test("the parents of boxes follow what is written, cleared and locked", () => {
+  document.body.innerHTML = "<p><input type=checkbox id=box></p><p><input type=checkbox data-type=asswitch id=switch></p>";
+  const marked = () => [...document.querySelectorAll("p")].map(({ className }) => className);
+  iCheckApply("box");
+  asSwitchApply("switch");
+  const states = [
+    () => setValueElement("input", true, false),
+    () => setReadOnly("switch"),
+    () => clearElement("input"),
+    () => setActive("switch"),
+  ].map((change) => {
+    change();
+    return marked();
+  });
+  expect(states).toEqual([
+    ["checked", "checked"],
+    ["checked", "checked disabled"],
+    ["", "disabled"],
+    ["", ""],
+  ]);
 });

@@ -11,7 +11,6 @@ import * as ownFields from "./fields.ts";
 export const App = {
   log,
   focus: fields.focus,
-  clearElement: fields.clearElement,
   bindClick: taps.bindClick,
   bindEvent: taps.bindEvent,
   ...ownFields,

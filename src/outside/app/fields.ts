@@ -3,6 +3,7 @@ import { type Safe, setHtml, text } from "../../core/markup.ts";
 import { escapeText, unEscape } from "../../core/values.ts";
 import { find, findIn, type Ref } from "../../screen/elements.ts";
 import * as fields from "../../screen/fields/fields.ts";
+import { markParents } from "../appUtil/marks.ts";
 
 type Value = string | number | boolean | undefined;
 
@@ -35,6 +36,12 @@ export function setValueElement(ref: Ref, value: unknown, trigger = true): void 
     fields.setValueElement(el, value);
     if (trigger && isSwitch(el) && el.checked !== was) el.dispatchEvent(new Event("change", { bubbles: true }));
   }
+  markParents();
+}
+
+export function clearElement(ref: Ref): void {
+  fields.clearElement(ref);
+  markParents();
 }
 
 const isSwitch = (el: HTMLElement): el is HTMLInputElement => el.matches("input[data-type=asswitch]");
@@ -49,6 +56,7 @@ function lock(ref: Ref, locked: boolean): void {
     else if (el.matches(".dd-container")) el.inert = locked;
     else log(locked ? "Can not set readonly" : "Can not set active");
   }
+  markParents();
 }
 
 function lockSelect(el: HTMLSelectElement, locked: boolean): void {

@@ -62,7 +62,7 @@ export function enableBtn(pageId: string): void {
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
 
 /** Of all boxes: a radio button that is ticked unticks others, and the browser tells them nothing. */
-function markParents(): void {
+export function markParents(): void {
   for (const { parentElement: parent, checked, disabled } of inputs("input.binded")) {
     parent?.classList.toggle("checked", checked);
     parent?.classList.toggle("disabled", disabled);
