@@ -24,6 +24,9 @@ export function fillCreditForm(page: string, label: string, amount: unknown, fac
   setValueElement(`#${page}_facts`, factRows(facts));
 }
 
+/** Stands in a field in which nothing has been chosen: it doesn't look like a value. */
+export const asPrompt = (prompt: string): Safe => safe`<span class="grey no-bold">${prompt}</span>`;
+
 /** What a list of deposits calls its columns and its sum. */
 export interface DepositTitles {
   amount?: string;

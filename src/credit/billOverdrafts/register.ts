@@ -19,6 +19,7 @@ import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { asPrompt } from "../creditDetail.ts";
 import { billKinds } from "./billKinds.ts";
 import { type Held, heldAtFirst, type Registration } from "./functions.ts";
 
@@ -88,7 +89,7 @@ function showForm(form: Form): void {
   }
   write("address", fullAddress);
   write("loaidinhdanh", documentKind(uniqueId));
-  if (!form.province) write("listProvince", say("Chọn tỉnh/TP", "Choose a province"));
+  if (!form.province) write("listProvince", asPrompt(say("Chọn tỉnh/TP", "Choose a province")));
   showBranch(form);
   chooseBills(form, 0);
   changePageMobile(PAGE);
@@ -136,7 +137,7 @@ function offerBranches(form: Form): void {
 }
 
 const chooseBranch = () => getText("register.info_6a");
-const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? prompt);
+const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? asPrompt(prompt));
 
 function register({ held, province, branches = [], branch, serviceType }: Form): void {
   const read = (field: string) => textOn(`#${PAGE}_${field}`);

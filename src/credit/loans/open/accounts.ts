@@ -17,6 +17,7 @@ import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
+import { asPrompt } from "../../creditDetail.ts";
 import { borrow } from "./borrow.ts";
 import type { Advice, LoanHeader, Pledge, Purpose } from "./functions.ts";
 import { pledgeHeads, pledgeRows, showProposedLoans } from "./pledge.ts";
@@ -121,7 +122,7 @@ function offerChoices(borrowing: Borrowing, { payouts, repayments, purposes }: C
 }
 
 /** Stands in a block in which nothing has been chosen. */
-const toChoose = (label_item: string): SelectItem => ({ label_item, value: "none" });
+const toChoose = (prompt: string): SelectItem => ({ label_item: asPrompt(prompt), value: "none" });
 
 /** Says what is chosen, and has a tap on the block offer all that there is. */
 function offer(
