@@ -8,7 +8,7 @@ import { groupRow } from "../../../screen/lists/listRows.ts";
 import { changePageMobile } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
-import { getText } from "../../../texts/texts.ts";
+import { getText, say } from "../../../texts/texts.ts";
 import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
 import { pledgeHeads, pledgeRows } from "./pledge.ts";
@@ -51,7 +51,7 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
 function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
   write("owner", user().customer.customerName);
-  write("amount", `${amountIn(amount)} VNĐ`);
+  write("amount", `${amountIn(amount)} ${say("VNĐ", "VND")}`);
   write("datePay", date);
   const heads = pledgeHeads(getText("loanInfo.numberSavings"));
   write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));
