@@ -18,6 +18,8 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
 
   await tap(first);
   await expect.poll(open).toEqual([true, false]);
+  // The ring is for the keyboard
+  expect(document.activeElement?.matches("button:not(:focus-visible)")).toBe(true);
   await tap(first);
   await expect.poll(open).toEqual([false, false]);
   const swipe = (type: string, clientX: number) =>

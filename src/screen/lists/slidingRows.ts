@@ -34,8 +34,11 @@ export function slidingRow({ content, name, buttons, tapped = toggle }: SlidingR
   if (tapped === toggle) shown.prepend(Object.assign(document.createElement("i"), { className: "icon-edit" }));
   row.append(shown, ...buttons.map((button) => buttonOf(row, name, button)));
 
-  if (tapped === toggle) shown.addEventListener("click", () => toggle(row));
-  else bindClick(shown, () => tapped(row));
+  if (tapped === toggle) {
+    shown.addEventListener("click", () => toggle(row));
+    // A tap then has the focus come here first, and the browser draws no ring around the button that gets it next
+    shown.tabIndex = -1;
+  } else bindClick(shown, () => tapped(row));
   // A touch scrolls the strip anyway; a short one, and a mouse, need this
   onSwipe(row, "left", () => slide(row, true));
   onSwipe(row, "right", () => slide(row, false));
