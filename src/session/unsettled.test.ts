@@ -106,8 +106,9 @@ const RECEIPTS: Record<string, { isRead: boolean; comes(person: Person, answer: 
   "a push comes over it, and is left by the back key": {
     isRead: true,
     async comes({ phone, see, back, skip }, answer) {
-      sendPush(phone, "greeting");
       answer();
+      await see("Thanh toán thành công");
+      sendPush(phone, "greeting");
       await expect.poll(() => phone.layers.map(({ element }) => read(element)).join()).toMatch("Đóng");
       await back();
       await see("Thanh toán thành công");
