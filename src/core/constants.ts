@@ -99,5 +99,25 @@ export const UITYPE = {
   SHARE: "UIMenuLeft_Share",
 } as const;
 
+/** The billers by the names that native and markup know, each beside the type of its service. */
+export const BILLERS = {
+  [UITYPE.ELECTRIC]: "UIPayElectric",
+  [UITYPE.POST_PAID]: "UIPayPostpaid",
+  [UITYPE.TELECOM]: "UIPayPostpaid",
+  [UITYPE.INSURANCE]: "UIPayPrudential",
+  [UITYPE.V_CAPITAL]: "UIPayVietCapital",
+  [UITYPE.TRANSPORT]: "UIPayTransport",
+  [UITYPE.HAUI1]: "UIPayHAUI1",
+  [UITYPE.HAUI2]: "UIPayHAUI2",
+  [UITYPE.VEZ]: "UIPayVEZ",
+  [UITYPE.NEU]: "UIPayNEU",
+  [UITYPE.HLAPT]: "UIPayHLAPart",
+  [UITYPE.OTHERAPT]: "UIPayOtherApart",
+  [UITYPE.LOTTERY]: "UIPaySouthLottery",
+  [UITYPE.TUITION]: "UIPayTuition",
+  [UITYPE.ELEC_TUITION]: "UIPayElectricTuition",
+  [UITYPE.DAIICHI]: "UIPayDaiiChi",
+} as const;
+
 /** The bank's codes for services that share their screens with others. */
 export const CATEGORYCODE = { FLATS: "D_PAYBILL_APARTMENT", OVD_CLOSE: "D_OVERDRAFT_CLOSE" } as const;

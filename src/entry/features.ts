@@ -1,3 +1,5 @@
+import { BILLERS } from "../core/constants.ts";
+
 /**
  * What native, `fn-click` and remembered calls may reach, by the names that they know. The code behind a name is fetched when it
  * is first called, and ahead of that once the phone has nothing else to do: the start needs none of it.
@@ -29,14 +31,7 @@ export const APP: Feature = {
 /** The first is fetched ahead first. */
 export const FEATURES: Feature[] = [
   { objects: ["SourceAmount"], load: () => import("../funds/names.ts") },
-  {
-    objects: [
-      ...["UIPayElectric", "UIPayElectricTuition", "UIPayPostpaid", "UIPayTransport", "UIPayVietCapital", "Verify"],
-      ...["UIPayHAUI1", "UIPayHAUI2", "UIPayNEU", "UIPayVEZ", "UIPayTuition", "UIPayPrudential"],
-      ...["UIPayHLAPart", "UIPayOtherApart", "UIPaySouthLottery", "UIPayDaiiChi"],
-    ],
-    load: () => import("../payment/names.ts"),
-  },
+  { objects: ["Verify", ...new Set(Object.values(BILLERS))], load: () => import("../payment/names.ts") },
   {
     objects: ["AuthenAccount", "PassSetting", "SendOpinion", "ShareObj"],
     load: () => import("../settings/names.ts"),

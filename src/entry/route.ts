@@ -1,5 +1,5 @@
 import { readAnswer } from "../core/answer.ts";
-import { UITYPE } from "../core/constants.ts";
+import { BILLERS, UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
 import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
@@ -73,22 +73,7 @@ const CATEGORY_SERVICES: Record<string, Service> = {
 };
 
 const SERVICES: Record<string, Service> = {
-  [UITYPE.ELECTRIC]: withOptions("UIPayElectric.openQueryForm"),
-  [UITYPE.POST_PAID]: withOptions("UIPayPostpaid.openQueryForm"),
-  [UITYPE.TELECOM]: withOptions("UIPayPostpaid.openQueryForm"),
-  [UITYPE.INSURANCE]: withOptions("UIPayPrudential.openQueryForm"),
-  [UITYPE.V_CAPITAL]: withOptions("UIPayVietCapital.openQueryForm"),
-  [UITYPE.TRANSPORT]: withOptions("UIPayTransport.openQueryForm"),
-  [UITYPE.HAUI1]: withOptions("UIPayHAUI1.openQueryForm"),
-  [UITYPE.HAUI2]: withOptions("UIPayHAUI2.openQueryForm"),
-  [UITYPE.VEZ]: withOptions("UIPayVEZ.openQueryForm"),
-  [UITYPE.NEU]: withOptions("UIPayNEU.openQueryForm"),
-  [UITYPE.HLAPT]: withOptions("UIPayHLAPart.openQueryForm"),
-  [UITYPE.OTHERAPT]: withOptions("UIPayOtherApart.openQueryForm"),
-  [UITYPE.LOTTERY]: withOptions("UIPaySouthLottery.openQueryForm"),
-  [UITYPE.TUITION]: withOptions("UIPayTuition.openQueryForm"),
-  [UITYPE.ELEC_TUITION]: withOptions("UIPayElectricTuition.openQueryForm"),
-  [UITYPE.DAIICHI]: withOptions("UIPayDaiiChi.openQueryForm"),
+  ...Object.fromEntries(Object.entries(BILLERS).map(([type, name]) => [type, withOptions(`${name}.openQueryForm`)])),
   [UITYPE.AUTO_PAYMENT]: withOptions("TransactionBook.startPage"),
   [UITYPE.AUTO_PAYMENT_CREDIT]: "AutoPaymentCredit.startPage",
   [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),

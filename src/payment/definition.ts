@@ -36,10 +36,11 @@ export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => voi
  *
  * A company that is paid as others are needs no code: the bank lists it. Another kind takes
  * - its definition in `billers/` (transport.ts is a short one) and its page in `public/view/payment`, as a rule one line;
- * - its name, where it is looked for before its code is there: in `names.ts` and `entry/features.ts`;
- * - a type for its services in `UITYPE` (`core/constants.ts`), and where that leads in `entry/route.ts`;
- * - on the stand-in phone a tile in `phone/shell/home/services.ts`, a company of the tile's category in
- *   `phone/bank/payment/billers.ts`, and how it is paid in `terms.ts` beside that. Codes that end in 1 to 9 owe it something.
+ * - the type of its services in `UITYPE`, and its name beside that in `BILLERS` (`core/constants.ts`) and in `names.ts`;
+ * - where its codes are good for one payment, the category in `confirm/saveOptions.ts`;
+ * - on the stand-in phone a tile in `phone/shell/home/services.ts`, and in `phone/bank/payment/` a company of the tile's category
+ *   (`billers.ts`) and how it is paid (`terms.ts`); where its confirmation has rows of its own, those too (`attributes.ts`). Codes
+ *   that end in 1 to 9 owe it something.
  */
 export interface BillerDefinition extends ServicePage {
   /** Looks up what the customer owes for a code, when it isn't done by the bank's bill query. */
@@ -74,7 +75,7 @@ export interface BillerDefinition extends ServicePage {
   hidesTotal?(choice: PayableChoice): boolean;
   /** Offers what may still be changed on the confirmation. */
   showChanges?(flow: Flow, choice: PayableChoice, place: HTMLElement): void;
-  /** What the customer's code is called where the bank doesn't name it, when it isn't just that. */
+  /** What the receipt calls the customer's code, when it isn't just that. */
   codeName?(): string;
   /** Its payees can't be kept in the transaction book. */
   keepsOutOfBook?: true;

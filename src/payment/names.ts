@@ -1,5 +1,5 @@
 import "./payment.css";
-import { CATEGORYCODE } from "../core/constants.ts";
+import { type BILLERS, CATEGORYCODE } from "../core/constants.ts";
 import { makeBiller, makePaymentService } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
@@ -42,4 +42,4 @@ export const names = {
     { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, askProviders: askOperators } },
   ),
   Verify: { saveInfo },
-};
+} satisfies Record<(typeof BILLERS)[keyof typeof BILLERS] | "Verify", object>;

@@ -12,10 +12,7 @@ export const isForCard = (productCode: string): boolean => productCode.includes(
 
 const FLATS = "D_PAYBILL_APARTMENT";
 
-/** Tickets and deposits are paid once: there is nothing to remind of. */
-const PAID_ONCE = ["DSTN", "XKPD", "CKVN", "DLTT"];
-
-export const canPayByItself = (providerCode: string): boolean => !PAID_ONCE.includes(providerCode);
+export const canPayByItself = (code: string): boolean => !COMPANIES.find(({ providerCode }) => providerCode === code)?.isPaidOnce;
 
 /** What can be kept in the transaction book, by group. */
 export const bookServices: Handlers<

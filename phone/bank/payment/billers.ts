@@ -9,9 +9,16 @@ export interface Company extends About {
   providerCode: string;
   providerName: string;
   categories: string[];
+  /** Tickets and deposits: there is nothing to remind of, nor to pay by itself. */
+  isPaidOnce?: true;
 }
 
-const company = (categories: string | string[], providerCode: string, providerName: string, more: About = {}): Company => ({
+const company = (
+  categories: string | string[],
+  providerCode: string,
+  providerName: string,
+  more: Partial<Company> = {},
+): Company => ({
   categories: [categories].flat(),
   providerCode,
   providerName,
@@ -60,6 +67,7 @@ export const COMPANIES: Company[] = [
     note: ["Hóa đơn mới có sau <b>ngày 10</b> hàng tháng.", "New bills come after <b>the 10th</b> of each month."],
   }),
   company(POWER, "DLTT", "Điện trả trước An Bình", {
+    isPaidOnce: true,
     billType: "I",
     inputType: "1",
     keyboardType: 2,
@@ -93,10 +101,11 @@ export const COMPANIES: Company[] = [
     searchLabel: ["Nhập số hợp đồng", "Enter the contract number"],
   }),
 
-  company("D_PAYBILL_TRAIN_TICKET", "DSTN", "Đường sắt Thống Nhất", { billType: "M", icon: "ic/train.svg" }),
-  company("D_PAYBILL_TRAIN_TICKET", "XKPD", "Xe khách Phương Đông", { billType: "O", icon: "ic/bus.svg" }),
+  company("D_PAYBILL_TRAIN_TICKET", "DSTN", "Đường sắt Thống Nhất", { isPaidOnce: true, billType: "M", icon: "ic/train.svg" }),
+  company("D_PAYBILL_TRAIN_TICKET", "XKPD", "Xe khách Phương Đông", { isPaidOnce: true, billType: "O", icon: "ic/bus.svg" }),
 
   company("D_PAYBILL_SECURITIES", "CKVN", "Chứng khoán Vạn Niên", {
+    isPaidOnce: true,
     icon: "ic/chart.svg",
     note: ["Tiền vào tài khoản chứng khoán trong vòng 15 phút.", "The money reaches your securities account within 15 minutes."],
   }),

@@ -27,11 +27,11 @@ export const bills: Handlers<
   | "doPaymentTuition"
   | "doTopup"
 > = {
-  getListProvider: ({ header }, desk) => ({
-    providerList: COMPANIES.filter(({ categories }) => categories.includes(header.categoryCode)).map(
-      ({ categories, ...provider }) => told(desk, provider),
-    ),
-  }),
+  getListProvider({ header }, desk) {
+    const listed = COMPANIES.filter(({ categories }) => categories.includes(header.categoryCode));
+    if (!listed.length) throw missing(desk, "billers.ts", "Thiếu công ty cho", "No company for");
+    return { providerList: listed.map(({ categories, isPaidOnce, ...provider }) => told(desk, provider)) };
+  },
 
   getListAttrBillInfo({ header }, desk) {
     // Whoever is paid there, these forms are the same
@@ -66,10 +66,7 @@ export const bills: Handlers<
     const perBill = paid.flatMap(({ billCode = "", billAmount = "" }) => [billCode, String(billAmount)]);
     desk.checkSignature(debitAccountNo, totalAmount, ...perBill);
     const openedBy = termsOf(header).map(({ opensWithoutFees }) => (opensWithoutFees ? "amount" : "total"));
-    if (!openedBy.length) {
-      const missing = desk.say("Thiếu điều khoản thanh toán cho", "No terms of payment for");
-      throw new Refusal("ZLV-0404", `${missing} ${header.categoryCode}: phone/bank/payment/terms.ts`);
-    }
+    if (!openedBy.length) throw missing(desk, "terms.ts", "Thiếu điều khoản thanh toán cho", "No terms of payment for");
     const quote = quoteFor(desk, totalAmount, ...openedBy);
     checkOrder(ask, quote, desk);
     return openPayment(desk, {
@@ -86,6 +83,10 @@ export const bills: Handlers<
   doPaymentTuition: payBy("doPaymentTuition"),
   doTopup: (ask, desk) => (isGame(ask.header.categoryCode) ? commit(desk, ask) : payBy("doTopup")(ask, desk)),
 };
+
+/** What nobody has written down for a service yet. */
+const missing = ({ say, header }: Desk, file: string, ...words: [vi: string, en: string]) =>
+  new Refusal("ZLV-0404", `${say(...words)} ${header.categoryCode}: phone/bank/payment/${file}`);
 
 function payBy(fn: BillCommit) {
   return (ask: Commit["ask"], desk: Desk): Commit["answer"] => {
