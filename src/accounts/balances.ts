@@ -4,7 +4,7 @@ import type { RouteEntry } from "../core/service.ts";
 import { amountIn } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
@@ -20,7 +20,7 @@ export function startPage(entry: RouteEntry): void {
   const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
     showRows(loadingRow);
-    changePageMobile(PAGE);
+    changePage(PAGE);
     askCustomer(asking, user().cifNo, () => askAccounts(asking, asked, { done: showBalances }));
   });
 }

@@ -5,7 +5,7 @@ import { DIALOG_MODE } from "../core/constants.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
 import { type Identity, isKnown } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
@@ -98,6 +98,6 @@ const isNotFound = ({ resultCode }: Reply) => /^notfound$/i.test(String(resultCo
 export function showNotLinked(): void {
   loadPage("view/bank-service/QueryAccountTranfer/NotLinked", () => {
     leavePage();
-    changePageMobile("chuaLienKetNH");
+    changePage("chuaLienKetNH");
   });
 }

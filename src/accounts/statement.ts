@@ -12,7 +12,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
 import { emptyRow } from "../screen/lists/listRows.ts";
 import { backPage } from "../screen/pages/back.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { fillSearchHeader } from "../screen/pages/fragments.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
@@ -55,7 +55,7 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
     bindEvent(`#${PAGE} [data-type=date]`, "change", () => dropList(opened));
     fillSearchHeader(PAGE, "AccStatement.searchAccountStatement");
-    changePageMobile(PAGE);
+    changePage(PAGE);
     askForAccounts(opened);
   });
 }

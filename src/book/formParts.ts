@@ -3,7 +3,7 @@ import { findIn } from "../screen/elements.ts";
 import { setValueElement, typedIn } from "../screen/fields/fields.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { getText } from "../texts/texts.ts";
 import type { Book } from "./book.ts";
@@ -14,7 +14,7 @@ export function showForm(book: Book, isEdit: boolean): void {
   const { form: page, formTitle } = book.screen;
   setTitle(page, formTitle(book, isEdit));
   setValueElement(`#${page}_save`, getText(isEdit ? "common.save" : "auto_payment.add_label"));
-  changePageMobile(page);
+  changePage(page);
 }
 
 /** Tells what has become of a save. `leave` leads to the list, which shows it. */

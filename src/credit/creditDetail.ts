@@ -5,13 +5,13 @@ import { readMoney } from "../platform/widgets/money.ts";
 import { amountIn, type Fact, factRows, largeSum } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { headRow, listRow, type RowTexts } from "../screen/lists/listRows.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { getText, say } from "../texts/texts.ts";
 
 /** Shows a page that only tells something, in its sections. */
 export function showDetail(page: string, ...sections: Safe[]): void {
   setValueElement(`#${page}_detail`, join(...sections));
-  changePageMobile(page);
+  changePage(page);
 }
 
 /** The amount that a page is about. */

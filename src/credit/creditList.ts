@@ -3,7 +3,7 @@ import { readMoney } from "../platform/widgets/money.ts";
 import { findIn, showIf } from "../screen/elements.ts";
 import { amountIn, type Fact, factRows } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -93,7 +93,7 @@ export function showCreditList(
   findIn(page, ".opens").forEach((button, i) => {
     bindClick(button, cards[i]?.open);
   });
-  changePageMobile(page);
+  changePage(page);
 }
 
 function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditCard): Safe {

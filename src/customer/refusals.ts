@@ -1,7 +1,7 @@
 import type { Reply } from "../backend/functions.ts";
 import { callChildrenScreen } from "../native/screens.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { bindClick } from "../screen/taps/taps.ts";
@@ -18,7 +18,7 @@ export function explainRefusal({ resultCode, resultDesc }: Partial<Reply>): void
 }
 
 export function showNearestBranch(): void {
-  changePageMobile("findNearlyPage");
+  changePage("findNearlyPage");
   bindClick("#findNearlyPage_button", () => openMapNative());
 }
 

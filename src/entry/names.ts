@@ -8,7 +8,7 @@ import { gotoSettingsPage, loadHome, returnToNative } from "../screen/pages/home
 import { openStaticPage } from "../screen/pages/staticPages.ts";
 import { openMapNative } from "../screen/taps/links.ts";
 import { clearDataApp, loginOrLogout, userLoginPreSuccess } from "../session/session.ts";
-import { changePage } from "./changePage.ts";
+import { changePageMobile } from "./changePageMobile.ts";
 import { changeCurrentLanguage } from "./language.ts";
 import { RouteHelper } from "./screens.ts";
 import { changeTextSize } from "./textSize.ts";
@@ -26,7 +26,7 @@ export const names = {
   clearDataApp,
   backFunc: backPage,
   loadHome,
-  changePageMobile: changePage,
+  changePageMobile,
   onBackPressed,
   switchToNative: returnToNative,
   openSearchPage,

@@ -5,7 +5,7 @@ import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.t
 import { getMobileConfig } from "../native/kept.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { moveOn } from "../screen/place/place.ts";
 import { getText } from "../texts/texts.ts";
@@ -14,7 +14,7 @@ import { readGiven, redirect, redirectOverDraft, redirectSavings, serviceEntry }
 /** Shows a page of a view. */
 const pageOf = (view: string, page: string) => () => {
   moveOn();
-  loadPage(view, () => changePageMobile(page));
+  loadPage(view, () => changePage(page));
 };
 
 /** The same for a page that belongs to no service. */
@@ -72,7 +72,7 @@ function redirectContactPage(): void {
   getMobileConfig({ parCode: "CONTACT_MRVH", parName: "CONFIG_CONTACT_MRVH" }, (entry) => {
     const contact = tryParseJSON(entry?.parValue);
     if (isObject(contact)) fillContact(contact);
-    changePageMobile("contactMRVhPage");
+    changePage("contactMRVhPage");
   });
 }
 

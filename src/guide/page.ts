@@ -1,6 +1,6 @@
 import type { RouteEntry } from "../core/service.ts";
 import { find } from "../screen/elements.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { say } from "../texts/texts.ts";
 import { askForGuide, drawGuide, type Guide } from "./guide.ts";
@@ -13,7 +13,7 @@ export function gotoPage(entry?: RouteEntry): void {
   askForGuide({ categoryCode }, (guides) => {
     for (const box of find(`${PAGE}_content`)) drawGuide(box, shownWithFirst(guides));
     setTitle(PAGE, title || categoryName || say("Hướng dẫn", "Guide"));
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

@@ -6,7 +6,7 @@ import { money } from "../platform/widgets/money.ts";
 import { find, showPicture } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
@@ -41,7 +41,7 @@ export function showThanks(name = "", phone = ""): void {
   for (const place of find("thankLXPage_message")) {
     setHtml(place, safe`${from} <br> ${name} - ${phone} <br> ${thanks} <br>${say("Trân trọng!", "Kind regards!")}`);
   }
-  changePageMobile("thankLXPage");
+  changePage("thankLXPage");
 }
 
 /** Thanks the sender. Then there is nothing more to do here. */
@@ -68,7 +68,7 @@ function showGift(gift: PastTransaction, transId: string, productCode: string): 
     if (row instanceof HTMLElement) row.hidden = !fromMessage;
   }
   bindClick(`#${PAGE}_thankyou`, () => sendThanks(fromCustomerName, { giftId: "", transId, header: { productCode, transId } }));
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 function cardOf({ transAttributes, transInfo }: PastTransaction): string | undefined {

@@ -8,7 +8,7 @@ import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
@@ -97,7 +97,7 @@ function loadAllServices(): void {
       "#allServicePage_main",
       getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo)),
     );
-    changePageMobile("allServicePage");
+    changePage("allServicePage");
   });
 }
 
@@ -115,7 +115,7 @@ function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?
   drawTiles("#UIPay_Grid_list", getChildObject(id));
   setTitle(`#${GRID}`, titleOf(item));
   isNativeShow((nativeInFront) => {
-    if (nativeInFront || activePage()?.id !== GRID) return changePageMobile(GRID);
+    if (nativeInFront || activePage()?.id !== GRID) return changePage(GRID);
     if (!isBack) recordAgain(GRID);
     showAgain();
   });

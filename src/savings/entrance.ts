@@ -6,7 +6,7 @@ import { askCustomerFile, type CustomerFile } from "../customer/file.ts";
 import { explainRefusal, offerToPayIn } from "../customer/refusals.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
+import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
@@ -32,7 +32,7 @@ function showNoFile(page: Notice, file: CustomerFile): void {
       button.hidden = !lookUp("CifOBJ.registerCif");
       bindClick(button, () => callNamed("CifOBJ.registerCif", [file]));
     }
-    changePageMobile(page);
+    changePage(page);
   });
 }
 

@@ -2,7 +2,7 @@ import { DURATION_OTP } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed, nameOf } from "../core/names.ts";
 import { type RememberedCall, remember, takeRemembered } from "../core/remembered.ts";
-import { adapterNames } from "../native/adapters.ts";
+import { type AdapterNames, adapterNames } from "../native/adapters.ts";
 import { callNative } from "../platform/host.ts";
 import { simpleDialog } from "../screen/layers/dialogs.ts";
 import { loadHome } from "../screen/pages/home.ts";
@@ -28,10 +28,13 @@ export interface LoginOption {
 }
 
 export function showLoginPopup(option?: LoginOption): void {
-  askToSignIn(option, getText("common.agree"), () => {
-    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters: adapterNames() }]);
-    showWaits();
-  });
+  askToSignIn(option, getText("common.agree"), () => showSignIn(adapterNames()));
+}
+
+/** Brings up native's own screen for it. */
+export function showSignIn(adapters?: AdapterNames): void {
+  callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters }]);
+  showWaits();
 }
 
 /** The button of that `label` runs `open`, which brings up native's own screen for it. */

@@ -13,13 +13,12 @@ import { activePage } from "../platform/frame.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { offer, popUp } from "../screen/layers/dialogs.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
-import { changePageMobile } from "../screen/pages/changePage.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { abandonViews, forgetAbandonedScreens, forgetScreens } from "../screen/pages/loader.ts";
 import { arriveAt, moveOn } from "../screen/place/place.ts";
 import { getText, say, spoken } from "../texts/texts.ts";
-import { callRememberFunction } from "./prompt.ts";
+import { callRememberFunction, showSignIn } from "./prompt.ts";
 import { recallUnsettled } from "./unsettled.ts";
 import { type Customer, forgetUser, isSignedIn, updateUser, user } from "./user.ts";
 
@@ -200,5 +199,5 @@ export function loginOrLogout(): void {
         if (!session.isOver()) askNativeToSignOut();
       },
     });
-  } else changePageMobile("dangnhapPage");
+  } else showSignIn();
 }

@@ -7,7 +7,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { closeRows, removeRow, slidingRow } from "../../screen/lists/slidingRows.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { leavePage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -81,7 +81,7 @@ export function showSaved(book: Book, tab: Tab): void {
   book.visit = startVisit(book.screen.page);
   delete book.entries[tab];
   setHtml(listOf(book), loadingRow);
-  changePageMobile(book.screen.page, () => showBook(book, tab));
+  changePage(book.screen.page, () => showBook(book, tab));
 }
 
 /** Without its rows, the list would leave nothing to do but to go. */
@@ -110,7 +110,7 @@ function draw(book: Book, tab: Tab): void {
   if (rows.length === 0) sayEmpty(list);
   bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
   setTitle(page, book.screen.title(book));
-  changePageMobile(page);
+  changePage(page);
 }
 
 const listOf = ({ screen }: Book): HTMLElement => find(`#${screen.page}_list`)[0] ?? document.createElement("ul");

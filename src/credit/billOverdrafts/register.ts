@@ -12,7 +12,7 @@ import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { goBack } from "../../screen/pages/back.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { recordPage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { namedDayFirst } from "../../screen/receipt.ts";
@@ -92,7 +92,7 @@ function showForm(form: Form): void {
   if (!form.province) write("listProvince", asPrompt(say("Chọn tỉnh/TP", "Choose a province")));
   showBranch(form);
   chooseBills(form, 0);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE} .choose-province`, () =>
     pickProvince(
       form.visit.here(({ placeId, name: provinceName }) => {
@@ -133,7 +133,7 @@ function offerBranches(form: Form): void {
     showBranch(form);
     goBack();
   });
-  changePageMobile(BRANCHES);
+  changePage(BRANCHES);
 }
 
 const chooseBranch = () => getText("register.info_6a");

@@ -8,7 +8,7 @@ import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { walletName } from "../../screen/paying.ts";
 import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -45,7 +45,7 @@ function openRepayment(overdraft: BillOverdraft, visit: Visit, listed: BillOverd
       [getText("bankService.loan.pay.ngaytrano"), getTimeNow().date],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
-    changePageMobile(PAGE);
+    changePage(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = amountOn(`#${PAGE}_amountToPay`);
       const owed = readMoney(overdraft.usedAmountOvd);

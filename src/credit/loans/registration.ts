@@ -2,7 +2,7 @@ import { groupThousands } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { moveOn } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -25,7 +25,7 @@ export function openRegisterLoan(): void {
         pickItem(shown, items(), () => {}, find(shown)[0]?.getAttribute("value")),
       );
     }
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

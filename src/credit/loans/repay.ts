@@ -8,7 +8,7 @@ import { showIf } from "../../screen/elements.ts";
 import { amountIn } from "../../screen/facts.ts";
 import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -70,7 +70,7 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
     clearElement(`#${PAGE}_amount`);
     showIf(`#${PAGE}_amountField`, !isWhole);
     setTitle(PAGE, wordsOf(service.productCode).title);
-    changePageMobile(PAGE);
+    changePage(PAGE);
     chooseAccount(visit, PAGE, service);
     bindClick(`#${PAGE}_tieptuc`, () =>
       withSource(PAGE, (source) => {

@@ -6,7 +6,7 @@ import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -59,7 +59,7 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, list }: Opened
       [leftToDraw(), amountIn(overdraft.ovdAvailable)],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
-    changePageMobile(PAGE);
+    changePage(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
       const amount = amountOn(`#${PAGE}_amountToPay`);
       const left = readMoney(overdraft.ovdAvailable);

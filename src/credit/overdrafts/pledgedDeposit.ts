@@ -5,7 +5,7 @@ import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { heldList, heldOverdraft, type Overdraft } from "./functions.ts";
@@ -34,7 +34,7 @@ function showDeposit(deposit: Deposit): void {
     `#${PAGE}_detail`,
     join(factSection(undefined, depositFacts(deposit)), factSection(early, earlyFacts(deposit))),
   );
-  changePageMobile(PAGE, forgetPages);
+  changePage(PAGE, forgetPages);
 }
 
 function depositFacts(deposit: Deposit): Fact[] {

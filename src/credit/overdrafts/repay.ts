@@ -10,7 +10,7 @@ import { readMoney } from "../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { amountOn, clearElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
@@ -46,7 +46,7 @@ export function startPage(entry: RouteEntry): void {
 export function showCloseNotice(title?: string): void {
   loadPage(VIEW, () => {
     setTitle("closeOverDraft", title);
-    changePageMobile("closeOverDraft");
+    changePage("closeOverDraft");
   });
 }
 
@@ -77,7 +77,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, lis
       [say("Dư nợ hiện tại", "Current balance owed"), amountIn(overdraft.ovdUtilisation)],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
-    changePageMobile(PAGE);
+    changePage(PAGE);
     let paidFrom: ChosenSource | undefined;
     chooseAccount(visit, PAGE, { categoryCode }, (picked) => {
       // The first one comes by itself, and may find an amount typed

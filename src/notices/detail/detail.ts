@@ -4,7 +4,7 @@ import { format, type Many, toArrayObject } from "../../core/values.ts";
 import { find, findIn, hide, show, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
@@ -40,7 +40,7 @@ export function viewDetail(given: Many<Notice>): void {
   }
   if (way && isCardBought(notice)) addCardNotice(visit, notice);
   bindLinks(PAGE);
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** In rows of information amounts stand apart, and none is cut. More than two columns stay columns, in a table that scrolls. */

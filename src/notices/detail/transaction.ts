@@ -5,7 +5,7 @@ import { callNative } from "../../platform/host.ts";
 import { copyText } from "../../screen/copy.ts";
 import { findIn } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { user } from "../../session/user.ts";
@@ -107,5 +107,5 @@ function showItems(items: Item[], transId: string): void {
   bindClick(findIn(TRANSACTION_PAGE, ".gotoFromCategory"), ({ dataset }) =>
     callNative("AppPlugin", "gotoListEVoucherBHD", [{ categoryCode: dataset.category, transId }]),
   );
-  changePageMobile(TRANSACTION_PAGE);
+  changePage(TRANSACTION_PAGE);
 }

@@ -8,7 +8,7 @@ import { closeKeyBoard } from "../../native/keyboard.ts";
 import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { whileHere } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
@@ -41,7 +41,7 @@ export function listAlerts(category?: string | null): void {
   const visit = startVisit(LIST_PAGE);
   const load = () => loadList(visit, category);
   load();
-  changePageMobile(LIST_PAGE);
+  changePage(LIST_PAGE);
 }
 
 /** Whoever has signed in since the list was loaded comes back to one that has their own notices, too. */

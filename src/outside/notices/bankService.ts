@@ -13,7 +13,7 @@ import {
 } from "../../notices/detail/items.ts";
 import type { Notice } from "../../notices/functions.ts";
 import { find } from "../../screen/elements.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
@@ -91,7 +91,7 @@ function draw(given: Item[] | object): void {
   );
   write("content", join(...information.filter(({ type }) => type !== "TB").map(rowOf)));
   write("table", join(...information.map(({ rows }) => createTable(toArrayObject(rows)))));
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 const statusLine = (item: Item): Safe => {

@@ -5,7 +5,7 @@ import { sayNotYet } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { findIn, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 
@@ -26,7 +26,7 @@ function showEnvelope(gift: PastTransaction, told?: Told): void {
   showPicture("#alertLiXiPage .envelope img", gift.transInfo || "images/lixi.svg");
   const open = gift.transInfo || gift.fromMessage ? detailLiXi2 : detailLX1;
   bindClick(findIn("alertLiXiPage", ".fn-gotoDetailPage"), () => open(gift, told));
-  changePageMobile("alertLiXiPage");
+  changePage("alertLiXiPage");
 }
 
 export const detailLX1 = (gift: PastTransaction, told?: Told): void =>
@@ -58,5 +58,5 @@ function show(page: string, gift: PastTransaction, { transId, thanked }: Told = 
   setValueElement(`#${page}_senderName`, sender);
   setValueElement(`#${page}_amount`, money(gift.amountTransfer));
   showIf(findIn(page, ".tks"), !(Number(thanked) > 0));
-  changePageMobile(page);
+  changePage(page);
 }

@@ -6,7 +6,7 @@ import { find, showIf } from "../../screen/elements.ts";
 import { focus, setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { isTicked } from "../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadHome } from "../../screen/pages/home.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -55,7 +55,7 @@ export function openOTPSMSPage(
     for (const link of links) Object.assign(link.dataset, { otpId: response?.otpId ?? "", refId: response?.refId ?? "" });
     setResendOTP();
     showIf(links, options?.authType === 1);
-    changePageMobile("OTPPage");
+    changePage("OTPPage");
     setTimeout(() => focus("#OTPPage_code"), 100);
   });
 }
@@ -80,7 +80,7 @@ export function openOTPLinvarPage(
     setValueElement("#OTP2Page_method", onDevice);
     bindEvent("#OTP2Page_method", "change", (method) => choose(isTicked(method)));
     choose(onDevice);
-    changePageMobile("OTP2Page");
+    changePage("OTP2Page");
   });
 }
 

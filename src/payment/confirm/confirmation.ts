@@ -4,7 +4,7 @@ import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { writePaying } from "../../screen/paying.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
 import { isComplete, type Row, renderRows } from "../../screen/tableRows.ts";
@@ -46,7 +46,7 @@ export function showConfirmation(flow: Flow, choice: PayableChoice, quote: Quote
     place.hidden = !biller.showChanges;
     biller.showChanges?.(flow, choice, place);
   }
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** Whatever rows the bank sends, the customer reads whom they pay, and under which code. */

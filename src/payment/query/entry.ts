@@ -2,7 +2,7 @@ import type { RouteEntry, RouteOptions } from "../../core/service.ts";
 import { choosePaymentSource } from "../../funds/paymentSource.ts";
 import type { MobileConfigEntry } from "../../native/actions.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { noProvider, type PageFlow, type PageProvider } from "../flow.ts";
@@ -37,7 +37,7 @@ function fillQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions
     const title = entry.title || entry.categoryName || options?.providerName;
     // The page may still be headed by another service that it has served
     setTitle(biller.page, title || say("Thanh toán hóa đơn", "Pay a bill"));
-    changePageMobile(biller.page);
+    changePage(biller.page);
   };
   if (biller.open) biller.open(flow, show);
   else show();

@@ -7,7 +7,7 @@ import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { getText } from "../../texts/texts.ts";
 import { fillDetail } from "../pages.ts";
 import { depositFacts, isPaidBefore, payoutLabel } from "./facts.ts";
@@ -48,7 +48,7 @@ function showDetail(deposit: Deposit): void {
   const referrer = referrerOf(deposit);
   setValueElement(`#${PAGE}_referrer`, factRows([[getText("b.phonecontact"), referrer, "full"]]));
   showIf(`#${PAGE}_referrer`, referrer);
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 const channels = (): Channels => [

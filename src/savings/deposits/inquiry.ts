@@ -8,7 +8,7 @@ import { hide, show, showIf } from "../../screen/elements.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem, type SelectItem } from "../../screen/layers/pickers.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -50,7 +50,7 @@ export function startPage(entry: RouteEntry): void {
     bindClick(`#${PAGE}_choosePeriod`, () => offer("period", periods(), search.period, choosePeriod));
     bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", channels(), search.channel, chooseChannel));
     bindClick(`#${PAGE}_search`, () => searchSavings(search));
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

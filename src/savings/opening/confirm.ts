@@ -5,7 +5,7 @@ import { withSource } from "../../funds/picker.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -77,7 +77,7 @@ function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
   setTitle(page, product.confirmationTitle);
   const summary = depositSummary(order, preview, { owner: customerName, amount, core, plan });
   fillConfirmation(page, { ...summary, heading: product.heading });
-  changePageMobile(page);
+  changePage(page);
   bindClick(`#${page}_tiepTuc`, () => orderDeposit(product, order));
 }
 

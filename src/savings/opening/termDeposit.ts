@@ -8,7 +8,7 @@ import { type AskTerms, withSource } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
@@ -81,7 +81,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   const sendToBranch = visit.here(showNearestBranch);
   const noAccount = (failure?: Reply) => failure?.resultCode === "ZLV-9100" && sendToBranch();
   chooseAccount(visit, PAGE, { categoryCode }, (_, failure) => noAccount(failure), offer);
-  withSource(PAGE, () => changePageMobile(PAGE));
+  withSource(PAGE, () => changePage(PAGE));
 }
 
 function productOf({ savingsCreateType, productCode, title1, title3 }: Kind): Product {

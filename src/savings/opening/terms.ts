@@ -6,7 +6,7 @@ import { findIn, showIf } from "../../screen/elements.ts";
 import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -41,7 +41,7 @@ export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Ra
         if (rate) picked(rate);
         backPage();
       });
-      changePageMobile(product.terms);
+      changePage(product.terms);
     },
   });
 }

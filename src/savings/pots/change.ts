@@ -3,7 +3,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
@@ -46,7 +46,7 @@ function showPots(visit: Visit, categoryCode: string, file: CustomerFile): void 
         });
         choose("change");
         for (const name of ["change", "history"]) bindClick(`#${LIST}_${name}`, () => choose(name));
-        changePageMobile(LIST);
+        changePage(LIST);
       },
     },
   );

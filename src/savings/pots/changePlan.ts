@@ -11,7 +11,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { tick } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { cyclesOf, ownDay, transferRows, usualDay } from "./plan.ts";
@@ -101,7 +101,7 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
     tick(choices, false);
     bindEvent(choices, "change", (choice) => choose((choice as HTMLInputElement).value));
     bindClick(`#${PAGE}_tiepTuc`, () => next(offered));
-    changePageMobile(PAGE);
+    changePage(PAGE);
     // What was asked for another pot is none of this one's
     visit.forget("plan");
     if (hasPlan) return;

@@ -10,7 +10,7 @@ import { amountIn, type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -35,7 +35,7 @@ export function startPage(entry: RouteEntry): void {
           channels: walletOrBank(),
         };
         showDeposits(LIST, answer, look, (pot) => openHistory(visit, categoryCode, pot));
-        changePageMobile(LIST);
+        changePage(LIST);
       },
     }),
   );
@@ -70,7 +70,7 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
         { about: "history", done: ({ transferSavingsPart }) => showMovements(toArrayObject(transferSavingsPart)) },
       );
     });
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

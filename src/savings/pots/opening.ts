@@ -7,7 +7,7 @@ import { type AskTerms, chosenSource, withSource } from "../../funds/picker.ts";
 import { showIf } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick } from "../../screen/fields/marks.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { POT_TERMS } from "../../texts/termsPages.ts";
@@ -110,7 +110,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
     });
   };
   chooseAccount(visit, PAGE, { categoryCode }, undefined, offer);
-  withSource(PAGE, () => changePageMobile(PAGE));
+  withSource(PAGE, () => changePage(PAGE));
 }
 
 /** The box that has money come in by itself, and what it opens. */

@@ -12,7 +12,7 @@ import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
@@ -67,7 +67,7 @@ function showPots(topUp: TopUp, answer: PotList): void {
     );
   });
   bindClick(`#${LIST}_new`, () => openPot(entry));
-  changePageMobile(LIST);
+  changePage(LIST);
 }
 
 function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): void {
@@ -102,7 +102,7 @@ function showForm({ visit, entry, file }: TopUp, pot: Deposit, minimum = 0): voi
       else confirmTopUp({ categoryCode, owner: ownName(), pot, rate, amount, source });
     }),
   );
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** What is wrong with an amount that is to come into a pot, now or by a plan. */

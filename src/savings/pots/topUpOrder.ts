@@ -4,7 +4,7 @@ import { methodText, termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact, Sum } from "../../screen/facts.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
@@ -37,7 +37,7 @@ export function confirmTopUp(order: TopUpOrder): void {
       appliedRateRow(order.rate?.value),
     ],
   });
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_tiepTuc`, () => topUp(order));
 }
 

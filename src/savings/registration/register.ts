@@ -9,7 +9,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -74,7 +74,7 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
       ),
     });
   });
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 function readForm(held: Held, addressCity: string): Registration {

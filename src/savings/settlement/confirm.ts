@@ -5,7 +5,7 @@ import { termRow } from "../../customer/depositTexts.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { cardName, walletName } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -48,7 +48,7 @@ export function confirmSettlement(settlement: Settlement): void {
     ],
   });
   setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_tiepTuc`, () => settle(settlement));
 }
 

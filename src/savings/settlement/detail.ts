@@ -7,7 +7,7 @@ import { find, findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { isOnScreen } from "../../screen/place/place.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -62,7 +62,7 @@ function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
     if (problem) popUp(problem);
     else confirmSettlement({ categoryCode, deposit, amount, ...broughtBy(amount, deposit) });
   });
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** Nobody settles a deposit without knowing what it brings. */

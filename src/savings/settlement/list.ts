@@ -5,7 +5,7 @@ import type { DepositList } from "../../customer/deposits.ts";
 import { showIf } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem, writeChoice } from "../../screen/layers/pickers.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -44,7 +44,7 @@ export function startPage(entry: RouteEntry): void {
           };
           pickItem(FIELD, types(), choose, type);
         });
-        changePageMobile(PAGE);
+        changePage(PAGE);
       },
     }),
   );

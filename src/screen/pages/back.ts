@@ -11,7 +11,7 @@ import { showUnread } from "../layers/mustRead.ts";
 import { arriveAt, moveOn } from "../place/place.ts";
 import { isKeyTooEarly } from "../place/seen.ts";
 import { isHeld, isWaiting, noDialogLeft } from "../place/waiting.ts";
-import { changePageMobile } from "./changePage.ts";
+import { changePage } from "./changePage.ts";
 import { leavePage } from "./history.ts";
 import { loadHome } from "./home.ts";
 
@@ -39,7 +39,8 @@ export function goBack(): void {
   if (!left) return loadHome();
   log("currentPageId: ", left);
   if (left === "alertDetailPage") clearElement("#alertDetailPage_mainContent");
-  if (before) return changePageMobile(before);
+  if (before === "homePage") return loadHome();
+  if (before) return changePage(before);
   moveOn();
   arriveAt();
   switchToNative();

@@ -1,54 +1,20 @@
-import { DURATION_OTP } from "../../core/constants.ts";
-import { log } from "../../core/log.ts";
 import { thisSession } from "../../core/scope.ts";
-import { format } from "../../core/values.ts";
-import { isNativeShow, isPhone } from "../../native/device.ts";
+import { isNativeShow } from "../../native/device.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
-import { say } from "../../texts/texts.ts";
 import { find } from "../elements.ts";
 import { leaveField } from "../focus.ts";
-import { popUp } from "../layers/dialogs.ts";
 import { arriveAt, moveOn, thisPlace } from "../place/place.ts";
 import { isWaiting, showWaits, wait } from "../place/waiting.ts";
 import { showHelpIcon } from "./header.ts";
 import { recordNative } from "./history.ts";
-import { loadHome, openMainPageNative } from "./home.ts";
-import { loadPage, sayUnavailable } from "./loader.ts";
+import { loadHome } from "./home.ts";
+import { sayUnavailable } from "./loader.ts";
 
 type Done = () => void;
 
-/** Pages whose view is loaded when they are asked for. */
-const commonPagesLst = new Map([
-  ["popup", "pages/pop-up"],
-  // The app itself shows none of these
-  ...["blankPage", "transDetailPage", "alertGiftDetailPage"].map((page) => [page, "view/outside/pages"] as const),
-]);
-
-/**
- * Shows a page and brings the web view to the front; then runs the callback. No id and "homePage" lead to native's home
- * screen, a single digit to the tab of that number there.
- */
-export function changePageMobile(id?: string | number | null, done?: Done): void {
-  const given = String(id || "");
-  const page = given.length > 1 ? given.replace("#", "") : given;
-  const view = commonPagesLst.get(page);
-  if (page === "" || page === "homePage") {
-    if (!page) log("pageid không tồn tại");
-    loadHome();
-  } else if (page === "#") {
-    log("pageid is incorrect");
-    showWaits();
-  } else if (page === "dangnhapPage" && isPhone()) {
-    callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP }]);
-    showWaits();
-    done?.();
-  } else if (detectOpenNativePage(page)) return;
-  else if (view) loadPage(view, () => changeTo(page, done));
-  else changeTo(page, done);
-}
-
-function changeTo(id: string, done?: Done): void {
+/** Shows a page and brings the web view to the front; then runs the callback. */
+export function changePage(id: string, done?: Done): void {
   const goOn = keepWaiting();
   const here = thisPlace();
   isNativeShow((nativeInFront) => {
@@ -105,14 +71,6 @@ function stayHere(): void {
 function warnOfCopies(id: string, count: number): void {
   const line = "-".repeat(19);
   for (const text of [line, `[ERROR] Multiple IDs (${count}): #${id} has been loaded to html file`, line]) console.error(text);
-}
-
-/** Ids of one character name native's tabs. */
-function detectOpenNativePage(id: string): boolean {
-  if (id.length !== 1) return false;
-  if (!/[0-4]/.test(id)) popUp(format(say("Trang native: {0} chưa được khai báo", "The page {0} isn't available yet"), id));
-  else openMainPageNative(Number(id));
-  return true;
 }
 
 /** Brings the web view to the front. Its page has its show event again when a native screen was there. */

@@ -10,7 +10,7 @@ import { bindLinks } from "../taps/links.ts";
 import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
 import { takeBack } from "./back.ts";
-import { changePageMobile } from "./changePage.ts";
+import { changePage } from "./changePage.ts";
 import { fillFooter, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { openMainPageNative } from "./home.ts";
@@ -42,7 +42,7 @@ function prepare(page: HTMLElement): void {
 export function bindViewLinks(within?: Ref): void {
   bindClick(findIn(within, "[ext-href]"), (link) => {
     const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
-    if (page !== undefined) loadPage(view, () => changePageMobile(`#${page}`));
+    if (page !== undefined) loadPage(view, () => changePage(`#${page}`));
   });
 }
 

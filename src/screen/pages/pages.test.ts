@@ -2,13 +2,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
+import { changePageMobile } from "../../entry/changePageMobile.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { openLayer } from "../layers/layers.ts";
 import { whileHere } from "../place/place.ts";
 import { dialogOpens, holdHere, wait } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
-import { changePageMobile } from "./changePage.ts";
+import { changePage } from "./changePage.ts";
 import { setTitle } from "./header.ts";
 import { forgetPages, pagesHistory, recordAgain } from "./history.ts";
 import { startPages } from "./pageEvents.ts";
@@ -56,7 +57,7 @@ function play(steps: string): void {
     if (step === "back") backPage();
     else if (step.startsWith("tile ")) {
       nativeInFront = true;
-      changePageMobile(step.slice(5));
+      changePage(step.slice(5));
     } else changePageMobile(step === "0" ? 0 : step);
   }
 }
@@ -173,14 +174,14 @@ test("a page gets its footer and its header, with the title written before and t
   page.insertAdjacentHTML("beforeend", "<div class=footer data-role=footer></div>");
   showService({ helpType: "0" });
   setTitle("#bill", "Điện & <nước>");
-  changePageMobile("bill");
+  changePage("bill");
   await expect.poll(() => page.querySelector("h1")?.textContent).toBe("Điện & <nước>");
   await expect.poll(() => page.querySelector(".footer")?.textContent).toBe("Home");
   const help = page.querySelector<HTMLElement>(".ic_alert");
   expect(help?.hidden).toBe(true);
-  changePageMobile("fee");
+  changePage("fee");
   showService({ helpType: 1 });
-  changePageMobile("bill");
+  changePage("bill");
   expect(help?.hidden).toBe(false);
 
   look();
@@ -194,7 +195,7 @@ test("the controls of a page work without its header, and field rules hold", asy
   page.innerHTML = '<button fn-click="count"></button><input maxlength=5><input class=autoNumber1><div class=bg-overlay></div>';
   const count = vi.fn();
   publish({ count });
-  changePageMobile("result");
+  changePage("result");
   look();
   page.querySelector("button")?.click();
   expect(count).toHaveBeenCalledOnce();
@@ -218,7 +219,7 @@ test.each([
   const [left, tapped] = [vi.fn(), vi.fn()];
   page.querySelector("i")?.addEventListener("click", left);
   page.querySelector("button")?.addEventListener("click", tapped);
-  changePageMobile("result");
+  changePage("result");
   look();
   page.querySelector("button")?.click();
   page.querySelector("i")?.click();
@@ -235,7 +236,7 @@ test("once a list has closed, only a second tap on the same place is dropped", (
   page.addEventListener("click", ({ clientY }) => tapped.push(clientY));
   const tapAt = (clientY: number, control = "button") =>
     page.querySelector(control)?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientY }));
-  changePageMobile("result");
+  changePage("result");
   const close = openLayer(page.querySelector("dialog") as HTMLElement);
   look();
   tapAt(300);
@@ -254,7 +255,7 @@ test("a sum that would go on in a second line is written smaller", async () => {
   page.innerHTML = sums
     .map((sum) => `<p class=sum style="width: 60px; font: 16px/20px serif; word-break: break-all">${sum}</p>`)
     .join("");
-  changePageMobile("result");
+  changePage("result");
   await new Promise(requestAnimationFrame);
   expect(Array.from(page.querySelectorAll("p"), (sum) => sum.matches(".long"))).toEqual([true, false, false]);
 });
@@ -272,7 +273,7 @@ test("a new page starts at its top, one come back to where it was left", async (
   };
   play("bill, fee");
   expect(await scrolledTo(backPage)).toBe(500);
-  expect(await scrolledTo(() => changePageMobile("bill"))).toBe(0);
+  expect(await scrolledTo(() => changePage("bill"))).toBe(0);
   // Nothing in it can have the focus: the keyboard scrolls it by its own
   expect(content.tabIndex).toBe(0);
 });

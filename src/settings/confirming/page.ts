@@ -6,7 +6,7 @@ import { payableMoney } from "../../platform/widgets/money.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
@@ -55,5 +55,5 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
   offerThresholds(chosen, settings);
   offerMethods(chosen);
   bindClick("#authenTransPage_continue", () => confirmChange(chosen));
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }

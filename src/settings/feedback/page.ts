@@ -5,7 +5,7 @@ import { choosePhoto, takePhoto } from "../../native/pickers.ts";
 import { growingText } from "../../platform/widgets/growingText.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { photoList } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -32,7 +32,7 @@ export function startPage(): void {
     bindClick(`#${PAGE}_service`, () => pickService(feedback));
     bindClick(`#${PAGE}_img`, () => addPhotos(feedback));
     bindClick(`#${PAGE}_continue`, () => sendFeedback(feedback));
-    changePageMobile(PAGE, () => {
+    changePage(PAGE, () => {
       for (const text of find(TEXT)) if (text instanceof HTMLTextAreaElement) growingText(text);
     });
   });

@@ -4,7 +4,7 @@ import { type RouteEntry, showService } from "../../core/service.ts";
 import { format, isObject } from "../../core/values.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
@@ -36,7 +36,7 @@ function showCustomer(): void {
   const ways = waysFor(user().customer);
   if (ways) {
     for (const way of find(`#${WAYS} [data-way]`)) way.hidden = !ways.some((open) => open === way.dataset.way);
-    return changePageMobile(WAYS);
+    return changePage(WAYS);
   }
   const { stars, text, improves } = levelOf(user().customer);
   const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i ${star <= stars ? "i-star-lit" : "i-star"}"></span>`);
@@ -45,5 +45,5 @@ function showCustomer(): void {
   setValueElement(`#${LEVEL}_type`, text());
   showIf(`${LEVEL}_tick`, stars > 0);
   showIf(`${LEVEL}_xacThucTaiQuay`, improves);
-  changePageMobile(LEVEL);
+  changePage(LEVEL);
 }

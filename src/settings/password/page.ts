@@ -4,7 +4,7 @@ import { find, showIf } from "../../screen/elements.ts";
 import { focus, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -71,7 +71,7 @@ function open(visit: Visit, flow: Flow): void {
   const order = {};
   bindClick(`#${PAGE}_delPassSetting`, () => turnOff(order));
   // While native hands the screen over, no keyboard comes up
-  changePageMobile(PAGE, () => setTimeout(visit.here(focus), 800, FIELD));
+  changePage(PAGE, () => setTimeout(visit.here(focus), 800, FIELD));
 }
 
 /** Asks for the next entry. Nothing of the last one stays in the field. */

@@ -1,6 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
@@ -17,7 +17,7 @@ export function startPage(): void {
     const tabs = findIn(PAGE, ".tabs > button");
     bindClick(tabs, (tab) => showTab(visit, tab));
     if (tabs[0]) showTab(visit, tabs[0]);
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

@@ -3,7 +3,7 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -49,7 +49,7 @@ function openCandidate(_index: Id, candidateId: Id): void {
 
 function openPage(): void {
   clearElement(`#${PAGE}_voteTogetherNumber`);
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** `predicted` is how many people the customer has said will vote like them. */

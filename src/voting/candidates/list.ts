@@ -3,7 +3,7 @@ import { formatted, type Safe, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -55,7 +55,7 @@ function showCandidates(contest: Contest): void {
   const buttons = findIn(`${page}_list`, "button");
   bindClick(buttons, (button) => openCandidate(contest, buttons.indexOf(button)));
   if (contest.isSearchable) nameSearch(contest);
-  changePageMobile(page);
+  changePage(page);
   loadPictures(page);
 }
 

@@ -1,7 +1,7 @@
 import { safe, setHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { find, findIn } from "../../screen/elements.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getListCandidate } from "../candidates/list.ts";
@@ -44,6 +44,6 @@ function showTopics(topics: Competition[]): void {
     else sayNoEvent();
   });
   bindSocialButtons(PAGE);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   loadPictures(PAGE);
 }

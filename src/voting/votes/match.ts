@@ -5,7 +5,7 @@ import { find, findIn, showIf } from "../../screen/elements.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -64,7 +64,7 @@ function showQuestions(competitions: Competition[]): void {
     for (const field of countFields(place)) amountInput(field, MOST);
     bindClick(`#${PAGE}_voteBtn${place}`, () => predict(question, place, Number(competitionId)));
   }
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 const countFields = (place: number) => find(`${PAGE}_voteInput${place}`).filter((el) => el instanceof HTMLInputElement);

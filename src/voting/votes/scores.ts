@@ -3,7 +3,7 @@ import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { Contest } from "../contest.ts";
@@ -40,7 +40,7 @@ export function showScorePage(contest: Contest, candidate: Candidate, matches: C
     }));
     sendPredictions(contest, candidate, ballots);
   });
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 function drawMatch({ competitionId, competitionName }: Choice, predictions: Prediction[]): Safe {

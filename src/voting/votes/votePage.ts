@@ -3,7 +3,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -69,7 +69,7 @@ function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[],
   const picks = lists.flatMap((list) => linkPicks(list.choices, placeOf));
   showIf(findIn(PAGE, ".fix-bottom"), lists.length > 0);
   bindClick(`#${PAGE}_predict`, () => sendPicks(contest, candidate, picks));
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** A guide may keep a part of itself behind a link. */

@@ -4,7 +4,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -46,7 +46,7 @@ export function startPage(entry: RouteEntry): void {
       };
     }
     bindClick(button, () => checkContract(claim));
-    changePageMobile(PAGE);
+    changePage(PAGE);
   });
 }
 

@@ -10,7 +10,7 @@ import { find, showIf } from "../../screen/elements.ts";
 import { factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { showPhoto } from "../../screen/photos.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -49,7 +49,7 @@ export function openDocuments(claim: Claim, contract: string, answer: ClaimCheck
   showDocuments(claim, documents);
   bindClick(`#${PAGE}_continue`, () => send(claim, contract, answer.claimId ?? "", documents));
   setTitle(PAGE, claim.title);
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 function showDocuments({ visit }: Claim, documents: Requirement[]): void {

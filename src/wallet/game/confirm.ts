@@ -6,7 +6,7 @@ import { copyText } from "../../screen/copy.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { companyRow, writeParties, writePaying } from "../../screen/paying.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -37,7 +37,7 @@ export function confirmGame(order: GameOrder): void {
   writePaying(PAGE, { total, source });
   setValueElement(`#${PAGE}_facts`, factRows([companyRow(game), ...kind.rows(order), ...costs]));
   showIf(`${PAGE}_note`, kind === topUp);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_continue`, () => buy(order));
 }
 

@@ -5,7 +5,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -52,7 +52,7 @@ function showGames(categoryCode: string, games: Game[]): void {
     if (game) loadGamePurchase(categoryCode, game);
   });
   setTitle(PAGE, kindOf(categoryCode).title());
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** The customer has chosen a game: from here on they must be signed in. */

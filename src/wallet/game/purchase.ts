@@ -10,7 +10,7 @@ import { find, hide, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -80,7 +80,7 @@ export function openPurchase(categoryCode: string, { name = "", productCode = ""
   );
   bindClick(`#${PAGE}_pay`, () => pay(purchase));
   setTitle(PAGE, name);
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** Shows what the chosen face value costs. It is asked again when the customer pays. */

@@ -3,7 +3,7 @@ import type { RouteEntry } from "../../core/service.ts";
 import { isArray, toArrayObject } from "../../core/values.ts";
 import { find, findIn, setBackground, showPicture } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { say } from "../../texts/texts.ts";
 import type { GiftAmount, GiftBackground, GiftType } from "./functions.ts";
@@ -66,7 +66,7 @@ export function openGift({ categoryCode = "" }: RouteEntry, begin: (gift: Gift) 
 /** Shows a page of the gifts before their background. */
 export function showGiftPage(gift: Gift, page: string): void {
   for (const content of findIn(page, '[data-role="content"]')) setBackground(content, gift.background);
-  changePageMobile(page);
+  changePage(page);
 }
 
 type Backgrounds = GiftBackground[] | GiftBackground | "" | null | undefined;

@@ -2,7 +2,7 @@ import { TransactionService } from "../../backend/adapter.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { urlParamToObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
@@ -23,7 +23,7 @@ export function startShopping(): void {
 
 function showShops(): void {
   beginAtHome();
-  changePageMobile(PAGE);
+  changePage(PAGE);
 }
 
 /** Opens the site of a shop. An order that the customer wants to pay with the wallet comes back from there. */

@@ -9,7 +9,7 @@ import { money, payableMoney, plainMoney, readMoney } from "../../platform/widge
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../screen/pages/changePage.ts";
+import { changePage } from "../../screen/pages/changePage.ts";
 import { type Parties, walletName, writeParties, writePaying } from "../../screen/paying.ts";
 import { thisPage, thisPlace } from "../../screen/place/place.ts";
 import { isHeld } from "../../screen/place/waiting.ts";
@@ -51,7 +51,7 @@ export function confirmOrder(visit: Visit, order: ShopOrder, leave: () => void):
       totalRow(total, say("Tổng tiền thanh toán (VNĐ)", "Total payment (VND)")),
     ]),
   );
-  changePageMobile(PAGE);
+  changePage(PAGE);
   const open: Open = { transId: "" };
   bindClick(`#${PAGE}_xacNhan`, () => pay(payment, open, leave));
   bindClick(`#${PAGE}_huyGD`, () => {

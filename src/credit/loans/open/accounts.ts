@@ -13,7 +13,7 @@ import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../../screen/layers/dialogs.ts";
 import { pickItem, type SelectItem } from "../../../screen/layers/pickers.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
@@ -68,7 +68,7 @@ export function showAccounts(asked: Pick<Borrowing, "visit" | "header" | "date">
         const borrowing: Borrowing = { ...asked, pledges, total, payout, repayment, purposes: [] };
         showLoan(borrowing);
         offerChoices(borrowing, { payouts, repayments, purposes: toArrayObject(advice.loanPurposes) });
-        changePageMobile(PAGE);
+        changePage(PAGE);
       },
     },
   );

@@ -5,7 +5,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { groupRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
@@ -56,6 +56,6 @@ function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges:
   const heads = pledgeHeads(getText("loanInfo.numberSavings"));
   write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));
   write("total", amountIn(sumOf(pledges)));
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => agreed(pledges));
 }

@@ -12,7 +12,7 @@ import { amountOn, clearElement, setValueElement, textOn } from "../../../screen
 import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
@@ -51,7 +51,7 @@ export function startPage(entry: RouteEntry): void {
 function showWish(opening: Opening): void {
   setValueElement(`#${PAGE}_owner`, user().customer.customerName);
   for (const field of ["amount", "datePay"]) clearElement(`#${PAGE}_${field}`);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   showWanted();
   bindEvent(find(AMOUNT), "input", () => {
     opening.isTyped = amountOn(AMOUNT) > 0;

@@ -8,7 +8,7 @@ import { amountIn } from "../../../screen/facts.ts";
 import { clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
 import { dayHasPassed, hasPassed } from "../../dueDay.ts";
@@ -37,7 +37,7 @@ export function openAdvice(opening: Opening, list: DepositList, chosen: (deposit
   clearElement(`#${PAGE}_txtSoTien`);
   setValueElement(`#${PAGE}_ngaytrano`, last && formatDatePicker(last));
   showAdvised(false);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_calculate`, () => askSuggestions(opening, list, chosen));
 }
 

@@ -6,7 +6,7 @@ import { amountIn } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { isTicked, tick } from "../../../screen/fields/marks.ts";
 import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { type DepositTitles, depositHeads, heldOn, rateOf, totalOf } from "../../creditDetail.ts";
@@ -36,7 +36,7 @@ export function offerDeposits(page: string, list: DepositList, titles: DepositTi
     tick(all, chosen().length === each.length);
     showChosen();
   });
-  changePageMobile(page);
+  changePage(page);
   return chosen;
 }
 

@@ -11,7 +11,7 @@ import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { loadHome } from "../../../screen/pages/home.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
@@ -71,7 +71,7 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
   setValueElement("#detailOverDraft_loanTermNo", terms);
   clearElement("#loan-term-condition");
   const boxes = findIn(`#${PAGE}_purposeUseLoan`, "input") as HTMLInputElement[];
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick("#detailOverDraft_goto", () => {
     const order = { header, overdraft, deposits, purposes: purposes.filter((_, i) => boxes[i]?.checked) };
     const problem =

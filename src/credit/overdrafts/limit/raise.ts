@@ -8,7 +8,7 @@ import { amountIn, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
 import { unlessAgreed } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
-import { changePageMobile } from "../../../screen/pages/changePage.ts";
+import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { amountSection, depositSection, dueOn, showDetail } from "../../creditDetail.ts";
@@ -87,7 +87,7 @@ function showAdded(order: RaiseOrder): void {
 function showRaise(order: RaiseOrder): void {
   setValueElement(`#${PAGE}_detail`, raiseSections(order));
   clearElement(`#${TERMS}`);
-  changePageMobile(PAGE);
+  changePage(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => {
     const problem = unlessAgreed(TERMS, notAgreed());
     if (problem) popUp(problem);

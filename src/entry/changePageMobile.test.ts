@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { wait } from "../screen/place/waiting.ts";
-import { changePage } from "./changePage.ts";
+import { changePageMobile } from "./changePageMobile.ts";
 
 test("modules beside this app may have the indicator stay until the page is in front, and give that before the callback", async () => {
   const native = fakeNative();
@@ -12,7 +12,7 @@ test("modules beside this app may have the indicator stay until the page is in f
   };
   const done = vi.fn();
   wait();
-  changePage("bill", { hideLoading: false }, done);
+  changePageMobile("bill", { hideLoading: false }, done);
   native.answer("isNativeShow", true);
   expect([done.mock.calls.length, await indicator()]).toEqual([1, "show"]);
   native.answer("switchToHybrid", undefined);

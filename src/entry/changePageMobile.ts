@@ -1,0 +1,57 @@
+import { log } from "../core/log.ts";
+import { format } from "../core/values.ts";
+import { isPhone } from "../native/device.ts";
+import { popUp } from "../screen/layers/dialogs.ts";
+import { bringForward, changePage } from "../screen/pages/changePage.ts";
+import { loadHome, openMainPageNative } from "../screen/pages/home.ts";
+import { loadPage } from "../screen/pages/loader.ts";
+import { whileHere } from "../screen/place/place.ts";
+import { isWaiting, showWaits, wait } from "../screen/place/waiting.ts";
+import { showSignIn } from "../session/prompt.ts";
+import { say } from "../texts/texts.ts";
+
+type Done = () => void;
+interface Options {
+  /** False leaves the loading indicator on until native has brought the web view to the front. */
+  hideLoading?: boolean;
+}
+
+/** Pages whose view is loaded when they are asked for. */
+const VIEWS = new Map([
+  ["popup", "pages/pop-up"],
+  // The app itself shows none of these
+  ...["blankPage", "transDetailPage", "alertGiftDetailPage"].map((page) => [page, "view/outside/pages"] as const),
+]);
+
+/** Shows a page for whoever calls by name. Modules beside this app may give callback and options, in either order. */
+export function changePageMobile(id?: string | number | null, ...more: (Done | Options | undefined)[]): void {
+  const done = more.find((given) => typeof given === "function");
+  const options = more.find((given) => typeof given === "object");
+  const waitsLonger = options?.hideLoading === false && isWaiting();
+  const isHere = whileHere();
+  open(String(id || ""), () => {
+    // Whoever is still here has native's sign-in before them, which must stay in front
+    if (waitsLonger && !isHere()) bringForward(false, wait());
+    done?.();
+  });
+}
+
+/** No id and "homePage" lead to native's home screen, a single digit to the tab of that number there. */
+function open(given: string, done: Done): void {
+  const page = given.length > 1 ? given.replace("#", "") : given;
+  const view = VIEWS.get(page);
+  if (page === "" || page === "homePage") {
+    if (!page) log("pageid không tồn tại");
+    loadHome();
+  } else if (page === "#") {
+    log("pageid is incorrect");
+    showWaits();
+  } else if (page === "dangnhapPage" && isPhone()) {
+    showSignIn();
+    done();
+  } else if (/^[0-4]$/.test(page)) openMainPageNative(Number(page));
+  else if (page.length === 1)
+    popUp(format(say("Trang native: {0} chưa được khai báo", "The page {0} isn't available yet"), page));
+  else if (view) loadPage(view, () => changePage(page, done));
+  else changePage(page, done);
+}
