@@ -83,13 +83,17 @@ function callNumber({ dataset }: HTMLElement): void {
 function buildFlipSwitch(select: HTMLElement): void {
   if (!(select instanceof HTMLSelectElement)) return;
   const skin = document.createElement("span");
-  const mark = () => skin.classList.toggle("ui-flipswitch-active", select.selectedIndex === 1);
+  const mark = () => markFlipSwitch(select, select.selectedIndex === 1);
   skin.className = "ui-flipswitch";
   select.replaceWith(skin);
   skin.append(select);
   select.classList.add("binded");
   select.addEventListener("change", mark);
   mark();
+}
+
+export function markFlipSwitch({ parentElement: skin }: Element, isOn: boolean): void {
+  if (skin?.matches(".ui-flipswitch")) skin.classList.toggle("ui-flipswitch-active", isOn);
 }
 
 /** A page keeps room for its bottom bar while the bar is there. */

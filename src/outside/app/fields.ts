@@ -4,6 +4,7 @@ import { escapeText, unEscape } from "../../core/values.ts";
 import { find, findIn, type Ref } from "../../screen/elements.ts";
 import * as fields from "../../screen/fields/fields.ts";
 import { markParents } from "../appUtil/marks.ts";
+import { markFlipSwitch } from "../spareMarks.ts";
 
 type Value = string | number | boolean | undefined;
 
@@ -33,7 +34,8 @@ function read(el: HTMLElement, attribute?: string): Value {
 export function setValueElement(ref: Ref, value: unknown, trigger = true): void {
   for (const el of find(ref)) {
     const was = isSwitch(el) && el.checked;
-    fields.setValueElement(el, value);
+    if (el.matches("[data-role=flipswitch]")) markFlipSwitch(el, [true, "true", "on"].includes(value as string));
+    else fields.setValueElement(el, value);
     if (trigger && isSwitch(el) && el.checked !== was) el.dispatchEvent(new Event("change", { bubbles: true }));
   }
   markParents();

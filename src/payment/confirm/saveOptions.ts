@@ -6,7 +6,6 @@ import { loadFavourite } from "../../native/kept.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { homeFromHere, loadHome } from "../../screen/pages/home.ts";
-import { bindCalls } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -27,7 +26,6 @@ let paid: Payment | undefined;
 export function offerToKeepPayee(payment: Payment): void {
   paid = payment;
   const favourite: Option[] = payment.addFavourite === "Y" ? ["favourite"] : [];
-  bindCalls("resultPage");
   showOptions(favourite, []);
 
   const { providerCode, categoryCode, sourceType, sourceObjectNumber: sourceValue, inputValue } = payment;

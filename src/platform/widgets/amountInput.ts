@@ -27,6 +27,10 @@ export const amountInput = oncePerElement((el: HTMLInputElement, max: number) =>
     before = nothing;
   });
 
+  el.addEventListener("keydown", ({ key }) => {
+    if (key === "Enter") el.blur();
+  });
+
   // An iPhone raises no "change" for a typed amount that was put in order here: it takes it for code's own
   const noteTold = () => {
     told = el.value;

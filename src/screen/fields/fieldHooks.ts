@@ -9,7 +9,6 @@ export function startFields(): void {
   document.addEventListener("input", keepDigits, true);
   document.addEventListener("input", dropAtOnce, true);
   document.addEventListener("focusout", dropForbidden, true);
-  document.addEventListener("keydown", leaveByEnter);
   document.addEventListener("paste", tellOfPaste);
   document.addEventListener("focusin", keepInView);
 }
@@ -45,10 +44,6 @@ const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèé
 function keepDigits({ target }: Event): void {
   if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
   if (/\D/.test(target.value)) target.value = target.value.replace(/\D/g, "");
-}
-
-function leaveByEnter({ key, target }: KeyboardEvent): void {
-  if (key === "Enter" && target instanceof HTMLElement && target.matches(".autoNumber, .autoNumber1")) target.blur();
 }
 
 /** The event comes before the text is in the field. */

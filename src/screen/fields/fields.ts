@@ -97,16 +97,6 @@ const select: Kind<HTMLSelectElement> = {
   clear: (el) => select.write(el, "0"),
 };
 
-const flipSwitch: Kind<HTMLSelectElement> = {
-  ...select,
-  fits: "select[data-role=flipswitch]",
-  write(el, value) {
-    const skin = el.parentElement;
-    if (skin?.matches(".ui-flipswitch"))
-      skin.classList.toggle("ui-flipswitch-active", [true, "true", "on"].includes(value as string));
-  },
-};
-
 const amount: Kind<HTMLInputElement> = {
   ...textField,
   fits: "input.autoNumber, input.autoNumber1",
@@ -135,6 +125,6 @@ const list: Kind = {
 };
 
 /** The first kind that fits decides. */
-const KINDS: Kind[] = [toggle, box, flipSwitch, select, amount, textField, image, list];
+const KINDS: Kind[] = [toggle, box, select, amount, textField, image, list];
 
 const kindOf = (el: HTMLElement): Kind => KINDS.find(({ fits }) => el.matches(fits)) ?? block;

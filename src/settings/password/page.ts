@@ -59,7 +59,6 @@ function open(visit: Visit, flow: Flow): void {
     // Properties, so that the next opening replaces them
     field.oninput = () => {
       thisPlace().whenOver(forget);
-      field.value = field.value.replace(/\D/g, "");
       drawMarks(field.value.length);
       if (field.value.length === DIGITS) take(now, field.value);
     };
