@@ -44,15 +44,15 @@ test("imports run one way", () => {
   expect(wrong, "move what both need to a row above them, or call it by name (core/names)").toEqual([]);
 });
 
-/** Folders of a feature that still need each other. */
+/** Folders side by side that still need each other. */
 const KNOTS = ["savings/opening savings/pots", "voting/candidates voting/competitions", "voting/candidates voting/votes"];
 
-test("folders inside a feature don't need each other, and those that do become no more", () => {
+test("folders side by side don't need each other, and those that do become no more", () => {
   const partOf = (path: string) => /^\/src\/(\w+\/\w+)\//.exec(path)?.[1];
   const needs = new Set<string>();
   for (const { path, target } of imports) {
     const [from, to] = [partOf(path), partOf(target)];
-    if (from && to && from !== to && FEATURES.includes(folderOf(path))) needs.add(`${from} ${to}`);
+    if (from && to && from !== to && folderOf(path) !== "outside") needs.add(`${from} ${to}`);
   }
   const knots = [...needs].filter((need) => {
     const [from = "", to = ""] = need.split(" ");

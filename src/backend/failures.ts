@@ -1,5 +1,5 @@
 import { attempt } from "../core/attempt.ts";
-import { errorConfirm, errorEKYC, errorUsers, goHomeCode } from "../core/constants.ts";
+import { confirmCodes, errorEKYC, errorUsers, goHomeCodes } from "../core/constants.ts";
 import { exec } from "../core/names.ts";
 import { begin, type Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
@@ -78,7 +78,7 @@ function tell(text: string, dialogMode: DialogMode | undefined, goOn: () => void
 }
 
 /** Whoever is refused with it can do nothing more in this service. */
-export const leadsHome = (code: unknown): boolean => goHomeCode.includes(code) || code === "ZLV-9999";
+export const leadsHome = (code: unknown): boolean => goHomeCodes.includes(code) || code === "ZLV-9999";
 
 /**
  * What brings up the dialog in which the bank asks something before the customer may go on, or ends the service for them. Nothing for
@@ -89,7 +89,7 @@ export function interruptionBy(
   scope: Scope,
   agreed: () => void,
 ): (() => void) | undefined {
-  if (errorConfirm.includes(code)) return () => agreeOrLeave(text, scope, loadHome, agreed);
+  if (confirmCodes.includes(code)) return () => agreeOrLeave(text, scope, loadHome, agreed);
   if (errorEKYC.includes(code)) return () => agreeOrLeave(text, scope, loadHome);
   if (code === "CATEGORY-ACCESS-DENIED") {
     return () => popUp(text, { label: getText("common.back"), handler: ifWanted(scope, backPage) });

@@ -11,7 +11,7 @@ import { getText } from "../texts/texts.ts";
 import { closePage, isPageClosed } from "./closedPage.ts";
 import { tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { query as byEnvelope, type Messenger } from "./query.ts";
+import { type Messenger, query } from "./query.ts";
 import { tellSuccess } from "./result.ts";
 
 /** What becomes of an order. */
@@ -38,7 +38,7 @@ let isOut = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   ask: Ask<F> & RequestParts,
-  { done, refused, look, isRepeatable, by = byEnvelope, ...sending }: OrderHandling<F>,
+  { done, refused, look, isRepeatable, by = query, ...sending }: OrderHandling<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, goHome, letGo] = [thisPage(), thisSession(), homeFromHere(), holdHere()];

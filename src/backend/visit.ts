@@ -5,7 +5,7 @@ import { isWaiting, wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import { type DialogMode, tellFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { query as byEnvelope, type Messenger } from "./query.ts";
+import { type Messenger, query } from "./query.ts";
 
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> extends Sending {
@@ -51,7 +51,7 @@ export interface Visit {
 const visits = new Map<string, Scope>();
 
 /** The customer opens a service: whatever they waited for before is no longer wanted. */
-export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
+export function startVisit(page: string, messenger: Messenger = query): Visit {
   const visit = begin(thisSession());
   const questions = new Map<string, Scope>();
   visits.get(page)?.end();
@@ -75,7 +75,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
     ask(fn, request, { about, failed, stayed, ...question }) {
       if (isPageClosed()) return;
       const scope = beginQuestion(about, thisPlace());
-      query(fn, request, {
+      messenger(fn, request, {
         ...question,
         scope,
         failed(...why) {
@@ -96,7 +96,7 @@ export function startVisit(page: string, query: Messenger = byEnvelope): Visit {
         failed?.(answer, problem);
         tellFailure(answer, problem, dialog);
       };
-      query(fn, request, {
+      messenger(fn, request, {
         ...question,
         scope: beginQuestion(about),
         dialog,
@@ -129,5 +129,5 @@ export function askHere<F extends FunctionName>(
   request: Ask<F> & RequestParts,
   question: Omit<Question<F>, "about">,
 ): void {
-  byEnvelope(fn, request, { ...question, scope: thisPlace(), ended: wait() });
+  query(fn, request, { ...question, scope: thisPlace(), ended: wait() });
 }

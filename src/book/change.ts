@@ -1,7 +1,7 @@
 import { failureText, tellNoAnswer, tellRefusal } from "../backend/failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
-import { DIALOG_MODE, errorConfirm } from "../core/constants.ts";
+import { confirmCodes, DIALOG_MODE } from "../core/constants.ts";
 import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
@@ -67,7 +67,7 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
       interrupted(answer, tell) {
         // They know, and are led home
         const stopped = (mayHaveChanged: boolean) => end({ isDone: false, mayHaveChanged, tell: () => {} });
-        if (!errorConfirm.includes(answer.resultCode)) {
+        if (!confirmCodes.includes(answer.resultCode)) {
           tell();
           return stopped(false);
         }

@@ -38,11 +38,11 @@ export const errorUsers: readonly unknown[] = [
 /** Codes after which the user may enter the OTP again. */
 export const continueTransactionCodes: readonly unknown[] = ["OTP_ISNOTNULL", "OTP_FAIL_INPUT"];
 /** Codes that ask the user to agree before the answer is used. */
-export const errorConfirm: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
+export const confirmCodes: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
 /** Codes that ask the user to have their identity verified. */
 export const errorEKYC: readonly unknown[] = ["ZLV-1242"];
 /** Codes that end the flow and lead home. */
-export const goHomeCode: readonly unknown[] = [
+export const goHomeCodes: readonly unknown[] = [
   ...["EWL-4026", "EWL-4027", "EWL-4003", "EWL-4004", "EWL-4005", "EWL-4006", "EWL-4008", "EWL-4009", "EWL-4011", "EWL-4014"],
   ...["EWL-4016", "ZLV-4016", "ZLV-4027", "ZLV-9992", "ZLV-9996", "BNK-13", "BNK-15", "BNK-21", "BNK-24", "GW-9000"],
   ...["CONNECT-1999", "ZLV-9001", "ACCESS_DENIED", "ZLV-9981", "ZLV-5008", "GO_HOME"],

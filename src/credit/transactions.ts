@@ -1,4 +1,4 @@
-import type { OtpInit } from "../backend/otp.ts";
+import type { OtpInit, OtpResult } from "../backend/otp.ts";
 
 /** What an initiation says of the code that confirms it. */
 export interface Opened {
@@ -11,3 +11,12 @@ export interface Opened {
 
 /** The answer says itself whether a code is needed. */
 export const askForCodeOf = (answer: Opened): OtpInit => ({ ...answer, authType: answer.otpStatus });
+
+/** What opened a transaction goes out once more, with the code that confirms it. */
+export const withCode = <A extends { header: object }>(ask: A, { otp, transId }: OtpResult, { otpId = "" }: Opened) => ({
+  ...ask,
+  header: { ...ask.header, transId },
+  transId,
+  otp,
+  otpId,
+});

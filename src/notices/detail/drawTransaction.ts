@@ -78,7 +78,7 @@ function rowOf(item: Item, i: number): Safe {
     case "TB":
       return tableRows(item);
     case "TB-OLD":
-      return amounts(item);
+      return recordRows(item);
     case "TA":
       return safe`${i > 0 && separatorRow}<tr><td colspan="2" class="${styleOf(item)}">${labelOf(item)}</td></tr>`;
     case "CA":
@@ -95,7 +95,7 @@ const copyable = (item: Item): Safe =>
   safe`<span class="value-copy">${contentOf(item)}</span> <span class="copy-btn"><button type="button" class="link copyText ${styleOf(item)}">${getText("wl.copyToClipboard")}</button></span>`;
 
 /** A list of records as text: each value under its name. */
-function amounts(item: Item): Safe {
+function recordRows(item: Item): Safe {
   const records = tryParseJSON(item.displayValue);
   if (!isObject(records)) return safe``;
   const lines = (isArray(records) ? records : [records])

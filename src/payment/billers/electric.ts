@@ -1,5 +1,5 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { chosenBills, oneBillWhenTyped, ownLines, showBillList, someAmount } from "../bills/billList.ts";
+import { oneBillWhenTyped, ownLines, showBillList, someAmount, takeChosenBills } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
 import { amountInputs, atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
@@ -16,7 +16,7 @@ export const electric: BillerDefinition = {
   keepsCurrentProvider: true,
   keepCode: (typed) => typed.toUpperCase(),
   show: showBillsAndAmount,
-  choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
+  choose: chooseBy(takeChosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
   coversFees: true,
   // The back end adds the fees to this one itself
   pay: payBills("doPaymentBill", { totalToOpen: ({ amount }) => amount }),

@@ -3,7 +3,7 @@ import type { MobileConfigEntry } from "../../native/actions.ts";
 import { textOn } from "../../screen/fields/fields.ts";
 import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
-import { allBills } from "../bills/billList.ts";
+import { takeAllBills } from "../bills/billList.ts";
 import { informationRows, showTable } from "../bills/information.ts";
 import { aboveMinimum, entered } from "../bills/typedAmount.ts";
 import { payBills } from "../confirm/pay.ts";
@@ -24,7 +24,7 @@ export const vietCapital: BillerDefinition = {
   open: openWithOnlyFirm,
   show: showInputs,
   choose: chooseBy(
-    allBills,
+    takeAllBills,
     entered("amount", () => getText("p.notAmount")),
     otherInputs,
     aboveMinimum,

@@ -23,7 +23,7 @@ export function showBillList(flow: Flow, { bills }: BillResult, { lines, mustPay
 }
 
 /** The only bill, or those that are ticked. Where the customer gives the amount, no bill is chosen. */
-export const chosenBills: ChoiceStep = (choice, flow) => {
+export const takeChosenBills: ChoiceStep = (choice, flow) => {
   if (choice.provider.billType === BILL_TYPES.CUSTOM_INPUT) return choice;
   const all = choice.result.bills;
   const bills = all.length === 1 ? all : tickedOf(flow, all);
@@ -31,7 +31,7 @@ export const chosenBills: ChoiceStep = (choice, flow) => {
 };
 
 /** All that was found is paid together. */
-export const allBills: ChoiceStep = (choice) => ({ ...choice, bills: choice.result.bills });
+export const takeAllBills: ChoiceStep = (choice) => ({ ...choice, bills: choice.result.bills });
 
 /** There must be an amount that can be read and, where the customer gives it, one above 0. */
 export const someAmount: ChoiceStep = (choice) => {

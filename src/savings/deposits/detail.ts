@@ -36,7 +36,7 @@ function showDetail(deposit: Deposit): void {
   const { sum, facts } = depositFacts(deposit);
   const opened: Fact = [
     getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
-    openedThrough(channels(), deposit),
+    openedThrough(allChannels(), deposit),
     "full",
   ];
   fillDetail(PAGE, {
@@ -51,7 +51,7 @@ function showDetail(deposit: Deposit): void {
   changePage(PAGE);
 }
 
-const channels = (): Channels => [
+const allChannels = (): Channels => [
   [getText("common.PN"), /PNONLINE/],
   [getText("common.MRVH"), /MRV/],
   [getText("common.IB"), /IB/],

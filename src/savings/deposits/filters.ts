@@ -11,7 +11,7 @@ export interface Period {
   isChosen?: boolean;
 }
 
-export const periods = (): Period[] => [
+export const offeredPeriods = (): Period[] => [
   { label_item: say("Tất cả tài khoản tiết kiệm", "All deposits") },
   { label_item: getText("b.qs.5AccHere"), latest: "5" },
   { label_item: getText("b.qs.10AccHere"), latest: "10" },
@@ -29,7 +29,7 @@ const ONLINE = ["MRV_PN", "MRV_IB", "PNONLINE"];
 export const ONLINE_OR_NOT: Channels = [["Online", new RegExp(ONLINE.join("|"))]];
 
 /** Where a deposit was opened, as the bank is asked. */
-export const channels = () => [
+export const offeredChannels = () => [
   { label_item: say("Tất cả các kênh", "All channels"), channel: "" },
   { label_item: "Online", channel: ONLINE.join() },
   { label_item: getText("common.QY"), channel: "TELLER" },

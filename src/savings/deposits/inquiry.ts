@@ -13,7 +13,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetail } from "./detail.ts";
-import { channels, filterOf, ONLINE_OR_NOT, periods, USUAL_PERIOD } from "./filters.ts";
+import { filterOf, ONLINE_OR_NOT, offeredChannels, offeredPeriods, USUAL_PERIOD } from "./filters.ts";
 import { showDeposits } from "./list.ts";
 
 const VIEW = "view/bank-service/create-savings";
@@ -34,7 +34,7 @@ export function startPage(entry: RouteEntry): void {
     const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };
     const choosePeriod = (place: number) => {
       search.period = place;
-      showIf(`#${PAGE}_date`, periods()[place]?.isChosen);
+      showIf(`#${PAGE}_date`, offeredPeriods()[place]?.isChosen);
       setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(getDateBefore(7)));
       setValueElement(`#${PAGE}_denNgay`, formatDatePicker(new Date()));
       showFound(false);
@@ -43,12 +43,12 @@ export function startPage(entry: RouteEntry): void {
       search.channel = place;
       showFound(false);
     };
-    setValueElement(`#${PAGE}_period`, periods()[USUAL_PERIOD]?.label_item);
-    setValueElement(`#${PAGE}_channel`, channels()[0]?.label_item);
+    setValueElement(`#${PAGE}_period`, offeredPeriods()[USUAL_PERIOD]?.label_item);
+    setValueElement(`#${PAGE}_channel`, offeredChannels()[0]?.label_item);
     choosePeriod(USUAL_PERIOD);
     bindEvent(`#${PAGE} [data-type=date]`, "change", () => showFound(false));
-    bindClick(`#${PAGE}_choosePeriod`, () => offer("period", periods(), search.period, choosePeriod));
-    bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", channels(), search.channel, chooseChannel));
+    bindClick(`#${PAGE}_choosePeriod`, () => offer("period", offeredPeriods(), search.period, choosePeriod));
+    bindClick(`#${PAGE}_chooseChannel`, () => offer("channel", offeredChannels(), search.channel, chooseChannel));
     bindClick(`#${PAGE}_search`, () => searchSavings(search));
     changePage(PAGE);
   });
@@ -66,7 +66,7 @@ function showFound(isFound: boolean): void {
 }
 
 function searchSavings({ visit, categoryCode, period, channel }: Search): void {
-  const filter = filterOf(periods()[period], textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
+  const filter = filterOf(offeredPeriods()[period], textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof filter === "string") return popUp(getText(filter));
   // It was said of the search before
   hide(`#${PAGE}_notfound`);
@@ -74,7 +74,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
   const header = { categoryCode, productCode: "" };
   visit.ask(
     "savQueryListAccountTD",
-    { header, cifNo: "", coreAccountNo: "", customerNo: "", ...asked, channel: channels()[channel]?.channel },
+    { header, cifNo: "", coreAccountNo: "", customerNo: "", ...asked, channel: offeredChannels()[channel]?.channel },
     {
       about: "deposits",
       dialog: DIALOG_MODE.HIDDEN,

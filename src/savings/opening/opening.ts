@@ -38,3 +38,10 @@ export interface Opening {
   /** The product that stands for the chosen term. */
   accountClass: string;
 }
+
+export const newOpening = (given: Pick<Opening, "product" | "visit" | "categoryCode" | "file">): Opening => ({
+  ...given,
+  rates: [],
+  method: "CK",
+  accountClass: "",
+});

@@ -19,7 +19,7 @@ import type { Rate } from "../functions.ts";
 import { previewDeposit } from "./confirm.ts";
 import { beginForm, bindForm, emptyForm, offerRollovers } from "./form.ts";
 import { emptyState, type Kind, kindOf } from "./kinds.ts";
-import type { Opening, Product } from "./opening.ts";
+import { newOpening, type Opening, type Product } from "./opening.ts";
 import { askRates } from "./rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
 
@@ -42,15 +42,7 @@ export function openDepositForm(categoryCode: string, file: CustomerFile): void 
 
 /** The form for a customer with a file at the bank. It comes up once there is an account to take the money from. */
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
-  const opening: Opening = {
-    visit,
-    categoryCode,
-    file,
-    product: productOf(kindOf(categoryCode)),
-    rates: [],
-    method: "CK",
-    accountClass: "",
-  };
+  const opening = newOpening({ visit, categoryCode, file, product: productOf(kindOf(categoryCode)) });
   const whenOffered = (field: string, choose: () => void) => bindClick(`#${PAGE}_${field}`, () => withSource(PAGE, choose));
   emptyForm(PAGE);
   bindForm(opening.product, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));

@@ -16,7 +16,7 @@ import { enter } from "../entrance.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "../opening/confirm.ts";
 import { beginForm, bindForm, emptyForm } from "../opening/form.ts";
-import type { Opening, Product } from "../opening/opening.ts";
+import { newOpening, type Opening, type Product } from "../opening/opening.ts";
 import { askRates } from "../opening/rates.ts";
 import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
 import { planFault, usualDay } from "./plan.ts";
@@ -48,15 +48,7 @@ export function openPot({ categoryCode = "" }: RouteEntry): void {
 }
 
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
-  const opening: Opening = {
-    visit,
-    categoryCode,
-    file,
-    product: product(),
-    rates: [],
-    method: "CK",
-    accountClass: "",
-  };
+  const opening = newOpening({ visit, categoryCode, file, product: product() });
   /** Months, with two digits. */
   let term = "";
   const plan = bindPlan(opening, () => term);

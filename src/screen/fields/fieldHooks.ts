@@ -2,7 +2,7 @@ import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
 import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
-import { endRoom } from "../pages/keyboard.ts";
+import { endRoom } from "./keyboard.ts";
 
 /** What fields do by their marks, on every page. */
 export function startFields(): void {

@@ -11,8 +11,8 @@ import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
-import { pledgeHeads, pledgeRows } from "./pledge.ts";
-import { namesOf, tellWhyNoLoan } from "./refusal.ts";
+import { namesOf, pledgeHeads, pledgeRows } from "./pledge.ts";
+import { tellWhyNoLoan } from "./refusal.ts";
 import { earliestFirst, latestFirst, sumOf, type Wish } from "./wish.ts";
 
 const PAGE = "openLoanPage2";

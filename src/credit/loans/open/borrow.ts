@@ -13,7 +13,8 @@ import { getText, say } from "../../../texts/texts.ts";
 import { listSection, totalRow } from "../../creditDetail.ts";
 import { askForCodeOf } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
-import { namesOf, tellWhyNoLoan } from "./refusal.ts";
+import { namesOf } from "./pledge.ts";
+import { tellWhyNoLoan } from "./refusal.ts";
 
 const RECEIPT = "openSuccessLoanPage";
 

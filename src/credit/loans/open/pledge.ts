@@ -1,9 +1,17 @@
+import type { Signed } from "../../../backend/functions.ts";
 import { type Safe, safe } from "../../../core/markup.ts";
 import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { showDetail } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
+
+/** What stands for a pledge in a signature. */
+export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
+  loanAccountNo,
+  loanContractCode,
+  savingsAccountNo,
+];
 
 /** Over a list of deposits. Not every page calls their numbers the same. */
 export const pledgeHeads = (number = getText("common.account_no")): Safe =>

@@ -1,15 +1,7 @@
 import { tellFailure } from "../../../backend/failures.ts";
-import type { Reply, Signed } from "../../../backend/functions.ts";
+import type { Reply } from "../../../backend/functions.ts";
 import { explainRefusal, offerToPayIn } from "../../../customer/refusals.ts";
 import { getText } from "../../../texts/texts.ts";
-import type { Pledge } from "./functions.ts";
-
-/** What stands for a pledge in a signature. */
-export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
-  loanAccountNo,
-  loanContractCode,
-  savingsAccountNo,
-];
 
 /** Some customers only have to pay in first, or to go to a branch. */
 export function tellWhyNoLoan(answer?: Reply, problem?: unknown): void {

@@ -21,7 +21,7 @@ import { type Opening, openAdvice } from "./advice.ts";
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import { heldAtFirst, type PlannedOverdraft, type Purpose } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
-import { namesOf, type OpeningOrder, openOverdraft } from "./openOverdraft.ts";
+import { namesOf, type OpeningOrder, orderOpening } from "./orderOpening.ts";
 
 const LIST = "createOverDraft";
 const PAGE = "openOverDraft";
@@ -104,5 +104,5 @@ function showSummary(order: OpeningOrder): void {
   const { overdraft, deposits, purposes } = order;
   const limit = amountSection(getText("b.ovd.query.HMTCduoccap2"), overdraft.ovdLimit);
   showDetail(SUMMARY, limit, planSections(overdraft, deposits, purposes));
-  bindClick(`#${SUMMARY}_tiepTuc`, () => openOverdraft(order));
+  bindClick(`#${SUMMARY}_tiepTuc`, () => orderOpening(order));
 }

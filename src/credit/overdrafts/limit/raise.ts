@@ -18,7 +18,7 @@ import { type OpenedList, type OverdraftService, openOverdraftList } from "../li
 import { chooseOne, offerDeposits } from "./depositPicker.ts";
 import { heldDeposits, heldToRaise, type RaisedOverdraft, type Raising } from "./functions.ts";
 import { goOnIfAgreed } from "./goOn.ts";
-import { limitAfter, type RaiseOrder, raiseLimit } from "./raiseLimit.ts";
+import { limitAfter, orderRaise, type RaiseOrder } from "./orderRaise.ts";
 
 const DEPOSITS = "modifyOverDraft";
 const ADDED = "detailModifyOverDraft";
@@ -98,7 +98,7 @@ function showRaise(order: RaiseOrder): void {
 function confirmRaise(order: RaiseOrder): void {
   const added = say("Số tiền vay được cấp thêm (đ)", "Further loan amount granted (d)");
   showDetail(CONFIRMATION, amountSection(added, order.overdraft.ovdLimitExtends), raiseSections(order, added));
-  bindClick(`#${CONFIRMATION}_tieptuc`, () => raiseLimit(order));
+  bindClick(`#${CONFIRMATION}_tieptuc`, () => orderRaise(order));
 }
 
 const notAgreed = () =>

@@ -1,6 +1,6 @@
 import { toArrayObject } from "../../../core/values.ts";
 import { getText } from "../../../texts/texts.ts";
-import { allBills } from "../../bills/billList.ts";
+import { takeAllBills } from "../../bills/billList.ts";
 import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
@@ -22,7 +22,7 @@ export const lotteryCompany: BillerDefinition = {
     fromSource,
     asAsked({ amount: entered("amount", () => getText("p.amountNull")), description: withMessage }),
     inBalance,
-    allBills,
+    takeAllBills,
   ),
   inquire: askForHolder,
   hasNoPromotions: true,

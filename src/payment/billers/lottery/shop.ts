@@ -1,7 +1,7 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
 import { textOn } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { allBills } from "../../bills/billList.ts";
+import { takeAllBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
 import { aboveMinimum, entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { commitOf, headerOf, payBy } from "../../confirm/pay.ts";
@@ -21,7 +21,7 @@ export const lotteryShop: BillerDefinition = {
   lookUp: lookUpShop,
   show: showShop,
   choose: chooseBy(
-    allBills,
+    takeAllBills,
     entered("amount", () => getText("p.notAmount")),
     inBalance,
     aboveMinimum,

@@ -1,4 +1,4 @@
-import { chosenBills, oneBillWhenTyped, someAmount } from "../../bills/billList.ts";
+import { oneBillWhenTyped, someAmount, takeChosenBills } from "../../bills/billList.ts";
 import { atLeastMinimum, typedAmount } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
@@ -11,6 +11,6 @@ export const electricTuition: BillerDefinition = {
   view: "view/payment/electric-tuition",
   page: "payElecTuiTionQueryPage",
   keepCode: undefined,
-  choose: chooseBy(chosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
+  choose: chooseBy(takeChosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
   pay: payBills("doPaymentTuition"),
 };

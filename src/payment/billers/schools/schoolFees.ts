@@ -1,6 +1,6 @@
 import { plainMoney } from "../../../platform/widgets/money.ts";
 import { getText } from "../../../texts/texts.ts";
-import { allBills } from "../../bills/billList.ts";
+import { takeAllBills } from "../../bills/billList.ts";
 import { entered, fromSource, inBalance } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
@@ -21,7 +21,7 @@ export const schoolFees: BillerDefinition = {
     filledIn,
     entered("billAmount", () => getText("p.amountNull")),
     inBalance,
-    allBills,
+    takeAllBills,
     described,
   ),
   namesProviderForFee: true,

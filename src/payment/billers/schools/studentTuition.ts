@@ -2,7 +2,7 @@ import { payableMoney } from "../../../platform/widgets/money.ts";
 import { textOn } from "../../../screen/fields/fields.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
-import { allBills } from "../../bills/billList.ts";
+import { takeAllBills } from "../../bills/billList.ts";
 import { informationRows, showTable } from "../../bills/information.ts";
 import { entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
 import { askFeeOfChoice } from "../../confirm/confirm.ts";
@@ -27,7 +27,7 @@ export const studentTuition: BillerDefinition = {
   lookUp: lookUpStudent,
   show: showStudent,
   choose: chooseBy(
-    allBills,
+    takeAllBills,
     entered("amount", () => getText("p.notAmount")),
     inBalance,
     described,

@@ -2,7 +2,7 @@ import { payableMoney } from "../../../platform/widgets/money.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { createTableInfo } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { allBills, ownLines } from "../../bills/billList.ts";
+import { ownLines, takeAllBills } from "../../bills/billList.ts";
 import { entered, showEntries } from "../../bills/typedAmount.ts";
 import { payBills } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
@@ -21,7 +21,7 @@ export const universityTuition: BillerDefinition = {
   namesGivenProvider: true,
   open: openWithAttributes,
   show: showSuggestion,
-  choose: chooseBy(allBills, entered("amount", noAmount), savedByStudent),
+  choose: chooseBy(takeAllBills, entered("amount", noAmount), savedByStudent),
   confirmedRows: (choice) => confirmedInformation(choice),
   codeName: studentCode,
   ignoresBalance: true,

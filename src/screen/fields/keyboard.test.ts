@@ -3,7 +3,7 @@ import { fakeNative } from "../../../phone/fakeNative.ts";
 import { fireWindowEvent } from "../../core/values.ts";
 import { keyboard } from "../../native/keyboard.ts";
 import { showPage } from "../../platform/frame.ts";
-import { startFields } from "../fields/fieldHooks.ts";
+import { startFields } from "./fieldHooks.ts";
 import { handleKeyboardEvent, startKeyboard } from "./keyboard.ts";
 
 startKeyboard();

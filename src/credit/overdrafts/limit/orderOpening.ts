@@ -4,7 +4,7 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { askForCodeOf } from "../../transactions.ts";
+import { askForCodeOf, withCode } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
 import type { OpeningHeader, PlannedOverdraft, Purpose } from "./functions.ts";
@@ -19,26 +19,21 @@ export interface OpeningOrder {
   purposes: Purpose[];
 }
 
-export function openOverdraft(order: OpeningOrder): void {
-  const bodyOf = ({ deposits, overdraft, purposes }: OpeningOrder) => ({
+export function orderOpening(order: OpeningOrder): void {
+  const bodyOf = ({ header, deposits, overdraft, purposes }: OpeningOrder) => ({
     listAccountSaving: deposits,
     ovdAccountNo: overdraft.ovdAccountNo ?? "",
     loanPurposes: purposes,
+    header,
   });
   runTransaction(order, {
     initiate: "initCreateOverDraft",
-    ask: (opened) => ({ ...bodyOf(opened), header: opened.header }),
+    ask: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
     brief: ({ overdraft }) => ({ what: getText("b.ovd.query.HMTCduoccap2"), sum: overdraft.ovdLimit }),
     handOver: askForCodeOf,
     commit: "confirmCreateOverDraft",
-    confirm: ({ otp, transId }, opened, { otpId = "" }) => ({
-      ...bodyOf(opened),
-      header: { ...opened.header, transId },
-      transId,
-      otp,
-      otpId,
-    }),
+    confirm: (code, opened, answer) => withCode(bodyOf(opened), code, answer),
     resultPage: RECEIPT,
     fillResult: showOpened,
   });

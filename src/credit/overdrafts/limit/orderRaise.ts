@@ -5,7 +5,7 @@ import { amountIn, factSection } from "../../../screen/facts.ts";
 import { namedHourFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOf } from "../../creditDetail.ts";
-import { askForCodeOf } from "../../transactions.ts";
+import { askForCodeOf, withCode } from "../../transactions.ts";
 import { overdraftEnds } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
@@ -20,7 +20,7 @@ export interface RaiseOrder {
   deposits: Deposit[];
 }
 
-export function raiseLimit(order: RaiseOrder): void {
+export function orderRaise(order: RaiseOrder): void {
   const bodyOf = ({ raising, overdraft, deposits }: RaiseOrder) => {
     const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner } = overdraft;
     return {
@@ -45,13 +45,7 @@ export function raiseLimit(order: RaiseOrder): void {
     brief: ({ overdraft }) => ({ what: say("Tăng hạn mức thấu chi", "A higher overdraft limit"), sum: overdraft.ovdLimitTotal }),
     handOver: askForCodeOf,
     commit: "confirmExtendsOverDraft",
-    confirm: ({ otp, transId }, raised, { otpId = "" }) => ({
-      ...bodyOf(raised),
-      header: { ...raised.raising.header, transId },
-      transId,
-      otp,
-      otpId,
-    }),
+    confirm: (code, raised, answer) => withCode(bodyOf(raised), code, answer),
     resultPage: RECEIPT,
     stamp: namedHourFirst,
     fillResult: showRaised,
