@@ -18,7 +18,7 @@ import { type CoreAccount, LEVELS } from "./functions.ts";
 interface Asking {
   visit: Visit;
   page: string;
-  /** There is nothing to show. The customer has been told why. */
+  /** There is nothing to show. The customer is told why. */
   stopped(): void;
 }
 

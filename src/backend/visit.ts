@@ -5,17 +5,17 @@ import { isWaiting, wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import { type DialogMode, tellFailure } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
-import { type Messenger, query } from "./query.ts";
+import { type Handling, type Messenger, query } from "./query.ts";
 
 /** What becomes of a question. */
 export interface Question<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
-  /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the customer has been told. */
-  failed?(answer?: Answer<F>, problem?: unknown): void;
   /**
-   * The bank asks something first, or ends the service, and the customer is about to be told: they may leave that dialog without a word.
-   * `load` takes `failed` in its place when nothing is said.
+   * An ordinary refusal, or no answer and native's own words on that, if it has any. Runs before the customer is told: Android's back key
+   * closes the dialog about it without a word.
    */
+  failed?(answer?: Answer<F>, problem?: unknown): void;
+  /** The same where the bank asks something first, or ends the service. An answer still comes if they agree to go on. */
   stayed?(answer: Answer<F>): void;
   /** Which failures are told; all when nothing is said. `DIALOG_MODE.HIDDEN` leaves the telling to `failed`. */
   dialog?: DialogMode;
@@ -23,13 +23,11 @@ export interface Question<F extends FunctionName> extends Sending {
   about?: string;
 }
 
-/** The same for what a page fills in by itself. */
-interface Filling<F extends FunctionName> extends Question<F> {
-  /** Runs before the customer is told, so that the page doesn't go on waiting under a dialog that they may leave without a word. */
-  failed?(answer?: Answer<F>, problem?: unknown): void;
+/** What a page fills in by itself. Without `stayed` that counts as failed. */
+type Filling<F extends FunctionName> = Question<F> & {
   /** Runs once when the question is over, whatever has become of it. */
   ended?(): void;
-}
+};
 
 /**
  * One visit to a service. Its questions go through it, so that an answer never reaches a customer who has left, or who has asked
@@ -72,16 +70,12 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
   return {
     isOver: visit.isOver,
     forget: (about) => questions.get(about)?.end(),
-    ask(fn, request, { about, failed, stayed, ...question }) {
+    ask(fn, request, { about, stayed, ...question }) {
       if (isPageClosed()) return;
       const scope = beginQuestion(about, thisPlace());
       messenger(fn, request, {
-        ...question,
+        ...tellingLast(question),
         scope,
-        failed(...why) {
-          // They may have gone elsewhere with the dialog about it
-          if (!scope.isOver()) failed?.(...why);
-        },
         interrupted(answer, tell) {
           stayed?.(answer);
           tell();
@@ -90,24 +84,20 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
         ended: wait(scope),
       });
     },
-    load(fn, request, { about, dialog = page, failed, stayed = failed, ...question }) {
+    load(fn, request, { about, ...filling }) {
+      const scope = beginQuestion(about);
       const isOnPage = whileOnPage();
-      const lack: typeof failed = (answer, problem) => {
-        failed?.(answer, problem);
-        tellFailure(answer, problem, dialog);
-      };
+      const { stayed = filling.failed, ...question } = tellingLast({ dialog: page, ...filling });
       messenger(fn, request, {
         ...question,
-        scope: beginQuestion(about),
-        dialog,
-        ...(failed && { dialog: DIALOG_MODE.HIDDEN, failed: lack }),
+        scope,
         interrupted(answer, tell) {
           // No refusal leads them away from another page
-          if (!isOnPage()) return lack(answer);
+          if (!isOnPage()) return question.failed?.(answer);
           stayed?.(answer);
           // While more is asked for the page has yet to come up
           if (way.isOver() || !isWaiting()) tell();
-          else way.whenOver(() => setTimeout(() => isOnPage() && tell()));
+          else way.whenOver(() => setTimeout(() => isOnPage() && !scope.isOver() && tell()));
         },
       });
     },
@@ -120,6 +110,19 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
   };
 }
 
+function tellingLast<F extends FunctionName, Q extends Question<F>>(question: Q): Q {
+  const { failed, dialog } = question;
+  if (!failed) return question;
+  return {
+    ...question,
+    dialog: DIALOG_MODE.HIDDEN,
+    failed(answer, problem) {
+      failed(answer, problem);
+      tellFailure(answer, problem, dialog);
+    },
+  };
+}
+
 /**
  * Asks the bank for something that opens from wherever the customer is, such as the details behind a message. Once they have gone
  * elsewhere or given up, the answer changes nothing.
@@ -127,7 +130,7 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
 export function askHere<F extends FunctionName>(
   fn: F,
   request: Ask<F> & RequestParts,
-  question: Omit<Question<F>, "about">,
+  question: Pick<Handling<F>, "done" | "failed" | "signed">,
 ): void {
   query(fn, request, { ...question, scope: thisPlace(), ended: wait() });
 }

@@ -335,6 +335,26 @@ test.each(["Android", "iOS"] as const)("the list goes on after native has opened
   await see("Sửa danh bạ giao dịch");
 });
 
+test("a form goes on, and orders once, though native has named a card over it that can't be had", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { tap, see, type, refused, native, bank, asked } = person;
+  await openBook(person);
+  await tap("Danh bạ tài khoản");
+  await tap("Thêm danh bạ");
+  await tap(`${FORM}_product`);
+  await tap("TK NH Quorvane");
+  await type("Số tài khoản", "hoala888");
+  await tap("Kiểm tra");
+  await see("CTY HOA & LA");
+  bank.next("failure", "getListProductRecently");
+  native("TransactionBook.addCreditTransaction", "880011");
+  await refused("Yêu cầu không thực hiện được");
+  await tap("Thêm");
+  await refused("Danh bạ giao dịch đã được thêm thành công");
+  await see(/CTY HOA & LA .* Sửa/);
+  expect(asked("addProductRecently")).toHaveLength(1);
+});
+
 test("entries that were written by others are changed and taken out like any", async () => {
   const person = await usePhone();
   const { phone, bank, tap, see, refused, back, native, hold, asked } = person;

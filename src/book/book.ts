@@ -85,7 +85,7 @@ export const isAutomatic = ({ saveStatus }: BookEntry): boolean => saveStatus ==
 
 /** The other entries for a card. Whoever else writes into the book may have left several. */
 export const othersFor = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
-  (entries.TT ?? []).filter((one) => one !== entry && isCard(one) && one.inputValue === cardId);
+  (entries.TT ?? []).filter((one) => one.id !== entry?.id && isCard(one) && one.inputValue === cardId);
 
 /** Whether an entry says that the bank repays its card, and is the last to say so: the order ends with it. */
 export const holdsRepayment = (book: Book, entry: BookEntry): boolean =>

@@ -66,7 +66,7 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
       },
       interrupted(answer, tell) {
         // They know, and are led home
-        const stopped = (mayHaveChanged: boolean) => end({ isDone: false, mayHaveChanged, tell: () => {} });
+        const stopped = (mayHaveChanged: boolean) => end({ isDone: false, mayHaveChanged, tell: (read) => read?.() });
         if (!confirmCodes.includes(answer.resultCode)) {
           tell();
           return stopped(false);

@@ -27,11 +27,14 @@ function getList(tab: Tab = "TT"): void {
   showBook(openBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.page), category), tab);
 }
 
+/** The way to a card that native names. A list or a form that stands there goes on, also when that card can't be had. */
+const TO_CARD = "formOfNamedCard";
+
 /** The whole book's form for a card, from native's card screens. */
 function addCreditTransaction(cardId?: string | number): void {
   if (!cardId) return;
   category = AUTO_PAYMENT;
-  openNamedCard(openBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.form), category), String(cardId));
+  openNamedCard(openBook(WHOLE_BOOK, startVisit(TO_CARD), category), String(cardId));
 }
 
 /** The credit cards alone, as native's catalogue opens them. */
@@ -43,7 +46,7 @@ function startCards(entry: RouteEntry = {}): void {
 /** Their form for one card, from native's card screens, which don't say under which category the service stands. */
 function gotoPageFromMyCard(cardId?: string | number): void {
   if (!cardId) return;
-  const visit = startVisit(CARDS_ONLY.form);
+  const visit = startVisit(TO_CARD);
   visit.ask(
     "getListProductCategory",
     {},

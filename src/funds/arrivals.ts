@@ -12,7 +12,7 @@ export type Errand = (arrived: () => void, otherwise: Otherwise) => void;
 export interface Otherwise {
   dialog: typeof DIALOG_MODE.HIDDEN;
   failed(answer?: Partial<Reply>, problem?: unknown): void;
-  /** They know already. */
+  /** They are told in any case. */
   stayed(): void;
   /** Whatever has become of it: nobody waits for what won't come any more. */
   ended(): void;

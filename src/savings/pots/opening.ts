@@ -136,6 +136,7 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
         about: "plan",
         done({ dayOfWeek = "", dayOfMonth = "" }) {
           days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
+          tick(box, true);
           begin();
         },
         // Nobody is to believe in a plan that isn't there

@@ -138,12 +138,13 @@ function chooseFilter(report: Report, filter: Filter): void {
 const showFriends = ({ friends, filter }: Report) => write("listUserIntro", friendRows(friends.filter(filter.fits)));
 
 /** What was listed is that of other days. */
-const askToSearch = (report: Report) =>
+function askToSearch(report: Report): void {
+  report.visit.forget("report");
   showInstead(report, say("Quý khách chọn ngày rồi bấm Tra cứu", "Choose the days, then tap Search"));
+}
 
 /** Words where there are no figures, nor any to come. */
 function showInstead(report: Report, words: string | Safe): void {
-  report.visit.forget("report");
   report.friends = [];
   showTotals("_");
   write("listUserIntro", emptyRow(words));

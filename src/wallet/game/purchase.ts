@@ -88,7 +88,7 @@ function showFee({ visit, ...purchase }: Purchase): void {
   const source = chosenSource(PAGE);
   if (!purchase.amount || !source) return hide(`${PAGE}_feeArea`);
   const area = find(`${PAGE}_feeArea`);
-  for (const el of area) el.hidden = false;
+  showIf(area, true);
   setValueElement(`#${PAGE}_fees`, loadingIcon);
   setValueElement(`#${PAGE}_note`, "");
   askGameFee(
@@ -97,6 +97,7 @@ function showFee({ visit, ...purchase }: Purchase): void {
     source,
     "fee shown",
     (quote, fees) => {
+      showIf(area, true);
       setValueElement(`#${PAGE}_fees`, factRows([...fees.map(feeRow), totalRow(quote.total)]));
       setValueElement(`#${PAGE}_note`, quote.note && `${getText("common.note")}: ${quote.note}`);
     },
