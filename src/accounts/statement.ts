@@ -49,7 +49,6 @@ export function startPage(entry: RouteEntry): void {
     statement = opened;
     choosePeriod(opened, opened.period);
     write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
-    write("avaiableBalance", imgSmallLoadingIcon);
     askToSearch();
     bindClick(`#${PAGE} .event_hinhThuc`, () => offerPeriods(opened));
     bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
@@ -66,8 +65,10 @@ export function searchAccountStatement(): void {
   const { visit, categoryCode, title, accounts, accountNo, period } = statement;
   const range = rangeOf(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
-  if (accountNo === undefined) {
+  if (accountNo === undefined || accounts.length === 0) {
     statement.search = visit.here(searchAccountStatement);
+    // They couldn't be had before
+    if (accountNo !== undefined) askForAccounts(statement);
     return;
   }
   // What was listed before doesn't answer this question
@@ -88,6 +89,8 @@ export function searchAccountStatement(): void {
 
 /** The accounts first, so that one can be chosen at once; their balances take the bank longer. */
 function askForAccounts(opened: Statement): void {
+  opened.accountNo = undefined;
+  write("avaiableBalance", imgSmallLoadingIcon);
   const stopped = () => {
     opened.accountNo ??= "";
     write("avaiableBalance", "___");

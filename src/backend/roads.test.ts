@@ -170,6 +170,23 @@ test("when the next one is refused, the receipt of the first is offered on nativ
   await see("Thanh toán thành công");
 });
 
+test("whoever leaves word of an earlier success by the back key gets its receipt: it may hold the code of a card", async () => {
+  const { phone, tap, see, refused, back, skip, confirmWithCode } = await usePhone({ signedIn: true });
+  phone.next("tooLate", "buyCard");
+  for (const step of ["Mua mã thẻ", "Rồng Lửa", "20,000 đ", "Thực hiện", "Tiếp tục"]) await tap(step);
+  await confirmWithCode();
+  await skip(200_000);
+  await refused("đang được xử lý");
+  await tap("Nước");
+  await skip(100_000);
+  for (const _ of [1, 2]) {
+    await see("Giao dịch trước đó");
+    await back();
+    await back();
+  }
+  await see("Số thẻ");
+});
+
 test("a success that comes after the sign-out is told without its receipt, and the next customer hears nothing of it", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, native, tap, see, notSee, refused, skip } = person;

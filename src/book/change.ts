@@ -71,15 +71,12 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
           tell();
           return stopped(false);
         }
-        tellSurely(answer.resultDesc ?? "", {
-          label: getText("common.agree"),
-          handler: () => done(answer),
-          labelClose: getText("common.cancel"),
-          handlerClose() {
-            loadHome();
-            stopped(true);
-          },
-        });
+        const declined = () => {
+          loadHome();
+          stopped(true);
+        };
+        const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
+        tellSurely(answer.resultDesc ?? "", { ...buttons, handler: () => done(answer), handlerClose: declined, left: declined });
       },
       ended() {
         letGo();

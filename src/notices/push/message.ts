@@ -1,5 +1,6 @@
 import { dropMarkup } from "../../core/markup.ts";
 import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
 import { activePage } from "../../platform/frame.ts";
 import { popUp, simpleDialog } from "../../screen/layers/dialogs.ts";
 import type { DialogButton } from "../../screen/layers/previewDialog.ts";
@@ -66,7 +67,8 @@ const messageOf = ({ message }: Push): string =>
     "You have news from Moravo (tap the bell to read it)",
   );
 
-const textOf = (value: unknown): string => (isString(value) ? dropMarkup(value) : "");
+/** An iPhone's dialogs take the markup out themselves: twice, it would take what was written as text in angle brackets. */
+const textOf = (value: unknown): string => (isString(value) ? (isIOS() ? value : dropMarkup(value)) : "");
 
 function unpack(given: unknown): Record<string, unknown> | undefined {
   let value = given;

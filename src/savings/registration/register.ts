@@ -4,11 +4,12 @@ import { checkSpecial } from "../../core/checks.ts";
 import { asker } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
-import { find, showIf } from "../../screen/elements.ts";
+import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
+import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -21,7 +22,6 @@ import { type Held, heldAtFirst, type Registration } from "./functions.ts";
 import { bindPhotos, FRAMES } from "./photos.ts";
 
 const TERMS = "#checkbox_for_guitk";
-const DONE = `#${PAGE}_registered`;
 
 /** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
 export function registerCif(file: CustomerFile): void {
@@ -46,7 +46,6 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
   setValueElement(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
   tick(TERMS, false);
-  showIf(DONE, false);
   const photos = bindPhotos(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const filled = readForm(held, city);
@@ -63,10 +62,9 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
         forgetPages();
         const goOn = () => openDepositForm("D_SAVINGS_REGULAR", registered(file, created));
         bindClick(`#${PAGE}_tiepTuc`, goOn);
-        // They read it whenever the deposit's form doesn't come
-        showIf(DONE, true);
-        find(DONE)[0]?.scrollIntoView({ block: "center" });
-        goOn();
+        // The deposit's form may not come
+        const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
+        tellSurely(done, { label: getText("common.continue"), handler: goOn });
       },
       look: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",

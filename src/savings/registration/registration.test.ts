@@ -47,12 +47,11 @@ test.each(["Android", "iOS"] as const)(
     await tap("Tiếp tục");
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
-    await notSee("đã đăng ký");
     // The deposit can't be opened at once
     bank.next("failure", "getListSourceAccountLink");
     await tap("Tiếp tục");
+    await refused("Quý khách đã đăng ký thành công");
     await refused("Yêu cầu không thực hiện được");
-    await see("Quý khách đã đăng ký thành công");
     await tap("Tiếp tục");
     await see("Nhập số tiền gửi tiết kiệm");
     const [sent, ...more] = asked("createCIFBank");

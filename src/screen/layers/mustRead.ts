@@ -2,9 +2,14 @@ import { type Scope, thisSession } from "../../core/scope.ts";
 import { noDialogLeft, topDialog } from "../place/waiting.ts";
 import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
+interface MustReadOption extends PopupOption {
+  /** What follows for whoever leaves it without a word, as often as it comes. Without this it is what its main button does. */
+  left?(): void;
+}
+
 interface Notice {
   show(): void;
-  /** Goes on as if the customer had closed it by its button. */
+  /** Goes on as if the customer had read it. */
   read(): void;
   /** How often it has come up. */
   shown: number;
@@ -23,7 +28,7 @@ let shownAt = 0;
  * Android's back key closes a dialog without a word. With a `labelClose` it has two buttons.
  * Once `holds` is over the notice is out of date: it isn't shown again, and its buttons do nothing more.
  */
-export function mustRead(msg: string, option: PopupOption, holds: Scope): () => void {
+export function mustRead(msg: string, option: MustReadOption, holds: Scope): () => void {
   const onceRead = (goOn?: () => void) => () => {
     // It was shown again because native was slow to answer: only the first answer counts
     if (!unread.includes(notice)) return;
@@ -45,13 +50,13 @@ export function mustRead(msg: string, option: PopupOption, holds: Scope): () => 
     (option.labelClose ? offer : popUp)(msg, buttons);
     notice.dialog = topDialog();
   };
-  const notice: Notice = { holds, show, read: option.labelClose ? buttons.handlerClose : buttons.handler, shown: 0 };
+  const notice: Notice = { holds, show, read: onceRead(option.left ?? option.handler), shown: 0 };
   unread.push(notice);
   return show;
 }
 
 /** Shows it at once, to whoever is signed in now: what has become of an order, where no page tells it. */
-export const tellSurely = (msg: string, option: PopupOption = {}): void => mustRead(msg, option, thisSession())();
+export const tellSurely = (msg: string, option: MustReadOption = {}): void => mustRead(msg, option, thisSession())();
 
 function newestUnread(): Notice | undefined {
   unread = unread.filter(({ holds }) => !holds.isOver());
