@@ -2,6 +2,7 @@ import { attempt } from "../core/attempt.ts";
 import { thisSession } from "../core/scope.ts";
 import { format } from "../core/values.ts";
 import { isOTPOpen } from "../native/otpScreen.ts";
+import { activePage } from "../platform/frame.ts";
 import { money } from "../platform/widgets/money.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { mustRead, tellSurely } from "../screen/layers/mustRead.ts";
@@ -10,7 +11,7 @@ import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
 import { isAtNative, thisPage } from "../screen/place/place.ts";
-import { holdHere, isHeld, whenFree } from "../screen/place/waiting.ts";
+import { holdHere, isHeld, isWaiting, whenFree } from "../screen/place/waiting.ts";
 import { timeAlone } from "../screen/receipt.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
@@ -118,12 +119,15 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
 
 const isPaying = () => isOTPOpen() || isHeld();
 
+/** On its way to the code, or at the receipt: that may hold what they have paid for, and no way leads back to it. */
+const isPageOfPayment = () => !isAtNative() && activePage()?.matches(`.result-page${isWaiting() ? ", .confirm-page" : ""}`);
+
 /** At once, unless the customer is paying something: then it waits until they have left the page on which that ends. */
 export function afterPayment(f: () => void): void {
-  if (!isPaying()) return f();
+  if (!isPaying() && !isPageOfPayment()) return f();
   const customer = thisCustomer();
   const goOn = () => {
-    if (!customer.isOver()) f();
+    if (!customer.isOver()) afterPayment(f);
   };
   // A refusal leads to native's home, where there is no page to wait for
   whenFree(() => (isAtNative() ? goOn() : thisPage().whenOver(() => whenFree(goOn))));

@@ -36,8 +36,14 @@ export const DONE: ChangeOutcome = { isDone: true };
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
   const answered = carry(fn, ask, sending);
   hasStepGoneOut = true;
+  steps += 1;
   return answered;
 }
+
+let steps = 0;
+
+/** Has anything been changed in the book since this gave the same? */
+export const stepsTaken = (): number => steps;
 
 /** Of the change that is under way. A question is no step: it changes nothing. */
 let hasStepGoneOut = false;
@@ -66,14 +72,15 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
       },
       interrupted(answer, tell) {
         // They know, and are led home
-        const stopped = (mayHaveChanged: boolean) => end({ isDone: false, mayHaveChanged, tell: (read) => read?.() });
+        const stopped = (mayHaveChanged: boolean, tell: Failure["tell"] = (read) => read?.()) =>
+          end({ isDone: false, mayHaveChanged, tell });
         if (!confirmCodes.includes(answer.resultCode)) {
           tell();
           return stopped(false);
         }
         const declined = () => {
           loadHome();
-          stopped(true);
+          stopped(true, sayUnknown);
         };
         const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
         tellSurely(answer.resultDesc ?? "", { ...buttons, handler: () => done(answer), handlerClose: declined, left: declined });

@@ -72,7 +72,7 @@ test("the quiet count after a push signs out whoever the bank no longer knows, a
 });
 
 test("a push that comes during a payment leads back to it; one that comes while its code is asked for waits until the receipt has been left", async () => {
-  const { phone, bank, tap, type, see, notSee, back, otp, hold, skip, asked } = await usePhone({ signedIn: true });
+  const { phone, bank, tap, type, see, notSee, refused, back, otp, hold, skip, asked } = await usePhone({ signedIn: true });
   await tap("Điện");
   await tap("Chọn nhà cung cấp");
   await tap("Điện lực Sông Hồng");
@@ -98,12 +98,11 @@ test("a push that comes during a payment leads back to it; one that comes while 
   await see("Thanh toán thành công");
   await skip(2000);
   await notSee("185,000 đ vào ví");
-  // Not even the one that has no other button takes the receipt away
-  sendPush(phone, "standingOrder");
-  await see("Đã trả 96,000 đ");
-  await tap("Đóng");
-  await see("Thanh toán thành công");
+  sendPush(phone, "greeting");
+  await skip(2000);
+  expect(phone.layers).toEqual([]);
   await back();
+  await refused("Chúc mừng");
   await see("185,000 đ vào ví");
   expect(asked("doPaymentBill")).toHaveLength(1);
   expect(bank.customers[0]?.balances.wallet).toBeLessThan(12_480_000);

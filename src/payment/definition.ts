@@ -19,8 +19,8 @@ export interface ServicePage {
   keepsCurrentProvider?: true;
   /** A provider that comes with the service is saved with its payees by name. Elsewhere the back end knows it by its code. */
   namesGivenProvider?: true;
-  /** The money goes to a provider's site, which the bank's list alone knows: nobody else can be paid. */
-  isPaidBySite?: true;
+  /** The bank's list alone knows where a provider's bills are paid: at its site, or on another page. */
+  takesListedOnly?: true;
   /** The bank alone judges whether there is enough: nobody waits here for a balance, nor stops without one. */
   ignoresBalance?: true;
   /** What must be known before the page shows. It opens the page itself. */

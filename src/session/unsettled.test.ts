@@ -103,13 +103,13 @@ const RECEIPTS: Record<string, { isRead: boolean; comes(person: Person, answer: 
       await skip(60_000);
     },
   },
-  "a push comes over it, and is left by the back key": {
+  "a question comes over it, and is left by the back key": {
     isRead: true,
-    async comes({ phone, see, back, skip }, answer) {
+    async comes({ native, see, back, skip }, answer) {
       answer();
       await see("Thanh toán thành công");
-      sendPush(phone, "greeting");
-      await expect.poll(() => phone.layers.map(({ element }) => read(element)).join()).toMatch("Đóng");
+      native("loginOrLogout");
+      await see("đăng xuất");
       await back();
       await see("Thanh toán thành công");
       await skip(3000);

@@ -139,9 +139,11 @@ export async function endRepaymentOf(book: Book, ending: Ending & { entry: BookE
   const listed = toArrayObject(cards.answer.listCard).find(({ cardId }) => cardId === inputValue);
   if (listed) return endRepayment(book, { ...ending, card: listed });
   const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue), { signed: [inputValue] });
-  // Without its card, the bank would say that none is repaid
-  if (!found.isDone && !found.code) return found;
-  return endRepayment(book, { ...ending, card: found.isDone ? found.answer : undefined });
+  if (found.isDone) return endRepayment(book, { ...ending, card: found.answer });
+  if (!found.code) return found;
+  // Without its card the bank says that none is repaid, whether or not that is so
+  const ended = await endRepayment(book, ending);
+  return ended.isDone ? { isDone: true, tellNone: sayUnsure } : ended;
 }
 
 /** A list of cards that comes with a question isn't used. */
@@ -168,6 +170,15 @@ export function sayUnsure(read?: () => void): void {
   const text = say(
     "Danh bạ giao dịch có thể chưa ghi đúng thẻ nào đang được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
     "Your transaction contacts may not say correctly which card is repaid automatically. Please look at them and save the card again.",
+  );
+  tellSurely(text, { handler: read });
+}
+
+/** The change has failed, and what the bank did for the entry's card has ended all the same. */
+export function sayEnded(read?: () => void): void {
+  const text = say(
+    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
+    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts and save the card again.",
   );
   tellSurely(text, { handler: read });
 }

@@ -2,6 +2,7 @@ import { tellFailure } from "../../backend/failures.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, setHtml } from "../../core/markup.ts";
+import { onPage } from "../../platform/frame.ts";
 import { find, findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -14,6 +15,7 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
+import { stepsTaken } from "../change.ts";
 import type { BookEntry, Tab } from "../functions.ts";
 import { EMPTY, forEntries, readEntries } from "../held.ts";
 import { entryContent, entryTitle } from "./entryRow.ts";
@@ -77,11 +79,22 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
 
 /** An entry has been written: the customer leaves the form for the list, where it stands. */
 export function showSaved(book: Book, tab: Tab): void {
+  const { page } = book.screen;
   leavePage();
-  book.visit = startVisit(book.screen.page);
-  delete book.entries[tab];
+  book.visit = startVisit(page);
+  standing.set(page, () => showAnew(book, tab));
+  changePage(page);
+}
+
+/** What each list does that is come back to. */
+const standing = new Map<string, () => void>();
+onPage("show", ({ id }) => standing.get(id)?.());
+
+function showAnew(book: Book, tab = book.tab): void {
+  standing.delete(book.screen.page);
+  book.entries = {};
   setHtml(listOf(book), loadingRow);
-  changePage(book.screen.page, () => showBook(book, tab));
+  showBook(book, tab);
 }
 
 /** Without its rows, the list would leave nothing to do but to go. */
@@ -110,6 +123,9 @@ function draw(book: Book, tab: Tab): void {
   if (rows.length === 0) sayEmpty(list);
   bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
   setTitle(page, book.screen.title(book));
+  const steps = stepsTaken();
+  // Native may have opened a card over it, and the customer have changed the book there
+  standing.set(page, () => steps !== stepsTaken() && showAnew(book));
   changePage(page);
 }
 
@@ -126,10 +142,7 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
     book.screen.open(book, entry);
   };
   const remove = (row: HTMLElement) => {
-    const showAgain = book.visit.here(() => {
-      setHtml(listOf(book), loadingRow);
-      showBook(book);
-    });
+    const showAgain = book.visit.here(() => showAnew(book));
     askToRemove(() => {
       closeRows(row.parentElement);
       void removeEntry(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));

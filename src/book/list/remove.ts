@@ -3,7 +3,7 @@ import { confirm } from "../../screen/layers/dialogs.ts";
 import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, holdsRepayment } from "../book.ts";
-import { endRepaymentFirst, sayUnsure } from "../cards/repayment.ts";
+import { endRepaymentFirst, sayEnded, sayUnsure } from "../cards/repayment.ts";
 import { change, DONE, surely } from "../change.ts";
 import type { BookEntry } from "../functions.ts";
 import { entriesNow } from "../held.ts";
@@ -28,10 +28,7 @@ export function askToRemove(agreed: () => void): void {
 export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   const { tab, categoryCode } = book;
   const isLast = holdsRepayment(book, entry);
-  const showAgain = () => {
-    delete book.entries[tab];
-    changed(false);
-  };
+  const showAgain = () => changed(false);
   // A card that no entry shows must not go on being repaid
   const ended = isLast ? await endRepaymentFirst(book, { entry }) : DONE;
   if (!ended.isDone) return ended.mayHaveChanged ? sayUnsure(showAgain) : ended.tell();
@@ -43,6 +40,6 @@ export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
     return tellSurely(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
-  if (isLast && !(await admitEnd(book, entry)).isDone) return sayUnsure(showAgain);
-  removed.tell(isLast || removed.mayHaveChanged ? showAgain : undefined);
+  if (isLast) return ((await admitEnd(book, entry)).isDone ? sayEnded : sayUnsure)(showAgain);
+  removed.tell(removed.mayHaveChanged ? showAgain : undefined);
 }

@@ -1,11 +1,10 @@
-import { tellSurely } from "../../screen/layers/mustRead.ts";
-import { say } from "../../texts/texts.ts";
 import { type Book, holdsRepayment, ruleOf } from "../book.ts";
 import {
   endRepayment,
   endRepaymentFirst,
   endRepaymentOf,
   replaceRepayment,
+  sayEnded,
   sayUnsure,
   startRepayment,
   type Terms,
@@ -79,15 +78,6 @@ async function takeBack(undos: Undo[], failure: Failure): Promise<Failure> {
     tell ??= left;
   }
   return tell ? { ...failure, mayHaveChanged: true, tell } : failure;
-}
-
-/** The change has failed, and what the bank did for the entry's card has ended all the same. */
-function sayEnded(read?: () => void): void {
-  const text = say(
-    "Thay đổi chưa được ghi nhận, và thẻ đã lưu trước đó không còn được trả tự động. Quý khách vui lòng xem lại danh bạ và lưu lại thẻ.",
-    "The change wasn't made, and the card that you had saved is no longer repaid automatically. Please look at your transaction contacts and save the card again.",
-  );
-  tellSurely(text, { handler: read });
 }
 
 /**

@@ -1,10 +1,8 @@
 import { dropMarkup } from "../../core/markup.ts";
 import { isArray, isObject, isString, isTypeNumber, tryParseJSON } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
-import { activePage } from "../../platform/frame.ts";
 import { popUp, simpleDialog } from "../../screen/layers/dialogs.ts";
 import type { DialogButton } from "../../screen/layers/previewDialog.ts";
-import { isOnScreen } from "../../screen/place/place.ts";
 import { getText, say } from "../../texts/texts.ts";
 
 /** A push as its dialog shows it, and what the bank has put into it. Other people have written part of both. */
@@ -48,15 +46,9 @@ export function showPush(push: Push, offer?: Offer): void {
   simpleDialog(titleOf(push), messageOf(push), buttons);
 }
 
-/**
- * The same with the offer as its only button; where native can't show it, nothing opens. Nobody is made to leave a receipt, though:
- * there is no way back to it, and it may hold the code of a card.
- */
-export function showPushLeadingOn(push: Push, offer: Offer): void {
-  const page = activePage();
-  if (page?.matches(".result-page") && isOnScreen(page.id)) return showPush(push, offer);
-  popUp(messageOf(push), { title: titleOf(push), label: offer.label, handler: offer.go, notShown: () => {} });
-}
+/** The same with the offer as its only button; where native can't show it, nothing opens. */
+export const showPushLeadingOn = (push: Push, { label, go }: Offer): void =>
+  popUp(messageOf(push), { title: titleOf(push), label, handler: go, notShown: () => {} });
 
 const titleOf = ({ title }: Push): string => title || say("Tin thông báo", "Notification");
 

@@ -56,15 +56,19 @@ export function findProvider(flow: PageFlow, meant: NamedProvider, done: (provid
   // Without a name whichever the customer has picked stays
   if (record && !providerName && record.providerCode === providerCode) return done(record);
   // Where the code is enough to pay it, it keeps the name that it came with, and needn't be in the list
-  const named = providerName && !flow.biller.isPaidBySite ? { providerCode, providerName } : {};
+  const named = providerName && !flow.biller.takesListedOnly ? { providerCode, providerName } : {};
   const find = (providers: Provider[]) => {
     const found = findAmong(providers, meant);
     const oneOfSeveral = found ? undefined : providers.find((one) => one.providerCode === providerCode);
     done(oneOfSeveral ? { uiType: oneOfSeveral.uiType } : { ...found, ...named });
   };
   // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
-  askProviders(flow, find, (refusal) => refusal && find([]));
+  askProviders(flow, find, (refusal) => refusal && (isKnown(flow, meant) ? find([]) : done({})));
 }
+
+/** Whether it can be paid by what it came with. */
+export const isKnown = ({ biller }: PageFlow, { providerName, billType }: NamedProvider): boolean =>
+  Boolean(providerName && (billType || !biller.hasBillTypes) && !biller.takesListedOnly);
 
 /** All that is known of a provider changes with it, so that nothing of the earlier one is read, paid or saved. */
 export function fillPayee(flow: Flow, entry: ChosenPayee, provider: Provider): void {

@@ -53,7 +53,7 @@ export const askProviders: AskProviders = (flow, done, failed) => {
 };
 
 /** What native's catalogue, a reminder or the transaction book may know of a provider. */
-export type NamedProvider = Pick<Provider, "providerCode" | "providerName">;
+export type NamedProvider = Pick<Provider, "providerCode" | "providerName" | "billType">;
 
 /** The provider of that code; of several the one of that name, if there is just one. */
 export function findAmong(providers: Provider[], { providerCode, providerName }: NamedProvider): Provider | undefined {
