@@ -87,9 +87,14 @@ export const isAutomatic = ({ saveStatus }: BookEntry): boolean => saveStatus ==
 export const othersFor = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
   (entries.TT ?? []).filter((one) => one.id !== entry?.id && isCard(one) && one.inputValue === cardId);
 
-/** Whether an entry says that the bank repays its card, and is the last to say so: the order ends with it. */
+/** The ids of cards that the bank repays by an order of this app's which has yet to be written into the book. */
+export const unshownCards = new Set<string | undefined>();
+
+/** Whether an entry is the last to say that the bank repays its card, or should say so: the order ends with it. */
 export const holdsRepayment = (book: Book, entry: BookEntry): boolean =>
-  isCard(entry) && isAutomatic(entry) && !othersFor(book, entry.inputValue, entry).some(isAutomatic);
+  isCard(entry) &&
+  (isAutomatic(entry) || unshownCards.has(entry.inputValue)) &&
+  !othersFor(book, entry.inputValue, entry).some(isAutomatic);
 
 /** As the day of a monthly transfer: the last of the month. */
 export const LAST_DAY = 32;

@@ -71,16 +71,16 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
         end({ isDone: false, code: String(code), mayHaveChanged: false, tell });
       },
       interrupted(answer, tell) {
-        // They know, and are led home
-        const stopped = (mayHaveChanged: boolean, tell: Failure["tell"] = (read) => read?.()) =>
-          end({ isDone: false, mayHaveChanged, tell });
         if (!confirmCodes.includes(answer.resultCode)) {
-          tell();
-          return stopped(false);
+          const tellLast: Failure["tell"] = (read) => {
+            read?.();
+            tell();
+          };
+          return end({ isDone: false, mayHaveChanged: false, tell: tellLast });
         }
         const declined = () => {
           loadHome();
-          stopped(true, sayUnknown);
+          end({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
         };
         const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
         tellSurely(answer.resultDesc ?? "", { ...buttons, handler: () => done(answer), handlerClose: declined, left: declined });

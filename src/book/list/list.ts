@@ -10,8 +10,9 @@ import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { closeRows, removeRow, slidingRow } from "../../screen/lists/slidingRows.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { leavePage } from "../../screen/pages/history.ts";
+import { forgetPage, leavePage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
+import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
@@ -27,6 +28,9 @@ export function showBook(book: Book, tab: Tab = book.tab): void {
   loadPage(screen.view, () => {
     bindClick(`#${screen.page}_addNew`, () => openNew(book));
     if (book.entries[tab]) return draw(book, tab);
+    const stopped = () => listOf(book).querySelector(".loading") && offerAgain(book, tab);
+    // They may give up waiting
+    thisPlace().whenOver(stopped);
     askEntries(
       book,
       tab,
@@ -34,7 +38,7 @@ export function showBook(book: Book, tab: Tab = book.tab): void {
         if (entries.length === 0 && screen.startsWithForm) screen.open(book);
         else draw(book, tab);
       },
-      () => listOf(book).querySelector(".loading") && offerAgain(book, tab),
+      stopped,
     );
   });
 }
@@ -81,6 +85,8 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
 export function showSaved(book: Book, tab: Tab): void {
   const { page } = book.screen;
   leavePage();
+  // One that native has opened a card over would write what it was opened with
+  for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
   book.visit = startVisit(page);
   standing.set(page, () => showAnew(book, tab));
   changePage(page);

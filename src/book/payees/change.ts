@@ -1,4 +1,4 @@
-import { type Book, holdsRepayment, ruleOf } from "../book.ts";
+import { type Book, holdsRepayment, isAutomatic, ruleOf, unshownCards } from "../book.ts";
 import {
   endRepayment,
   endRepaymentFirst,
@@ -46,7 +46,7 @@ export async function changePayee(
   const terms: Terms = { ...agreed, isNew: !entry };
   const former = entry && holdsRepayment(book, entry) ? entry : undefined;
   const isSameCard = former !== undefined && former.inputValue === repaid?.cardId;
-  const resume: Undo = async () => former && resumeRepayment(book, former, terms, entryCard);
+  const resume: Undo = async () => former && (isAutomatic(former) ? resumeRepayment(book, former, terms, entryCard) : sayUnsure);
   const undos: Undo[] = [];
   let { source } = terms;
 
@@ -66,6 +66,7 @@ export async function changePayee(
     if (started.isRenewed && source) source = { ...source, sourceId: undefined };
   }
   const saved = await saveEntry(book, wanted, source, entry);
+  if (saved.isDone) unshownCards.delete(repaid?.cardId);
   if (saved.isDone) return saved;
   if (saved.mayHaveChanged) return undos.length > 0 ? { ...saved, tell: sayUnsure } : saved;
   return takeBack(undos, saved);
