@@ -16,6 +16,8 @@ import { forCard, forCards } from "./cards.ts";
 const IN_THE_WAY: unknown[] = ["CRD-18", "ESB-225"];
 /** At a cancellation. */
 const NOT_REGISTERED = "CRD-18";
+/** At an inquiry. */
+const NO_SUCH_CARD: unknown[] = ["404", "NotFound"];
 
 /** How much of a card's debt is repaid, and from where: without an account, from the customer's first wallet. */
 export interface Terms {
@@ -145,11 +147,9 @@ export async function endRepaymentOf(book: Book, ending: Ending & { entry: BookE
   const listed = toArrayObject(cards.answer.listCard).find(({ cardId }) => cardId === inputValue);
   if (listed) return endRepayment(book, { ...ending, card: listed });
   const found = await inquire("inquiryCreditCardInfo", forCard(book, inputValue), { signed: [inputValue] });
-  if (found.isDone) return endRepayment(book, { ...ending, card: found.answer });
-  if (!found.code) return found;
-  // Without its card the bank says that none is repaid, whether or not that is so
-  const ended = await endRepayment(book, ending);
-  return ended.isDone ? { isDone: true, tellNone: sayUnsure } : ended;
+  // Without its card the bank would say that none is repaid
+  if (!found.isDone && !NO_SUCH_CARD.includes(found.code)) return found;
+  return endRepayment(book, { ...ending, card: found.isDone ? found.answer : undefined });
 }
 
 /** A list of cards that comes with a question isn't used. */
