@@ -70,7 +70,8 @@ async function order(book: Book, card: Card, terms: Terms, reNew: "0" | "1"): Pr
     directAccount,
     reNew,
   });
-  if (ordered.isDone) unshownCards.add(card.cardId);
+  // Also when the customer has said no to a question of the bank's about it
+  if (ordered.isDone || (ordered.mayHaveChanged && !ordered.isUnanswered)) unshownCards.add(card.cardId);
   return ordered;
 }
 

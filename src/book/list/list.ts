@@ -87,7 +87,6 @@ export function showSaved(book: Book, tab: Tab): void {
   leavePage();
   // One that native has opened a card over would write what it was opened with
   for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
-  book.visit = startVisit(page);
   standing.set(page, () => showAnew(book, tab));
   changePage(page);
 }
@@ -97,8 +96,9 @@ const standing = new Map<string, () => void>();
 onPage("show", ({ id }) => standing.get(id)?.());
 
 function showAnew(book: Book, tab = book.tab): void {
-  standing.delete(book.screen.page);
-  book.entries = {};
+  const { page } = book.screen;
+  standing.delete(page);
+  Object.assign(book, { visit: startVisit(page), entries: {} });
   setHtml(listOf(book), loadingRow);
   showBook(book, tab);
 }
