@@ -57,7 +57,7 @@ test("the customer sees what the bank does by itself for each entry, and takes o
 
 test("an electricity bill is paid automatically, found at the next payment, and paid from another account", async () => {
   const person = await usePhone({ signedIn: true });
-  const { phone, tap, type, see, notSee, refused, back, bank, hold, asked } = person;
+  const { phone, tap, tapTwice, type, see, notSee, refused, back, bank, hold, asked } = person;
   await openBook(person);
   await tap("Thêm danh bạ");
   await refusesToSave(person, FORM, "Quý khách chưa chọn dịch vụ thanh toán");
@@ -89,9 +89,11 @@ test("an electricity bill is paid automatically, found at the next payment, and 
   // Whoever leaves the notice stands before the filled form again
   phone.back();
   await tap("Thêm");
-  await refused("Danh bạ giao dịch đã được thêm thành công");
-  expect(asked("addProductRecently")).toHaveLength(1);
+  await see("Danh bạ giao dịch đã được thêm thành công");
+  phone.back();
+  await tapTwice("Thêm");
   await see(/A&B15 Nhắc thanh toán hoá đơn Ủy thác thanh toán Nguồn tiền TK Pennivo/);
+  expect(asked("addProductRecently")).toHaveLength(1);
   expect(asked("addProductRecently")[0]).toMatchObject({ inputValue: "A&amp;B15", saveStatus: "SO", scheduleType: "MONTH" });
 
   await tap("Sửa Điện lực Cửu Long");

@@ -1,4 +1,5 @@
 import { type Scope, thisSession } from "../../core/scope.ts";
+import { comeUp } from "../place/seen.ts";
 import { noDialogLeft, topDialog } from "../place/waiting.ts";
 import { offer, type PopupOption, popUp } from "./dialogs.ts";
 
@@ -70,8 +71,11 @@ export function showUnread(): boolean {
   if (!newest) return false;
   // The second of two quick taps shows nothing more, and whoever is back on the page so soon hasn't read it
   if (Date.now() - shownAt <= 1000) newest.shown = 0;
-  else if (newest.shown > 1) newest.read();
-  else newest.show();
+  else if (newest.shown > 1) {
+    // What is under the finger still is what they leave
+    comeUp();
+    newest.read();
+  } else newest.show();
   return true;
 }
 
