@@ -53,6 +53,9 @@ test.each(["Android", "iOS"] as const)(
     await tap("Quay lại");
     await see("Đăng nhập để xem số dư");
     call("RouteHelper.redirect");
+    await see("Chọn nhà cung cấp");
+    call("pushNotification.pushNotificationReceived");
+    await refused("Xin chào");
     await tap("Chọn nhà cung cấp");
     await tap("Điện lực Sông Hồng");
     await type("#payElectricQueryPage_paymentCode", "PD0100765434");
@@ -63,8 +66,6 @@ test.each(["Android", "iOS"] as const)(
     await see("Thanh toán thành công");
     expect(bank.customers[0]?.balances.wallet).toBe(12_480_000 - 371_600);
 
-    call("pushNotification.pushNotificationReceived");
-    await refused("Xin chào");
     call("changeCurrentLanguage");
     await see("Payment successful");
     call("loginOrLogout");

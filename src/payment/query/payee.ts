@@ -63,11 +63,11 @@ export function findProvider(flow: PageFlow, meant: NamedProvider, done: (provid
     done(oneOfSeveral ? { uiType: oneOfSeveral.uiType } : { ...found, ...named });
   };
   // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
-  askProviders(flow, find, (refusal) => refusal && (isKnown(flow, meant) ? find([]) : done({})));
+  askProviders(flow, find, (refusal) => refusal && (isPayable(flow, meant) ? find([]) : done({})));
 }
 
 /** Whether it can be paid by what it came with. */
-export const isKnown = ({ biller }: PageFlow, { providerName, billType }: NamedProvider): boolean =>
+export const isPayable = ({ biller }: PageFlow, { providerName, billType }: NamedProvider): boolean =>
   Boolean(providerName && (billType || !biller.hasBillTypes) && !biller.takesListedOnly);
 
 /** All that is known of a provider changes with it, so that nothing of the earlier one is read, paid or saved. */
