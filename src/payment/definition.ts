@@ -37,10 +37,10 @@ export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => voi
  * A company that is paid as others are needs no code: the bank lists it. Another kind takes
  * - its definition in `billers/` (transport.ts is a short one) and its page in `public/view/payment`, as a rule one line;
  * - the type of its services in `UITYPE`, and its name beside that in `BILLERS` (`core/constants.ts`) and in `names.ts`;
- * - where its codes are good for one payment, the category in `confirm/saveOptions.ts`;
+ * - where its codes are good for one payment, the category in `confirm/saveOptions.ts`, and `isPaidOnce` at its company on the phone;
  * - on the stand-in phone a tile in `phone/shell/home/services.ts`, and in `phone/bank/payment/` a company of the tile's category
  *   (`billers.ts`) and how it is paid (`terms.ts`); where its confirmation has rows of its own, those too (`attributes.ts`). Codes
- *   that end in 1 to 9 owe it something.
+ *   that end in 1 to 4 owe it one bill, those in 5 to 9 three.
  */
 export interface BillerDefinition extends ServicePage {
   /** Looks up what the customer owes for a code, when it isn't done by the bank's bill query. */
