@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
 test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
-  const { phone, native, see, notSee, back } = await usePhone({ signedIn: true });
+  const { phone, native, see, notSee, tap, back } = await usePhone({ signedIn: true });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
   const heard = vi.fn();
@@ -17,6 +17,8 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await see("Change your sign-in password");
   native("openStaticPage", "TERM");
   await see("Terms of use");
+  await tap("See all the terms");
+  await expect.poll(() => phone.web.contentDocument?.querySelector(".ui-page-active")?.id).toBe("termsOfUsePage");
   native("changeCurrentLanguage", "vi");
   await see("Số dư ví Pennivo");
   expect(phone.front).toBe("native");

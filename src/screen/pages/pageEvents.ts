@@ -42,7 +42,7 @@ function prepare(page: HTMLElement): void {
 export function bindViewLinks(within?: Ref): void {
   bindClick(findIn(within, "[ext-href]"), (link) => {
     const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
-    if (page !== undefined) loadPage(view, () => changePage(`#${page}`));
+    if (page !== undefined) loadPage(view, () => changePage(page));
   });
 }
 
