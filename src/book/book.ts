@@ -85,7 +85,7 @@ export const isAutomatic = ({ saveStatus }: BookEntry): boolean => saveStatus ==
 
 /** The other entries for a card. Whoever else writes into the book may have left several. */
 export const othersFor = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
-  (entries.TT ?? []).filter((one) => one.id !== entry?.id && isCard(one) && one.inputValue === cardId);
+  (entries.TT ?? []).filter((one) => (!entry || one.id !== entry.id) && isCard(one) && one.inputValue === cardId);
 
 /** The ids of cards that the bank repays by an order of this app's which has yet to be written into the book. */
 export const unshownCards = new Set<string | undefined>();

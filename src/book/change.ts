@@ -6,7 +6,7 @@ import { thisSession } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { tellSurely } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { holdHere, isHeld } from "../screen/place/waiting.ts";
+import { holdHere } from "../screen/place/waiting.ts";
 import { markUnsettled } from "../session/unsettled.ts";
 import { getText, say } from "../texts/texts.ts";
 
@@ -35,7 +35,6 @@ export const DONE: ChangeOutcome = { isDone: true };
  */
 export function change<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
   const answered = carry(fn, ask, sending);
-  hasStepGoneOut = true;
   steps += 1;
   return answered;
 }
@@ -45,13 +44,16 @@ let steps = 0;
 /** Has anything been changed in the book since this gave the same? */
 export const stepsTaken = (): number => steps;
 
-/** Of the change that is under way. A question is no step: it changes nothing. */
-let hasStepGoneOut = false;
+/** Before the change that is under way. */
+let stepsBefore = 0;
+
+/** The steps that come now belong together. */
+export function beginChange(): void {
+  stepsBefore = steps;
+}
 
 function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sending?: Sending): Promise<Answered<F>> {
-  // The customer is held from the beginning of a change to its end
-  if (!isHeld()) hasStepGoneOut = false;
-  const isFirst = !hasStepGoneOut;
+  const isFirst = steps === stepsBefore;
   const { settle, letGo } = beginStep();
   return new Promise((resolve) => {
     const end = (outcome: Answered<F>) => {
@@ -116,7 +118,12 @@ export async function inquire<F extends FunctionName>(
 ): Promise<Answered<F>> {
   const found = await carry(fn, ask, sending);
   if (found.isDone) return found;
-  const tell: Failure["tell"] = found.isUnanswered ? (read) => tellNoAnswer(undefined, undefined, read) : found.tell;
+  const tell: Failure["tell"] = (read) => {
+    if (found.isUnanswered) tellNoAnswer(undefined, undefined, read);
+    // Whoever has said no to a question of the bank's knows
+    else if (found.mayHaveChanged) read?.();
+    else found.tell(read);
+  };
   return { ...found, mayHaveChanged: false, tell };
 }
 
@@ -144,7 +151,7 @@ export async function surely(
   if (known === undefined) return first;
   const second = known ? DONE : await step();
   // Whatever the bank says to it, the first may have been carried out
-  return second.isDone ? second : { ...second, mayHaveChanged: true };
+  return second.isDone || !first.mayHaveChanged ? second : { ...second, mayHaveChanged: true, tell: sayUnknown };
 }
 
 export function sayUnknown(read?: () => void): void {

@@ -5,6 +5,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Instruction, isAutomaticOn, withInstruction } from "../automatic.ts";
+import { beginChange } from "../change.ts";
 import { tellOutcome } from "../formParts.ts";
 import { showSaved } from "../list/list.ts";
 import { type EntryToSave, saveEntry } from "../save.ts";
@@ -32,6 +33,7 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   const wanted = beneficiaryOf(form);
   const order = { transferDay: String(form.day), transferAmount: amount, message };
   withInstruction(automatic, async (instruction) => {
+    beginChange();
     const saved = await saveEntry(book, { ...wanted, ...monthly(order, instruction, Boolean(entry)) }, instruction.source, entry);
     tellOutcome(saved, Boolean(entry), leave);
   });

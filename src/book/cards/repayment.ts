@@ -118,8 +118,9 @@ type Ended = ChangeOutcome & { tellNone?: Failure["tell"] };
 /** Ends the automatic repayment of a card. Done means that none is left running. */
 export async function endRepayment(book: Book, ending: Ending): Promise<Ended> {
   const ended = await surely(() => change("cancelRegisterAutoPayCreditCard", cancellation(book, ending)));
-  if (ended.isDone) unshownCards.delete(ending.card?.cardId);
-  if (ended.isDone || ended.code !== NOT_REGISTERED) return ended;
+  if (!ended.isDone && ended.code !== NOT_REGISTERED) return ended;
+  unshownCards.delete(ending.card?.cardId);
+  if (ended.isDone) return ended;
   // After no answer, it may be this very cancellation that has ended it
   return ended.mayHaveChanged ? DONE : { isDone: true, tellNone: ended.tell };
 }

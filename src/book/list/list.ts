@@ -10,7 +10,7 @@ import { emptyRow, loadingRow } from "../../screen/lists/listRows.ts";
 import { closeRows, removeRow, slidingRow } from "../../screen/lists/slidingRows.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
-import { forgetPage, leavePage } from "../../screen/pages/history.ts";
+import { forgetPage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -28,14 +28,16 @@ export function showBook(book: Book, tab: Tab = book.tab): void {
   loadPage(screen.view, () => {
     bindClick(`#${screen.page}_addNew`, () => openNew(book));
     if (book.entries[tab]) return draw(book, tab);
-    const stopped = () => listOf(book).querySelector(".loading") && offerAgain(book, tab);
+    const isAwaited = () => !book.visit.isOver() && listOf(book).querySelector(".loading");
+    const stopped = () => isAwaited() && offerAgain(book, tab);
     // They may give up waiting
     thisPlace().whenOver(stopped);
     askEntries(
       book,
       tab,
       (entries) => {
-        if (entries.length === 0 && screen.startsWithForm) screen.open(book);
+        // One that is come back to stays, though nothing is left in it
+        if (entries.length === 0 && screen.startsWithForm && !isAwaited()) screen.open(book);
         else draw(book, tab);
       },
       stopped,
@@ -84,11 +86,14 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
 /** An entry has been written: the customer leaves the form for the list, where it stands. */
 export function showSaved(book: Book, tab: Tab): void {
   const { page } = book.screen;
-  leavePage();
-  // One that native has opened a card over would write what it was opened with
-  for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
+  forgetForms();
   standing.set(page, () => showAnew(book, tab));
   changePage(page);
+}
+
+/** One that native has opened a card over would write what it was opened with. */
+function forgetForms(): void {
+  for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
 }
 
 /** What each list does that is come back to. */
@@ -165,6 +170,7 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
 }
 
 async function takeAway(row: HTMLElement): Promise<void> {
+  forgetForms();
   const list = row.parentElement;
   await removeRow(row);
   if (list?.childElementCount === 0) sayEmpty(list);

@@ -4,7 +4,7 @@ import { tellSurely } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, holdsRepayment } from "../book.ts";
 import { endRepaymentFirst, sayEnded, sayUnsure } from "../cards/repayment.ts";
-import { change, DONE, surely } from "../change.ts";
+import { beginChange, change, DONE, surely } from "../change.ts";
 import type { BookEntry } from "../functions.ts";
 import { entriesNow } from "../held.ts";
 import { admitEnd } from "../save.ts";
@@ -26,6 +26,7 @@ export function askToRemove(agreed: () => void): void {
  * without what the bank did for it.
  */
 export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
+  beginChange();
   const { tab, categoryCode } = book;
   const isLast = holdsRepayment(book, entry);
   const showAgain = () => changed(false);

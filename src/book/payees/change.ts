@@ -9,7 +9,7 @@ import {
   startRepayment,
   type Terms,
 } from "../cards/repayment.ts";
-import type { ChangeOutcome, Failure } from "../change.ts";
+import { beginChange, type ChangeOutcome, type Failure } from "../change.ts";
 import type { BookEntry, Card } from "../functions.ts";
 import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
@@ -33,8 +33,9 @@ export interface PayeeChange {
 //   a changed entry's, from now on     an order, or one in place of whatever is there  its end; nothing if it has replaced one
 //   a new entry's                      an order; if they agree, in place of one        its end; nothing if it has replaced one
 //
-// A step that may have been carried out, as no answer has come, is taken back like one that was. Only an entry that may have been
-// written needs its order: then nothing is taken back.
+// An order that no entry shows, as an earlier change went wrong, counts as that of the entry that is saved for its card. A step that
+// may have been carried out, as no answer has come, counts as one that was. Only an entry that may have been written needs its order:
+// then nothing is taken back.
 
 /** Takes a step back. Gives what the customer is to be told where that can't be done. */
 type Undo = () => Promise<Failure["tell"] | undefined>;
@@ -43,8 +44,11 @@ export async function changePayee(
   book: Book,
   { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
 ): Promise<ChangeOutcome> {
+  beginChange();
   const terms: Terms = { ...agreed, isNew: !entry };
-  const former = entry && holdsRepayment(book, entry) ? entry : undefined;
+  const { productCode, inputValue } = wanted;
+  const before = entry ?? (repaid ? undefined : { productCode, inputValue });
+  const former = before && holdsRepayment(book, before) ? before : undefined;
   const isSameCard = former !== undefined && former.inputValue === repaid?.cardId;
   const resume: Undo = async () => former && (isAutomatic(former) ? resumeRepayment(book, former, terms, entryCard) : sayUnsure);
   const undos: Undo[] = [];
