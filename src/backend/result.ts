@@ -107,27 +107,32 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
   // The receipt may hold what they have paid for, such as a card's code
   const seeLater = () => {
     settle();
-    afterPayment(() => tellOfEarlier(brief, showReceipt, told, settle));
+    onceElsewhere(() => afterPayment(() => tellOfEarlier(brief, showReceipt, told, settle)));
   };
   const buttons = () => {
     if (!isSignedIn()) return { label: close, handler: goOn };
-    if (isPaying()) return { label: close, handler: seeLater };
+    if (isPaying() || isAt(".confirm-page")) return { label: close, handler: seeLater };
     return { label: say("Xem biên lai", "See the receipt"), handler: seeReceipt, labelClose: close, handlerClose: goOn };
   };
   mustRead(briefly(brief), buttons(), thisCustomer())();
 }
 
-const isPaying = () => isOTPOpen() || isHeld();
+const isAt = (pages: string) => !isAtNative() && activePage()?.matches(pages);
 
-/** On its way to the code, or at the receipt: that may hold what they have paid for, and no way leads back to it. */
-const isPageOfPayment = () => !isAtNative() && activePage()?.matches(`.result-page${isWaiting() ? ", .confirm-page" : ""}`);
+/** Up to the receipt: that may hold what they have paid for, and no way leads back to it. */
+const isPaying = () => isOTPOpen() || isHeld() || isAt(".result-page") || (isWaiting() && isAt(".confirm-page"));
 
 /** At once, unless the customer is paying something: then it waits until they have left the page on which that ends. */
 export function afterPayment(f: () => void): void {
-  if (!isPaying() && !isPageOfPayment()) return f();
+  if (isPaying()) onceElsewhere(() => afterPayment(f));
+  else f();
+}
+
+/** Once they have left the page before them and no money moves, unless they have signed out. */
+function onceElsewhere(f: () => void): void {
   const customer = thisCustomer();
   const goOn = () => {
-    if (!customer.isOver()) afterPayment(f);
+    if (!customer.isOver()) f();
   };
   // A refusal leads to native's home, where there is no page to wait for
   whenFree(() => (isAtNative() ? goOn() : thisPage().whenOver(() => whenFree(goOn))));

@@ -150,13 +150,42 @@ async function payAgainMeanwhile(person: Person): Promise<string> {
 
 test("a payment whose success comes while the next one asks for its code is told by name, and the next one goes on", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, see, notSee, type } = person;
+  const { tap, see, type } = person;
   await type("Mã OTP", await payAgainMeanwhile(person));
   await tap("Xác nhận");
   await see("Thanh toán thành công");
-  // Nor does the notice come again
   await tap("Đóng và quay lại");
-  await notSee("Giao dịch trước đó");
+  await tap("Xem biên lai");
+  await see("Thanh toán thành công");
+});
+
+test("no receipt of an earlier payment takes the place of what is being confirmed", async () => {
+  const person = await usePhone({ signedIn: true });
+  const { phone, tap, see, notSee, refused, skip, back, confirmWithCode } = person;
+  phone.next("tooLate", "doPaymentBill");
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await tap("Thanh toán");
+  await confirmWithCode();
+  await skip(200_000);
+  await refused("đang được xử lý");
+  await lookUp(person);
+  await tap("Tiếp tục");
+  await see("Xác nhận thanh toán");
+  await skip(100_000);
+  for (const _ of [1, 2]) {
+    await see("Giao dịch trước đó");
+    await back();
+    await skip(1500);
+    await tap("Thanh toán");
+  }
+  await skip(1500);
+  await notSee("Thanh toán thành công");
+  await tap("Thanh toán");
+  await confirmWithCode();
+  await see("Thanh toán thành công");
+  await tap("Đóng và quay lại");
+  await tap("Xem biên lai");
 });
 
 test("when the next one is refused, the receipt of the first is offered on native's home", async () => {

@@ -125,7 +125,7 @@ function tellingLast<F extends FunctionName, Q extends Question<F>>(question: Q)
 
 /**
  * Asks the bank for something that opens from wherever the customer is, such as the details behind a message. Once they have gone
- * elsewhere or given up, the answer changes nothing.
+ * elsewhere or given up, the answer changes nothing. Here `failed` runs after the customer has been told.
  */
 export function askHere<F extends FunctionName>(
   fn: F,

@@ -58,6 +58,13 @@ test("a push about what has no screen yet offers nothing", async () => {
   ]);
 });
 
+test("a push without words says at least that there are news", async () => {
+  const { native, refused } = await usePhone({ signedIn: true, platform: "iOS" });
+  const payload = { title: "", message: '<img src="https://moravo.example/a.png">', payload: {} };
+  native("pushNotification.pushNotificationReceived", { payload });
+  await refused("Quý khách có tin mới");
+});
+
 test("the quiet count after a push signs out whoever the bank no longer knows, and keeps any other refusal to itself", async () => {
   const { phone, bank, refused, native, skip, asked } = await usePhone({ signedIn: true });
   const pushSilently = () => native("pushNotification.pushNotificationReceived", { payload: { payload: { source: "ML" } } });

@@ -286,3 +286,10 @@ test("pictures come when they are seen, and move nothing", async () => {
   list.lastElementChild?.scrollIntoView();
   await expect.poll(() => list.lastElementChild?.querySelector("img")?.naturalWidth).toBeGreaterThan(0);
 });
+
+test("whoever has no connection reads that", async () => {
+  const { phone, tap, refused } = await usePhone(here);
+  phone.online = false;
+  await tap("Bình chọn");
+  await refused("kiểm tra kết nối internet");
+});

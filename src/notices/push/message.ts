@@ -60,7 +60,10 @@ const messageOf = ({ message }: Push): string =>
   );
 
 /** An iPhone's dialogs take the markup out themselves: twice, it would take what was written as text in angle brackets. */
-const textOf = (value: unknown): string => (isString(value) ? (isIOS() ? value : dropMarkup(value)) : "");
+function textOf(value: unknown): string {
+  const text = isString(value) ? dropMarkup(value) : "";
+  return text && isIOS() ? String(value) : text;
+}
 
 function unpack(given: unknown): Record<string, unknown> | undefined {
   let value = given;

@@ -151,6 +151,23 @@ test("card codes that come while the customer is paying for others can be seen a
   await see(/20,000 Số lượng thẻ 1 Số thẻ \d{13}/);
   await tap("Đóng và quay lại");
 
+  // Nor does the receipt of the first take the place of the second's
+  phone.next("tooLate", "buyCard");
+  await order("20,000 đ");
+  await confirmWithCode();
+  await skip(200_000);
+  await refused("đang được xử lý");
+  await order("50,000 đ");
+  await confirmWithCode();
+  await see(/50,000 Số lượng thẻ 1 Số thẻ \d{13}/);
+  await skip(100_000);
+  await refused("Giao dịch trước đó");
+  await skip(1500);
+  await see(/50,000 Số lượng thẻ 1 Số thẻ \d{13}/);
+  await tap("Đóng và quay lại");
+  await tap("Xem biên lai");
+  await tap("Đóng và quay lại");
+
   await orderTwice();
   await back();
   native("clearDataApp");
