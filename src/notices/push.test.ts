@@ -87,6 +87,7 @@ test("a push that comes during a payment leads back to it; one that comes while 
   await tap("Tra cứu");
   await tap("Tiếp tục");
   await see("PD0100765433");
+  await skip(1000);
 
   sendPush(phone, "gift");
   await see("Quý khách nhận được món quà");
@@ -113,6 +114,23 @@ test("a push that comes during a payment leads back to it; one that comes while 
   await see("185,000 đ vào ví");
   expect(asked("doPaymentBill")).toHaveLength(1);
   expect(bank.customers[0]?.balances.wallet).toBeLessThan(12_480_000);
+});
+
+test("nor does a push come while nobody knows whether there will be a receipt", async () => {
+  const { phone, tap, see, refused, skip, confirmWithCode } = await usePhone({ signedIn: true });
+  phone.next("tooLate", "buyCard");
+  for (const step of ["Mua mã thẻ", "Rồng Lửa", "20,000 đ", "Thực hiện", "Tiếp tục"]) await tap(step);
+  await confirmWithCode();
+  sendPush(phone, "received");
+  await skip(200_000);
+  await see("đang được xử lý");
+  await skip(150_000);
+  await refused("đang được xử lý");
+  await see("Số thẻ");
+  await skip(2000);
+  expect(phone.layers).toEqual([]);
+  await tap("Đóng và quay lại");
+  await refused("185,000 đ vào ví");
 });
 
 test("a gift shows in native's dialog where its card would be lost or couldn't be closed", async () => {

@@ -61,7 +61,7 @@ export function changeChoice(flow: Flow, choice: PayableChoice, pause: number): 
   withdrawTotal(() => {
     clearTimeout(later);
     confirmChoice(flow, choice);
-  }, !choice.problem);
+  });
 }
 
 type Bank = Pick<Visit, "ask">;
