@@ -10,7 +10,7 @@ import { bringReceipt } from "../screen/pages/changePage.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { bringBack } from "../screen/pages/loader.ts";
-import { isAtNative, thisPage, thisPlace } from "../screen/place/place.ts";
+import { isAtNative, thisPlace } from "../screen/place/place.ts";
 import { holdHere, isHeld, isWaiting, whenFree } from "../screen/place/waiting.ts";
 import { timeAlone } from "../screen/receipt.ts";
 import { isSignedIn, thisCustomer } from "../session/user.ts";
@@ -119,12 +119,8 @@ export function tellOfEarlier(brief: Brief, showReceipt: () => void, told: () =>
 
 const isAt = (pages: string) => !isAtNative() && activePage()?.matches(pages);
 
-/**
- * Up to the receipt: that may hold what they have paid for, and no way leads back to it. It may still come while they read that nobody
- * knows, which closes their page.
- */
-const isPaying = () =>
-  isOTPOpen() || isHeld() || thisPage().isOver() || isAt(".result-page") || (isWaiting() && isAt(".confirm-page"));
+/** Up to the receipt: that may hold what they have paid for, and no way leads back to it. */
+const isPaying = () => isOTPOpen() || isHeld() || isAt(".result-page") || (isWaiting() && isAt(".confirm-page"));
 
 /** At once, unless the customer is paying something: then it waits until they have left the page on which that ends. */
 export function afterPayment(f: () => void): void {
@@ -132,7 +128,10 @@ export function afterPayment(f: () => void): void {
   else f();
 }
 
-/** Once they have gone somewhere else and no money moves, unless they have signed out. */
+/**
+ * Once they have gone somewhere else and no money moves, unless they have signed out. They are still there while they read that nobody
+ * knows, which closes the page: its receipt may come below that.
+ */
 function onceElsewhere(f: () => void): void {
   const customer = thisCustomer();
   const goOn = () => {
