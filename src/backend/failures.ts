@@ -7,7 +7,7 @@ import { isIOS, isNativeShow } from "../native/device.ts";
 import { offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { confirmPopUp, isFormattedShown } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
-import { loadHome } from "../screen/pages/home.ts";
+import { homeFromHere } from "../screen/pages/home.ts";
 import { thisPlace } from "../screen/place/place.ts";
 import { isWaiting } from "../screen/place/waiting.ts";
 import { checkLogout } from "../session/session.ts";
@@ -89,12 +89,14 @@ export function interruptionBy(
   scope: Scope,
   agreed: () => void,
 ): (() => void) | undefined {
-  if (confirmCodes.includes(code)) return () => agreeOrLeave(text, scope, loadHome, agreed);
-  if (errorEKYC.includes(code)) return () => agreeOrLeave(text, scope, loadHome);
+  // A receipt that comes below the dialog is there to be read
+  if (confirmCodes.includes(code)) return () => agreeOrLeave(text, scope, homeFromHere(), agreed);
+  if (errorEKYC.includes(code)) return () => agreeOrLeave(text, scope, homeFromHere());
   if (code === "CATEGORY-ACCESS-DENIED") {
-    return () => popUp(text, { label: getText("common.back"), handler: ifWanted(scope, backPage) });
+    return () => popUp(text, { label: getText("common.back"), handler: ifWanted(begin(scope, thisPlace()), backPage) });
   }
-  if (leadsHome(code)) return () => popUp(text, { label: getText("common.close_return"), handler: ifWanted(scope, loadHome) });
+  if (leadsHome(code))
+    return () => popUp(text, { label: getText("common.close_return"), handler: ifWanted(scope, homeFromHere()) });
 }
 
 /** The bank asks, of an answer that matters as long as the scope lasts. */
