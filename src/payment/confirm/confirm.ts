@@ -10,7 +10,7 @@ import { getText, say } from "../../texts/texts.ts";
 import { choiceOn } from "../bills/choice.ts";
 import type { Choice, Flow, PayableChoice } from "../flow.ts";
 import { part } from "../query/queryPage.ts";
-import { showConfirmation, withdrawTotal } from "./confirmation.ts";
+import { showConfirmation, stopTotal, withdrawTotal } from "./confirmation.ts";
 
 /**
  * Continue: takes one picture of source, bills and amount. Fee, confirmation and payment work on that picture, whatever the
@@ -35,12 +35,14 @@ export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = fl
   const choice = { ...chosen, problem: chosen.problem ?? payeeProblem(chosen) };
   // What can't be read can't be asked about either
   if (choice.problem && !(biller.asksFeeFirst && Number.isFinite(choice.amount))) return refuse(flow, choice);
-  const askForFee = (known: PayableChoice) =>
-    askFee(bank, feeQuestion(flow, known), (quote) => {
+  const askForFee = (known: PayableChoice) => {
+    const show = (quote: Quote) => {
       if (known.problem) refuse(flow, known);
       else if (biller.coversFees && isAboveBalance(flow, known, quote)) popUp(tooMuch(known, quote));
       else loadPage("view/payment/index", () => showConfirmation(flow, known, quote));
-    });
+    };
+    askFee(bank, feeQuestion(flow, known), show, stopTotal);
+  };
   if (biller.inquire) biller.inquire(flow, choice, askForFee);
   else askForFee(choice);
 }
@@ -60,8 +62,10 @@ export function changeChoice(flow: Flow, choice: PayableChoice, pause: number): 
   const later = setTimeout(() => choice.problem || ask(), pause);
   withdrawTotal(() => {
     clearTimeout(later);
+    // Native's indicator shows that it comes, and goes by itself
+    stopTotal();
     confirmChoice(flow, choice);
-  });
+  }, !choice.problem);
 }
 
 type Bank = Pick<Visit, "ask">;

@@ -48,7 +48,7 @@ test("an insurer's fees are paid as they stand on the confirmation, however quic
 
 test("a fee for which the insurer names no sum waits for the customer's own", async () => {
   const person = await usePhone({ signedIn: true });
-  const { tap, type, see, refused } = person;
+  const { bank, tap, type, see, refused } = person;
   await tap("Bảo hiểm Đại Tín");
   await tap("Chọn nhà cung cấp");
   await tap("Bảo hiểm Đại Tín");
@@ -58,6 +58,14 @@ test("a fee for which the insurer names no sum waits for the customer's own", as
   await see("Tổng số tiền –");
   await tap("Thanh toán");
   await refused("Quý khách vui lòng chọn loại phí thanh toán");
+  // Asked for after a pause, or by the tap, a total that is refused isn't waited for any longer
+  for (const isTapped of [false, true]) {
+    bank.next("failure", "getPromocy");
+    await type("#paymentVerifyPage_feeAmount0", isTapped ? "600000" : "500000");
+    if (isTapped) await tap("Thanh toán");
+    await refused("Yêu cầu không thực hiện được");
+    await see("Tổng số tiền –");
+  }
   await type("#paymentVerifyPage_feeAmount0", "700000");
   await see("Tổng số tiền 702,200 đ");
   await payAsShown(person, "702,200");
