@@ -32,7 +32,11 @@ export default defineConfig({
       screenshotFailures: false,
       viewport: { width: 390, height: 844 },
       provider: playwright({
-        launchOptions: { executablePath: findChromium() },
+        // No test gets anything from the network, wherever it runs
+        launchOptions: {
+          executablePath: findChromium(),
+          args: ["--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1"],
+        },
         // A test can skip the page's time, but not that of an animation
         contextOptions: { reducedMotion: "reduce" },
       }),
