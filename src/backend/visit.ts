@@ -3,7 +3,7 @@ import { begin, type Scope, thisSession } from "../core/scope.ts";
 import { arriveAt, moveOn, thisPage, thisPlace, whileOnPage } from "../screen/place/place.ts";
 import { isWaiting, wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
-import { type DialogMode, tellFailure } from "./failures.ts";
+import { type DialogMode, tellFailure, tellRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "./functions.ts";
 import { type Handling, type Messenger, query } from "./query.ts";
 
@@ -92,8 +92,8 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
         ...question,
         scope,
         interrupted(answer, tell) {
-          // No refusal leads them away from another page
-          if (!isOnPage()) return question.failed?.(answer);
+          // To whoever is on another page it is a refusal like any other, and leads them nowhere
+          if (!isOnPage()) return tellRefusal(answer, question.failed, question.dialog);
           stayed?.(answer);
           // While more is asked for the page has yet to come up
           if (way.isOver() || !isWaiting()) tell();
