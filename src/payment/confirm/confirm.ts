@@ -7,6 +7,7 @@ import { focus } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
+import { unreadable } from "../bills/billList.ts";
 import { choiceOn } from "../bills/choice.ts";
 import type { Choice, Flow, PayableChoice } from "../flow.ts";
 import { part } from "../query/queryPage.ts";
@@ -32,7 +33,7 @@ export function verifyBillInfo(flow: Flow): void {
 /** Shows a choice as it will be paid, with what the bank takes for it; or says why it can't be paid. */
 export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = flow.visit): void {
   const { biller } = flow;
-  const choice = { ...chosen, problem: chosen.problem ?? payeeProblem(chosen) };
+  const choice = { ...chosen, problem: chosen.problem ?? whyUnpayable(chosen) };
   // What can't be read can't be asked about either
   if (choice.problem && !(biller.asksFeeFirst && Number.isFinite(choice.amount))) return refuse(flow, choice);
   const askForFee = (known: PayableChoice) => {
@@ -47,9 +48,11 @@ export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = fl
   else askForFee(choice);
 }
 
-/** Whatever a provider's form asks for, nobody pays without knowing whom. */
-const payeeProblem = ({ provider }: Choice): string | undefined =>
-  provider.providerCode || provider.accountNo ? undefined : getText("s.selectProvider");
+/** Whatever a biller's form asks for, nobody pays without knowing whom and how much. */
+function whyUnpayable({ provider, amount }: Choice): string | undefined {
+  if (!provider.providerCode && !provider.accountNo) return getText("s.selectProvider");
+  if (Number.isNaN(amount)) return unreadable();
+}
 
 /**
  * The customer has changed the choice on the confirmation itself: nothing is paid until its new total stands there. It is asked

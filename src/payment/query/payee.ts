@@ -62,8 +62,7 @@ export function findProvider(flow: PageFlow, meant: NamedProvider, done: (provid
     const oneOfSeveral = found ? undefined : providers.find((one) => one.providerCode === providerCode);
     done(oneOfSeveral ? { uiType: oneOfSeveral.uiType } : { ...found, ...named });
   };
-  // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
-  askProviders(flow, find, (refusal) => refusal && (isPayable(flow, meant) ? find([]) : done({})));
+  askProviders(flow, find, (refusal) => refusal && find([]));
 }
 
 /** Whether it can be paid by what it came with. */
