@@ -55,8 +55,8 @@ export function shortName({ productName = "" }: TransferProduct): string {
   return plain.replace("Chuyển tiền đến TK", "TK").replace("Ngân hàng", "NH").trim();
 }
 
-/** "Ngân hàng Sông Lam (SLB)" is found by its letters: "SLB - Ngân hàng Sông Lam". */
-export function nameOfBank({ benefitBankName = "" }: Partial<Bank>): string {
+/** "Ngân hàng Sông Lam (SLB)" is found by its letters: "SLB - Ngân hàng Sông Lam". One without a name goes by its id. */
+export function nameOfBank({ benefitBankId = "", benefitBankName = "" }: Partial<Bank>): string {
   const [name, letters] = benefitBankName.split("(");
-  return letters ? `${letters.replace(")", "")} - ${name}` : benefitBankName;
+  return letters ? `${letters.replace(")", "")} - ${name}` : benefitBankName || benefitBankId;
 }

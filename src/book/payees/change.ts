@@ -1,3 +1,4 @@
+import type { Instruction } from "../automatic.ts";
 import { type Book, holdsRepayment, isAutomatic, ruleOf, unshownCards } from "../book.ts";
 import {
   endRepayment,
@@ -15,9 +16,9 @@ import { admitEnd, type EntryToSave, saveEntry } from "../save.ts";
 
 export interface PayeeChange {
   wanted: EntryToSave;
-  terms: Omit<Terms, "isNew">;
-  /** The card that is to be repaid automatically. */
-  repaid?: Card;
+  terms: Instruction;
+  /** The card that it is for, if it is for one. */
+  card?: Card;
   /** What is being changed, and its card if it has one; nothing while a payee is added. */
   entry?: BookEntry;
   entryCard?: Card;
@@ -42,21 +43,28 @@ type Undo = () => Promise<Failure["tell"] | undefined>;
 
 export async function changePayee(
   book: Book,
-  { wanted, terms: agreed, repaid, entry, entryCard }: PayeeChange,
+  { wanted, terms: agreed, card, entry, entryCard }: PayeeChange,
 ): Promise<ChangeOutcome> {
   beginChange();
   const terms: Terms = { ...agreed, isNew: !entry };
   const { productCode, inputValue } = wanted;
-  const before = entry ?? (repaid ? undefined : { productCode, inputValue });
-  const former = before && holdsRepayment(book, before) ? before : undefined;
-  const isSameCard = former !== undefined && former.inputValue === repaid?.cardId;
-  const resume: Undo = async () => former && (isAutomatic(former) ? resumeRepayment(book, former, terms, entryCard) : sayUnsure);
+  const repaid = agreed.isAutomatic ? card : undefined;
+  const isSameCard = entry !== undefined && entry.inputValue === repaid?.cardId && holdsRepayment(book, entry);
+  const resume = (former: BookEntry, itsCard?: Card): Undo => {
+    return async () => (isAutomatic(former) ? resumeRepayment(book, former, terms, itsCard) : sayUnsure);
+  };
   const undos: Undo[] = [];
   let { source } = terms;
 
-  if (former && !isSameCard) {
-    const ended = await endRepaymentFirst(book, { entry: former, card: entryCard, terms });
-    if (ended.isDone || ended.mayHaveChanged) undos.push(resume);
+  // Of what is changed, and of the card that comes into the book without repayment
+  const ending: [former: BookEntry | undefined, itsCard?: Card][] = [
+    [isSameCard ? undefined : entry, entryCard],
+    [repaid || inputValue === entry?.inputValue ? undefined : { productCode, inputValue }, card],
+  ];
+  for (const [former, itsCard] of ending) {
+    if (!former || !holdsRepayment(book, former)) continue;
+    const ended = await endRepaymentFirst(book, { entry: former, card: itsCard, terms });
+    if (ended.isDone || ended.mayHaveChanged) undos.unshift(resume(former, itsCard));
     if (!ended.isDone) return takeBack(undos, ended);
   }
   if (repaid) {
@@ -64,7 +72,7 @@ export async function changePayee(
     const end: Undo = async () => {
       if (!started.isOwn || !(await endRepayment(book, { card: repaid, terms })).isDone) return sayUnsure;
     };
-    if (started.isDone || started.mayHaveChanged) undos.unshift(isSameCard ? resume : end);
+    if (started.isDone || started.mayHaveChanged) undos.unshift(isSameCard ? resume(entry, entryCard) : end);
     if (!started.isDone) return takeBack(undos, started);
     // Only a first order brings its account's id
     if (started.isRenewed && source) source = { ...source, sourceId: undefined };

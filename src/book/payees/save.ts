@@ -12,9 +12,10 @@ import type { PayeeForm } from "./form.ts";
 
 /** Keeps the payee as the form has it, with what the bank is to do for it. */
 export function savePayee(form: PayeeForm): void {
-  const { biller, card, entry, own, automatic, visit, book, page } = form;
+  const { biller, entry, own, automatic, visit, book, page } = form;
   if (!biller) return popUp(getText("auto_payment.selectServiceTranfer"));
   const isForCard = biller.providerCode === CARD_REPAYMENT;
+  const card = isForCard ? form.card : undefined;
   const code = typedCode(`${page}_code`);
   if (isForCard && !card) {
     return popUp(say("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.", "Please choose the card to register."));
@@ -24,11 +25,9 @@ export function savePayee(form: PayeeForm): void {
   if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
   const leave = visit.here(() => showSaved(book, "TT"));
   withInstruction(automatic, async (instruction) => {
-    const wanted =
-      isForCard && card ? cardEntry(book, biller, card, instruction, entry) : billEntry(biller, code, instruction, entry);
+    const wanted = card ? cardEntry(book, biller, card, instruction, entry) : billEntry(biller, code, instruction, entry);
     if (entry && isSame(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
-    const repaid = isForCard && instruction.isAutomatic ? card : undefined;
-    const outcome = await changePayee(book, { wanted, terms: instruction, repaid, entry, entryCard: own.card });
+    const outcome = await changePayee(book, { wanted, terms: instruction, card, entry, entryCard: own.card });
     tellOutcome(outcome, Boolean(entry), leave);
   });
 }
