@@ -124,17 +124,19 @@ test("nor does a push come while nobody knows whether there will be a receipt", 
   sendPush(phone, "received");
   await skip(200_000);
   await see("đang được xử lý");
+  sendPush(phone, "greeting");
   await skip(150_000);
   await refused("đang được xử lý");
   await see("Số thẻ");
   await skip(2000);
   expect(phone.layers).toEqual([]);
   await tap("Đóng và quay lại");
+  await refused("Chúc mừng");
   await refused("185,000 đ vào ví");
 });
 
 test("a gift shows in native's dialog where its card would be lost or couldn't be closed", async () => {
-  const { phone, tap, see, notSee, hold } = await usePhone({ signedIn: true });
+  const { phone, tap, see, notSee, refused, hold } = await usePhone({ signedIn: true });
   const [card, dialog] = ["Quý khách nhận được món quà", "Quý khách nhận được một món quà"];
   await tap("Khuyến mại");
   await tap("Mua sắm online");
@@ -157,6 +159,14 @@ test("a gift shows in native's dialog where its card would be lost or couldn't b
   answer();
   await see("Truyện Kiều");
   await tap("Quay lại");
+
+  // Below another push's dialog
+  sendPush(phone, "greeting");
+  await see("Chúc mừng");
+  sendPush(phone, "gift");
+  await see(dialog);
+  await tap("Đóng");
+  await refused("Chúc mừng");
 
   // Over another one
   sendPush(phone, "gift");
