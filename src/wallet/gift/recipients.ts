@@ -90,6 +90,11 @@ function adopt(gift: Gift, wanted: Recipient[]): void {
 /** Has the bank say who can be given anything. */
 function checkNumbers(gift: Gift): void {
   const numbers = [user().name, ...gift.recipients.map(({ phone }) => phone)];
+  const notChecked = () => {
+    const detailDesc = say("Chưa kiểm tra được số điện thoại này", "This number couldn't be checked yet");
+    gift.recipients = gift.recipients.map((one) => (one.detailCode ? one : { ...one, detailDesc }));
+    showRecipients(gift);
+  };
   gift.visit.ask(
     "validateCreditAccount",
     { creditTransDetails: numbers.map((mobilePhone) => ({ mobilePhone })) },
@@ -106,11 +111,10 @@ function checkNumbers(gift: Gift): void {
         });
         showRecipients(gift);
       },
+      stayed: notChecked,
       failed(answer, problem) {
         if (!answer) tellFailure(answer, problem);
-        const detailDesc = say("Chưa kiểm tra được số điện thoại này", "This number couldn't be checked yet");
-        gift.recipients = gift.recipients.map((one) => (one.detailCode ? one : { ...one, detailDesc }));
-        showRecipients(gift);
+        notChecked();
       },
     },
   );
