@@ -2,7 +2,7 @@ import type { Scope } from "../core/scope.ts";
 import { showUnread } from "../screen/layers/mustRead.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { thisPage } from "../screen/place/place.ts";
+import { isStanding, thisPage } from "../screen/place/place.ts";
 import { showLoginPopup } from "../session/prompt.ts";
 import { isSignedIn } from "../session/user.ts";
 
@@ -11,9 +11,15 @@ import { isSignedIn } from "../session/user.ts";
  * to another try.
  */
 export function closePage(page: Scope): void {
+  closed = page;
   if (page === thisPage()) forgetPages();
   page.end();
 }
+
+let closed: Scope | undefined;
+
+/** Whether its receipt may still come. */
+export const isInDoubt = (): boolean => isSignedIn() && !isStanding("") && thisPage() === closed;
 
 /** Whether anything may still be carried out on the page. If not, the customer is told why, or led away once they know. */
 export function isPageClosed(): boolean {

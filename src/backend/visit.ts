@@ -1,6 +1,6 @@
 import { DIALOG_MODE } from "../core/constants.ts";
 import { begin, type Scope, thisSession } from "../core/scope.ts";
-import { arriveAt, moveOn, thisPage, thisPlace, whileOnPage } from "../screen/place/place.ts";
+import { moveOn, setOutFor, thisPage, thisPlace, whileOnPage } from "../screen/place/place.ts";
 import { isWaiting, wait } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import { type DialogMode, tellFailure, tellRefusal } from "./failures.ts";
@@ -55,7 +55,7 @@ export function startVisit(page: string, messenger: Messenger = query): Visit {
   visits.get(page)?.end();
   visits.set(page, visit);
   moveOn();
-  arriveAt(page);
+  setOutFor(page);
   const way = thisPage();
 
   const beginQuestion = (about?: string, ...around: Scope[]) => {

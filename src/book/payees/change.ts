@@ -56,15 +56,15 @@ export async function changePayee(
   const undos: Undo[] = [];
   let { source } = terms;
 
-  // Of what is changed, and of the card that comes into the book without repayment
+  // First an order that no entry shows: whoever has gone by the second leaves the book as true as it was
   const ending: [former: BookEntry | undefined, itsCard?: Card][] = [
-    [isSameCard ? undefined : entry, entryCard],
     [repaid || inputValue === entry?.inputValue ? undefined : { productCode, inputValue }, card],
+    [isSameCard ? undefined : entry, entryCard],
   ];
   for (const [former, itsCard] of ending) {
     if (!former || !holdsRepayment(book, former)) continue;
     const ended = await endRepaymentFirst(book, { entry: former, card: itsCard, terms });
-    if (ended.isDone || ended.mayHaveChanged) undos.unshift(resume(former, itsCard));
+    if (ended.isDone ? isAutomatic(former) : ended.mayHaveChanged) undos.unshift(resume(former, itsCard));
     if (!ended.isDone) return takeBack(undos, ended);
   }
   if (repaid) {

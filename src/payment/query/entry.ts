@@ -13,11 +13,13 @@ import { askForCode, codeInput, discardResult, inPage, showProvider } from "./qu
 
 /** Opens the query page of the service that was picked. Whoever opens it may know less of the provider than is needed there. */
 export function openQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {
-  if (!options?.providerCode || options.provider || isPayable(flow, options)) return fillQueryPage(flow, entry, options);
-  findProvider(flow, options, (provider) => {
+  const fill = () => fillQueryPage(flow, entry, options);
+  if (!options?.providerCode || options.provider || isPayable(flow, options)) return fill();
+  const take = (provider: Provider) => {
     if (provider.uiType && provider.uiType !== entry.uiType) handOver(flow, provider, null, options.paymentCode);
     else fillQueryPage(flow, entry, { ...options, providerCode: "", providerName: "", ...provider, provider });
-  });
+  };
+  findProvider(flow, options, take, flow.biller.takesListedOnly ? undefined : fill);
 }
 
 function fillQueryPage(flow: PageFlow, entry: RouteEntry, options?: RouteOptions): void {

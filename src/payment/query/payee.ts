@@ -50,7 +50,12 @@ export function pickEntry(flow: Flow, picked: (entry: ChosenPayee) => void): voi
  * The provider of that code and name, with all that the bank says of it today. Where it may be one of several the customer is to pick:
  * all that is known then is the page that serves them.
  */
-export function findProvider(flow: PageFlow, meant: NamedProvider, done: (provider: Provider) => void): void {
+export function findProvider(
+  flow: PageFlow,
+  meant: NamedProvider,
+  done: (provider: Provider) => void,
+  refused = () => done({}),
+): void {
   const { providerCode, providerName } = meant;
   const { record } = flow.provider;
   // Without a name whichever the customer has picked stays
@@ -62,7 +67,8 @@ export function findProvider(flow: PageFlow, meant: NamedProvider, done: (provid
     const oneOfSeveral = found ? undefined : providers.find((one) => one.providerCode === providerCode);
     done(oneOfSeveral ? { uiType: oneOfSeveral.uiType } : { ...found, ...named });
   };
-  askProviders(flow, find, (refusal) => refusal && find([]));
+  // Without an answer nothing is known: neither how its bills may be chosen nor what it takes at least
+  askProviders(flow, find, (refusal) => refusal && (isPayable(flow, meant) ? find([]) : refused()));
 }
 
 /** Whether it can be paid by what it came with. */

@@ -27,13 +27,29 @@ export function whileHere(): () => boolean {
 
 /** The page before the customer, or the one that is being opened; no id while native's own screen is. */
 let page = { id: "", scope: begin(thisSession()) };
+/** What stands before them until it comes up. */
+let standing = { id: "", scope: begin() };
 
-/** The customer has a page before them, or is on their way to it; native's own screen when none is named. */
-export function arriveAt(id = ""): void {
+/** The customer is on their way to a page. */
+export function setOutFor(id: string): void {
   const left = page.scope;
   page = { id, scope: begin(thisSession()) };
   left.end();
 }
+
+/** They have a page before them; native's own screen when none is named. */
+export function arriveAt(id = ""): void {
+  setOutFor(id);
+  const left = standing.scope;
+  standing = { id, scope: begin() };
+  left.end();
+}
+
+/** Unlike `isOnScreen`, not before it has come up; native's own screen has no id. */
+export const isStanding = (id: string): boolean => standing.id === id;
+
+/** Over once something else stands there. */
+export const thisStay = (): Scope => standing.scope;
 
 /** Over once nothing on the page may be carried out any more, though it may still be on screen. */
 export const thisPage = (): Scope => page.scope;
