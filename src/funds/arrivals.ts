@@ -93,10 +93,11 @@ export function expectOn(page: string, scope: Scope, tellChange: (hasFailed: boo
       const look = () => {
         end();
         if (!isHere()) return false;
-        if (missing.size === 0) goOn();
-        else if (!hasFailed() || isOpening) waiting.push(look);
+        const isToCome = missing.size > 0 && !hasFailed();
         // The indicator stays on without a flicker
-        if (missing.size > 0 && !hasFailed()) end = wait(scope);
+        if (isToCome) end = wait(scope);
+        if (missing.size === 0) goOn();
+        else if (isToCome || isOpening) waiting.push(look);
         return true;
       };
       waiting.push(look);
