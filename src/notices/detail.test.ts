@@ -122,6 +122,16 @@ test("a table in a notice has its amounts under their heads, and scrolls by itse
   expect(scrolls).toEqual([true, false]);
 });
 
+test("a table within another one stands below its rows", async () => {
+  const { native, see } = await usePhone();
+  const rates =
+    "<table><tr><th>Kỳ hạn</th><th>Lãi suất</th><th>Tối thiểu</th></tr><tr><td>06</td><td>5.6</td><td>1,000,000</td></tr></table>";
+  const message = `<table><tr><td>Ngày</td><td>01/01/2027</td></tr><tr><td colspan="2">Mới:${rates}</td></tr></table>`;
+  native("alertSticky.viewDetail", { id: 1, nsType: "S", message });
+  const tables = (await see("Mới:")).closest("article")?.querySelectorAll("table");
+  expect([...(tables ?? [])].map(({ rows }) => [...rows].map(({ cells }) => cells.length))).toEqual([[2], [3, 3]]);
+});
+
 /** What the page of a transaction shows for these items. */
 function draw(...items: Item[]): HTMLElement {
   const page = "alertTransDetailPage";
