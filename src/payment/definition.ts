@@ -17,8 +17,6 @@ export interface ServicePage {
   hasBillTypes?: true;
   /** Picking the provider that is on the page already changes nothing, though another module may serve it. */
   keepsCurrentProvider?: true;
-  /** A provider that comes with the service is saved with its payees by name. Elsewhere the back end knows it by its code. */
-  namesGivenProvider?: true;
   /** The bank's list alone knows where a provider's bills are paid: at its site, or on another page. */
   takesListedOnly?: true;
   /** The bank alone judges whether there is enough: nobody waits here for a balance, nor stops without one. */

@@ -91,7 +91,6 @@ function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote:
   return {
     categoryCode,
     providerCode: provider.providerCode,
-    providerName: provider.providerName,
     icon: provider.icon,
     addFavourite: provider.addFavourite,
     merchantSiteId: provider.record?.merchantSiteId,

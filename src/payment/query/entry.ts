@@ -70,13 +70,11 @@ export function takeProvider(flow: PageFlow, provider: Provider, mobileConfig?: 
   addNoteToProvider(flow, provider.note);
 }
 
-/** A provider that the customer had no need to pick is saved without a name: the back end knows it by its code. */
 function givenProvider(flow: PageFlow, options: RouteOptions): PageProvider {
   const { providerCode, providerName } = options;
   if (!providerCode || !providerName) return noProvider();
   return {
     providerCode,
-    providerName: flow.biller.namesGivenProvider ? providerName : "",
     label: providerName,
     icon: options.icon,
     addFavourite: options.addFavourite,

@@ -89,7 +89,6 @@ const isOnPage = ({ provider, providers = [] }: PageFlow, picked: Provider): boo
 
 export const pageProvider = (flow: PageFlow, provider: Provider): PageProvider => ({
   providerCode: provider.providerCode ?? "",
-  providerName: provider.providerName ?? "",
   label: provider.providerName ?? "",
   icon: provider.icon,
   addFavourite: provider.addFavourite,

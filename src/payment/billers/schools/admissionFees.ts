@@ -22,7 +22,6 @@ export const admissionFees: BillerDefinition = {
   page: "payHAUI_1QueryPage",
   placeholder: "holder.student",
   takesAnySign: true,
-  namesGivenProvider: true,
   open: openWithAttributes,
   show: showFees,
   choose: chooseBy(tickedFees, someAmount, inBalance),

@@ -13,7 +13,6 @@ import { studentCode } from "./university.ts";
 export const schoolFees: BillerDefinition = {
   view: "view/payment/vez",
   page: "payVEZQueryPage",
-  namesGivenProvider: true,
   open: openForm(),
   readForm: readPupil,
   choose: chooseBy(

@@ -18,7 +18,6 @@ export const universityTuition: BillerDefinition = {
   page: "payHAUI_2QueryPage",
   placeholder: "holder.student_code",
   takesAnySign: true,
-  namesGivenProvider: true,
   open: openWithAttributes,
   show: showSuggestion,
   choose: chooseBy(takeAllBills, entered("amount", noAmount), savedByStudent),
