@@ -86,7 +86,6 @@ const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Pa
   entry("CT_OTHER_B_BY_ACC", "0451000223344", {
     objectValue: "VO ANH TUAN",
     ...MONTHLY,
-    ...account,
     transferAmount: 600_000,
     transferDay: 10,
     message: "Tien dien",
