@@ -101,7 +101,7 @@ function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote:
     sourceId: source.sourceId,
     sourceObjectNumber: source.sourceObjectNumber,
     sourceDisplayName: source.sourceDisplayName,
-    payee: provider.label,
+    payee: provider.providerName,
     code: { name: biller.codeName?.(), value: result.code || receiveAccount },
     receiveAccount,
     inputValue,

@@ -78,7 +78,7 @@ function givenProvider(flow: PageFlow, options: RouteOptions): PageProvider {
   if (!providerCode || !providerName) return noProvider();
   return {
     providerCode,
-    label: providerName,
+    providerName,
     icon: options.icon,
     addFavourite: options.addFavourite,
     billType: flow.biller.hasBillTypes ? (options.billType ?? "") : "",
