@@ -45,8 +45,8 @@ export function initiate<A extends object>(desk: Desk, otpStatus: Code, carryOut
   const transaction: Transaction = {
     said: saidIn(desk),
     transId: `FT${number}`,
-    otpId: `OTP${number}`,
-    commitId: `OTP${number}`,
+    otpId: `88${number}`,
+    commitId: `88${number}`,
     otpStatus,
     triesLeft: 3,
     carryOut: carryOut as Transaction["carryOut"],

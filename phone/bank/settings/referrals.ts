@@ -32,7 +32,7 @@ const FIRST_FRIENDS: [daysAgo: number, phone: string, name: string, bonus?: numb
   [0, "0905111222", "Phạm Ngọc Lan"],
   [2, "0977010203", "Hoàng Thị Thu", 50_000],
   [12, "0933204060", "Đặng Gia Huy", 50_000],
-  [24, "0918273645", "Ngô Phương Thảo", 0],
+  [24, "0918273645", "", 0],
   [40, "0966102938", "Bùi Thanh Tùng", 100_000],
   [75, "0941526374", "Lý Mỹ Duyên", 50_000],
 ];

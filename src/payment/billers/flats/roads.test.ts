@@ -13,6 +13,7 @@ tryRoads([
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
     parties: ["Tòa nhà Sao Mai", "B7", "Ví Pennivo 0912345678"],
-    debit: 1_466_200,
+    // A reduction is taken off
+    debit: 1_202_200,
   },
 ]);
