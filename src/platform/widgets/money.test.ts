@@ -33,6 +33,8 @@ test("only a plain whole amount can be paid", () => {
     ["286000", 286000],
     ["286000.00", 286000],
     ["1,286,000", 1286000],
+    [" 286000 ", 286000],
+    ["1.248E7", 12480000],
     ["0", 0],
   ])
     expect(payableMoney(given)).toBe(amount);
