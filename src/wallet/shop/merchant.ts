@@ -40,8 +40,6 @@ export function openDetail(merchantId?: string): void {
 function openSite(visit: Visit, address?: string): void {
   if (!address) return popUp(say("Không tìm thấy đường dẫn đại lý", "The shop's site can't be found"));
   let order: HandedOver | undefined;
-  // Whoever has opened another service meanwhile finds that one below the window
-  const leave = visit.here(showShops);
   const isOpened = openShopWindow(address, true, {
     goesTo(next) {
       order = handedOver(next);
@@ -49,7 +47,7 @@ function openSite(visit: Visit, address?: string): void {
     },
     closed() {
       if (order) verify(visit, order);
-      else leave();
+      else showShops();
     },
   });
   if (!isOpened) popUp(say("Đường dẫn của đại lý không hợp lệ", "The shop's address isn't valid"));
