@@ -24,6 +24,11 @@ test.each([
   expect(new Set(rows.map(({ kind }) => kind))).toEqual(new Set(expected && [billType === "O" ? "radio" : "checkbox"]));
 });
 
+test("what has been paid for already is passed over", () => {
+  const rows = billRows("F", [{ billAmount: "-20000" }, { billAmount: "0" }, { billAmount: "358500" }]);
+  expect(rows.map(({ ticked }) => ticked)).toEqual([false, false, true]);
+});
+
 test.each([
   [" 286,000.00", 286_000],
   [" -24000", -24_000],
