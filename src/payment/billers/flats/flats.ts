@@ -65,7 +65,7 @@ function makeFlats(flats: Flats): BillerDefinition {
     view,
     page,
     askProviders: askOperators,
-    isListedOnly: () => true,
+    isListedOnly: true,
     lookUp: lookUpFlat,
     show: (flow, result) => showFlat(flow, result, flats),
     choose: chooseBy(
