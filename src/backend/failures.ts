@@ -4,7 +4,7 @@ import { exec } from "../core/names.ts";
 import { begin, type Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
 import { isIOS, isNativeShow } from "../native/device.ts";
-import { offer, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
+import { ask, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { confirmPopUp, isFormattedShown } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
@@ -101,7 +101,7 @@ export function interruptionBy(
 
 /** The bank asks, of an answer that matters as long as the scope lasts. */
 export function agreeOrLeave(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
-  offer(text, {
+  ask(text, {
     label: getText("common.agree"),
     handler: ifWanted(scope, agreed),
     labelClose: getText("common.cancel"),
