@@ -1,4 +1,4 @@
-import { isPicture, type Safe, safe } from "../core/markup.ts";
+import { isPicture, type Safe, safe, worded } from "../core/markup.ts";
 import { isObject, isString } from "../core/values.ts";
 import type { PlaceOfPicture } from "../native/actions.ts";
 import { isPhone } from "../native/device.ts";
@@ -12,7 +12,7 @@ const NEARLY_IN_VIEW = "300px";
 
 /** The place of a picture, which keeps its size and shows the name until the picture has come. `id` is what native calls it. */
 export const picture = (id: string, address = "", name = ""): Safe =>
-  safe`<span class="picture"><span>${name}</span>${isPicture(address) && safe`<img id="${id}" data-online-src="${address}" alt="">`}</span>`;
+  safe`<span class="picture"><span>${worded(name)}</span>${isPicture(address) && safe`<img id="${id}" data-online-src="${address}" alt="">`}</span>`;
 
 /** Fetches the pictures inside, each when the customer comes to see it. `placeOf` says where one stands among several. */
 export function loadPictures(within: Ref, placeOf?: (id: string) => PlaceOfPicture): void {

@@ -1,4 +1,4 @@
-import { formatted, safe, text } from "../../core/markup.ts";
+import { formatted, safe, text, worded } from "../../core/markup.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
@@ -59,7 +59,7 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   const facts = attributesIn("candidatePage", candidate).map(
     (attribute): Fact => [
       // One without a name stands there all the same
-      text(attribute.attributeName),
+      text(worded(attribute.attributeName)),
       formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
       isLong(attribute) ? "full" : undefined,
     ],

@@ -1,5 +1,5 @@
 import type { Answer } from "../../backend/functions.ts";
-import { formatted, type Safe, safe } from "../../core/markup.ts";
+import { formatted, type Safe, safe, worded } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -93,7 +93,7 @@ function entry(contest: Contest, candidate: Candidate, index: number): Safe {
 /** As the bank names it. It stays out of the lists in which a candidate has several votes. */
 const BIRTHDAY = ["Ngày sinh", "Date of birth"];
 
-const line = (label: string | undefined, value: Safe): Safe => safe`<p class="row"><span>${label}</span>${value}</p>`;
+const line = (label: string | undefined, value: Safe): Safe => safe`<p class="row"><span>${worded(label)}</span>${value}</p>`;
 
 function openCandidate(contest: Contest, index: number): void {
   const { candidateId } = contest.candidates[index] ?? {};
