@@ -38,8 +38,8 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
-        const open = (provider: RouteOptions, page?: string) => {
-          const entry: RouteEntry = { categoryCode, categoryName, uiType: page || uiType };
+        const open = (provider: RouteOptions) => {
+          const entry: RouteEntry = { categoryCode, categoryName, uiType };
           openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
         };
         // The bank lists their operators elsewhere, where their own page looks for this one
@@ -53,15 +53,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               if (providers.length === 0) return popUp(getText("p.providerNull"));
               const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
-              const reminded = { providerCode, providerName, billType };
-              const other = uiType && found?.uiType === uiType && providers.find((one) => !one.uiType);
-              if (!other) return open(reminded);
-              // From its own page the customer may go on to one that is paid where the service's others are
-              askHere(
-                "findProductCategoryCode",
-                { productCode: other.providerCode ?? "" },
-                { done: (service) => open(reminded, service.uiType) },
-              );
+              open({ providerCode, providerName, billType });
             },
           },
         );

@@ -109,7 +109,7 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
           const { detailCode, detailDesc } = verdict;
           return { ...recipient, detailCode, detailDesc: detailCode === "14-000" ? "" : detailDesc };
         });
-        showRecipients(gift);
+        notChecked();
         checked?.();
       },
       stayed: notChecked,
