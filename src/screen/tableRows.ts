@@ -1,4 +1,4 @@
-import { join, type Safe, safe, worded } from "../core/markup.ts";
+import { dropMarkup, join, type Safe, safe, worded } from "../core/markup.ts";
 import { isEmptyStr } from "../core/values.ts";
 
 type Content = string | number | Safe | null;
@@ -51,4 +51,4 @@ function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
 
 /** Read by its id. On a page that is up already, `amountField` makes an amount field of it. */
 export const amountEntry = (id: unknown, placeholder: unknown): Safe =>
-  safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${placeholder}">`;
+  safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${dropMarkup(String(placeholder ?? ""))}">`;

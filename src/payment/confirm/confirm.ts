@@ -36,8 +36,8 @@ export function verifyBillInfo(flow: Flow): void {
 export function confirmChoice(flow: Flow, chosen: PayableChoice, bank: Bank = flow.visit): void {
   const { biller } = flow;
   const choice = { ...chosen, problem: chosen.problem ?? whyUnpayable(chosen) };
-  // What can't be read can't be asked about either
-  if (choice.problem && !(biller.asksFeeFirst && Number.isFinite(choice.amount))) return refuse(flow, choice);
+  // Neither what can't be read nor what the company owes can be asked about
+  if (choice.problem && !(biller.asksFeeFirst && choice.amount >= 0)) return refuse(flow, choice);
   const askForFee = (known: PayableChoice) => {
     const show = (quote: Quote) => {
       if (known.problem) refuse(flow, known);

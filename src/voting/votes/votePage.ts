@@ -59,7 +59,7 @@ function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[],
 
   const placeOf = (choice: Choice) => choices.indexOf(choice);
   const [label, figure] = countOf(contest, candidate);
-  const count = safe`<p class="row"><span>${label}</span>${figure}</p>`;
+  const count = safe`<p class="row"><span>${worded(label)}</span>${figure}</p>`;
   const groups = groupChoices(choices);
   setValueElement(`#${PAGE}_content`, safe`${groups.map((group) => drawGroup(group, count, predictions, placeOf))}`);
   unfoldGuides();

@@ -1,4 +1,5 @@
 import { tellFailure } from "../../backend/failures.ts";
+import { formatPhoneNumber } from "../../core/checks.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, worded } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
@@ -104,7 +105,7 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
       done({ creditTransDetails }) {
         const verdicts = toArrayObject(creditTransDetails);
         gift.recipients = gift.recipients.map((recipient) => {
-          const verdict = verdicts.find(({ mobilePhone }) => mobilePhone === recipient.phone);
+          const verdict = verdicts.find(({ mobilePhone }) => formatPhoneNumber(mobilePhone) === recipient.phone);
           if (!verdict) return recipient;
           const { detailCode, detailDesc } = verdict;
           return { ...recipient, detailCode, detailDesc: detailCode === "14-000" ? "" : detailDesc };
