@@ -132,7 +132,7 @@ function tellingLast<F extends FunctionName, Q extends Question<F>>(question: Q)
 export function askHere<F extends FunctionName>(
   fn: F,
   request: Ask<F> & RequestParts,
-  question: Pick<Handling<F>, "done" | "failed" | "signed">,
+  question: Pick<Handling<F>, "done" | "failed" | "signed" | "dialog">,
 ): void {
   query(fn, request, { ...question, scope: thisPlace(), ended: wait() });
 }

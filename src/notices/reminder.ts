@@ -1,8 +1,8 @@
 import { askHere } from "../backend/visit.ts";
-import { CATEGORYCODE } from "../core/constants.ts";
+import { BILLERS, CATEGORYCODE, DIALOG_MODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
-import { toArrayObject } from "../core/values.ts";
+import { entryOf, toArrayObject } from "../core/values.ts";
 import { callScreenNative, payCreditCard } from "../native/screens.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
@@ -38,8 +38,8 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
-        const open = (provider: RouteOptions) => {
-          const entry: RouteEntry = { categoryCode, categoryName, uiType };
+        const open = (provider: RouteOptions, page = uiType) => {
+          const entry: RouteEntry = { categoryCode, categoryName, uiType: page };
           openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
         };
         // The bank lists their operators elsewhere, where their own page looks for this one
@@ -53,7 +53,19 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               if (providers.length === 0) return popUp(getText("p.providerNull"));
               const found = providers.filter(({ providerCode }) => providerCode === productCode).at(-1);
               const { providerCode = "", providerName = "", billType = "" } = found ?? {};
-              open({ providerCode, providerName, billType });
+              const reminded = { providerCode, providerName, billType };
+              const other = uiType && found?.uiType === uiType && providers.find((one) => !one.uiType);
+              if (!other) return open(reminded);
+              // From its own page the customer may go on to one that is paid where the service's others are
+              askHere(
+                "findProductCategoryCode",
+                { productCode: other.providerCode ?? "" },
+                {
+                  dialog: DIALOG_MODE.HIDDEN,
+                  failed: () => open(reminded),
+                  done: ({ uiType: page }) => open(reminded, entryOf(BILLERS, page) && page),
+                },
+              );
             },
           },
         );
