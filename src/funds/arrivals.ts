@@ -44,31 +44,32 @@ export function expectOn(page: string, scope: Scope, tellChange: (hasFailed: boo
   /** Whoever waits. Each says whether the customer still does. */
   const waiting: (() => boolean)[] = [];
   const hasFailed = () => [...missing.values()].some((state) => state !== "on its way");
-  const changed = (hasFailed: boolean) => {
-    if (!scope.isOver()) tellChange(hasFailed);
+  const changed = () => {
+    if (!scope.isOver()) tellChange(hasFailed());
   };
   const settle = () => waiting.splice(0).filter((goOn) => goOn()).length > 0;
 
   function send(errands: Errand[]): void {
     for (const errand of errands) missing.set(errand, "on its way");
-    changed(hasFailed());
-    for (const errand of errands) errand(() => arrive(errand), { dialog: DIALOG_MODE.HIDDEN, ...failureOf(errand) });
+    changed();
+    for (const errand of errands) errand(() => arrive(errand), failureOf(errand));
   }
 
   function arrive(errand: Errand): void {
     if (!missing.delete(errand)) return;
-    changed(hasFailed());
+    changed();
     settle();
   }
 
-  function failureOf(errand: Errand): Pick<Otherwise, "failed" | "stayed" | "ended"> {
+  function failureOf(errand: Errand): Otherwise {
     const stop = (state: "asked" | "failed") => {
       if (missing.get(errand) !== "on its way") return false;
       missing.set(errand, state);
-      changed(true);
+      changed();
       return settle();
     };
     return {
+      dialog: DIALOG_MODE.HIDDEN,
       stayed: () => stop("asked"),
       ended: () => stop("failed"),
       failed(answer, problem) {
