@@ -117,17 +117,12 @@ function payBack(order: OverdraftRepayment): void {
     ({ categoryCode, productCode: "PAY_OVER_DRAFT", sourceType, sourceId }) as const;
   runTransaction(order, {
     initiate: "initTransferOverdraftAccount",
-    ask(repaid) {
-      const accountEwallet = repaid.source.sourceObjectNumber;
-      const accountNo = repaid.overdraft.ovdAccountNo ?? "";
-      const ovdAmount = String(repaid.amount);
-      return {
-        header: headerOf(repaid),
-        accountEwallet,
-        accountNo,
-        ovdAmount,
-      };
-    },
+    ask: (repaid) => ({
+      header: headerOf(repaid),
+      accountEwallet: repaid.source.sourceObjectNumber,
+      accountNo: repaid.overdraft.ovdAccountNo ?? "",
+      ovdAmount: String(repaid.amount),
+    }),
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
     brief: ({ overdraft, amount }) => ({
       what: `${getText("title.OverDraft.detailOverDraft_tranfer")} ${overdraft.ovdAccountNo}`,
