@@ -67,7 +67,7 @@ export function openChange(visit: Visit, { categoryCode, file, owner, minimum, p
   };
   const choose = (chosen: string) => {
     updateType = chosen === "3" ? "3" : "2";
-    showForm(updateType === "2");
+    showIf(`#${PAGE}_form`, updateType === "2");
     if (updateType === "3") return;
     const cycles = cyclesOf(term());
     const now = cycles.find(({ cycle, unit }) => cycle === pot.partialCycle && unit === String(pot.partialCycleUnit));
@@ -121,9 +121,5 @@ function showPot(owner: string | undefined, pot: Deposit, hasPlan: boolean): voi
   showIf(`.${PAGE}_current`, hasPlan);
   showIf(`.${PAGE}_new`, !hasPlan);
   setValueElement(`#${PAGE}_partialAmount`, "");
-  showForm(!hasPlan);
-}
-
-function showForm(isShown: boolean): void {
-  showIf(`#${PAGE}_form`, isShown);
+  showIf(`#${PAGE}_form`, !hasPlan);
 }
