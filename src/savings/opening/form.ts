@@ -32,7 +32,7 @@ const ROLLOVERS = [
   { autoRollOver: "Y", rolloverType: "I" },
   { autoRollOver: "Y", rolloverType: "P" },
   { autoRollOver: "N", rolloverType: "" },
-];
+] as const;
 
 /** Writes who opens the deposit, and takes all choices back to their first state. Amount and referrer stay. */
 export function beginForm({ product, file }: Opening): void {
@@ -107,7 +107,7 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
   if (problem) return problem;
   const rollover = ROLLOVERS[rollovers(page).findIndex(({ checked }) => checked)] ?? ROLLOVERS[0];
   const followType = isTicked(`${page}_nhangiaychungnhan`) ? "ON" : "OFF";
-  return { amount, autoRollOver: "Y", rolloverType: "I", ...rollover, followType, wantsMail, email, inviteCode };
+  return { amount, ...rollover, followType, wantsMail, email, inviteCode };
 }
 
 export function amountProblem(amount: number, minimum = 0): string | undefined {
