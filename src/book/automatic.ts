@@ -23,9 +23,9 @@ export interface Automatic {
   startWith?: string;
   /** How much of a card's debt is repaid. An entry may have a rule that isn't known here. */
   rule?: RepaymentRule;
-  isOn: boolean;
+  isOn?: boolean;
   /** The customer's accounts couldn't be had. */
-  hasNoAccount: boolean;
+  hasNoAccount?: boolean;
 }
 
 /** What the customer wants the bank to do, as it was at their tap. */
@@ -36,14 +36,6 @@ export interface Instruction {
   /** Nothing for the default wallet. */
   source?: ChosenSource;
 }
-
-type Given = Pick<Automatic, "visit" | "page" | "categoryCode" | "cards" | "kind">;
-
-export const newAutomatic = (given: Given): Automatic => ({
-  isOn: false,
-  hasNoAccount: false,
-  ...given,
-});
 
 /** Shows what the bank does for an entry so far, and follows the customer's ticks. */
 export function startAutomatic(form: Automatic, entry: BookEntry = {}): void {

@@ -10,7 +10,7 @@ import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Automatic, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
+import { type Automatic, offerAutomatic, startAutomatic } from "../automatic.ts";
 import { type Book, LAST_DAY } from "../book.ts";
 import { pickOne, showForm, showPicked } from "../formParts.ts";
 import type { Bank, BookEntry, TransferProduct } from "../functions.ts";
@@ -62,7 +62,7 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
   const { screen, categoryCode } = book;
   const page = screen.form;
   const visit = startVisit(page);
-  const automatic = newAutomatic({ visit, page, categoryCode, cards: screen.cards, kind: "transfer" });
+  const automatic: Automatic = { visit, page, categoryCode, cards: screen.cards, kind: "transfer" };
   const banks = expectOn(page, begin(thisSession()), () => {});
   const form: BeneficiaryForm = { book, visit, page, entry, banks, day: 1, automatic };
 

@@ -6,7 +6,7 @@ import { setValueElement, typedIn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Automatic, isAutomaticOn, newAutomatic, offerAutomatic, startAutomatic } from "../automatic.ts";
+import { type Automatic, isAutomaticOn, offerAutomatic, startAutomatic } from "../automatic.ts";
 import { type Book, CARD_REPAYMENT } from "../book.ts";
 import { askCards, type CardChoice, nameOfCard } from "../cards/cards.ts";
 import { CARD_WAYS } from "../cards/ways.ts";
@@ -39,7 +39,7 @@ export function openPayeeForm(book: Book, own: Payee = {}, entry?: BookEntry, is
   const { screen, categoryCode } = book;
   const page = screen.form;
   const visit = startVisit(page);
-  const automatic = newAutomatic({ visit, page, categoryCode, cards: screen.cards, kind: "bill" });
+  const automatic: Automatic = { visit, page, categoryCode, cards: screen.cards, kind: "bill" };
   const form: PayeeForm = { ...own, own, book, visit, page, entry, automatic };
 
   for (const button of [`#${page}_group`, `#${page}_payee`].flatMap(find)) button.toggleAttribute("disabled", isFixed);
