@@ -79,16 +79,11 @@ function showForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void {
     [getText("common.unique_type"), uniqueIdName],
     [getText("common.unique_value2"), uniqueValue],
   ];
-  const rows: Fact[] = [
-    [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
-    [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(pot.tdAmount)],
-    [say("Ngày đến hạn", "Due date"), pot.endDate],
-  ];
   const enter = minimum
     ? format(say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)"), plainMoney(minimum))
     : say("Nhập số tiền gửi thêm", "Amount to add");
   setValueElement(`#${PAGE}_customer`, factRows(customer));
-  setValueElement(`#${PAGE}_rows`, factRows(rows));
+  setValueElement(`#${PAGE}_rows`, factRows(potFacts(pot)));
   setValueElement(`#${PAGE}_minimum`, enter);
   setValueElement(`#${PAGE}_rate`, factRows([appliedRateRow(rate?.value)]));
   showIf(`#${PAGE}_rate`, rate?.value);
@@ -104,6 +99,13 @@ function showForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void {
   });
   changePage(PAGE);
 }
+
+/** The pot, as every page says it on which money is put into one. */
+export const potFacts = ({ accountNo, tdAmount, endDate }: Deposit): Fact[] => [
+  [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), accountNo],
+  [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(tdAmount)],
+  [say("Ngày đến hạn", "Due date"), endDate],
+];
 
 /** What is wrong with an amount that is to come into a pot, now or by a plan. */
 export function addedProblem(amount: number, minimum = 0, balance = 0): string | undefined {
