@@ -99,19 +99,15 @@ export function contractsOf({ say, store }: Desk, code: string): Found {
           const parts = rider && due > rider ? [due - rider, rider] : [due];
           return parts.map((one) => ({ areaType: String(kind + 1), billAmount: write(one), billType: isOpen ? "P" : "F" }));
         }),
-        billAttributes: fees.flatMap(({ vi, en, isUntold }, kind) => [
-          { ...row(say(vi, en), say(`Kỳ ${term + 1}`, `Term ${term + 1}`)), areaType: String(kind + 1) },
-          ...(isUntold
-            ? []
-            : [
-                {
-                  ...row(say("Đến hạn (đ)", "Due (d)"), write(dues[kind])),
-                  columnName: "billAmount",
-                  areaType: String(kind + 1),
-                },
-              ]),
-          { displayName: say("Số tiền thanh toán", "Amount to pay"), displayType: "IA", areaType: String(kind + 1) },
-        ]),
+        billAttributes: fees.flatMap(({ vi, en, isUntold }, kind) => {
+          const areaType = String(kind + 1);
+          const due = { ...row(say("Đến hạn (đ)", "Due (d)"), write(dues[kind])), columnName: "billAmount", areaType };
+          return [
+            { ...row(say(vi, en), say(`Kỳ ${term + 1}`, `Term ${term + 1}`)), areaType },
+            ...(isUntold ? [] : [due]),
+            { displayName: say("Số tiền thanh toán", "Amount to pay"), displayType: "IA", areaType },
+          ];
+        }),
       };
     });
   });
