@@ -1,7 +1,21 @@
-import type { Bill } from "../../../src/payment/functions.ts";
+import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
 import { isWhole } from "../agreed.ts";
 import type { Desk } from "../desk.ts";
 import { part } from "../store.ts";
+
+/** What a company answers for a code. */
+export interface Found {
+  bills: Bill[];
+  information: DisplayRow[];
+}
+
+export const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): DisplayRow => ({
+  displayName,
+  displayValue,
+  columnName,
+  displayType: "VA",
+  orderNo,
+});
 
 /** What a customer has been told for a code. */
 export interface Inquiry {

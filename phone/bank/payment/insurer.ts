@@ -7,9 +7,8 @@ import { quoteFor } from "../fees.ts";
 import { sign, signedText } from "../signature.ts";
 import { part } from "../store.ts";
 import { commit } from "../transactions.ts";
-import { inquiryOf } from "./inquiries.ts";
+import { type Found, inquiryOf } from "./inquiries.ts";
 import { openPayment } from "./payment.ts";
-import type { Found } from "./universities.ts";
 
 interface Fee {
   vi: string;

@@ -1,10 +1,6 @@
-import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { DisplayRow } from "../../../src/payment/functions.ts";
 import type { Desk } from "../desk.ts";
-
-export interface Found {
-  bills: Bill[];
-  information: DisplayRow[];
-}
+import { type Found, row } from "./inquiries.ts";
 
 /** What a university answers for a student's code. The last digit says what is owed: 0 nothing, 1 and 2 only what may be left out. */
 export const UNIVERSITIES: Record<string, ((desk: Desk, code: string) => Found) | undefined> = {
@@ -82,14 +78,6 @@ const billOf = ({ key, vi, en, amount }: Fee, say: Desk["say"], code: string) =>
 });
 
 const NAME = "Đỗ Ngọc Lan";
-
-const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): DisplayRow => ({
-  displayName,
-  displayValue,
-  columnName,
-  displayType: "VA",
-  orderNo,
-});
 
 const aboutStudent = (say: Desk["say"]): DisplayRow[] => [
   row(say("Ngành", "Subject"), say("Công nghệ thông tin", "Computer science"), "subject", "2"),
