@@ -50,15 +50,13 @@ export const people = (say: Say, first: number, count: number): Candidate[] =>
   Array.from({ length: count }, (_, i) => {
     const place = first + i;
     const name = `${FAMILY_NAMES[place % 7]} ${GIVEN_NAMES[place % 8]}`;
-    const votes = 8450 - i * 193;
     return {
       candidateId: place,
       candidateName: name,
       candidateCode: `TS${i + 1}`,
       candidateDesc: `SBD: ${String(i + 1).padStart(3, "0")}`,
       candidateImage: scene(name, colour(place), "portrait"),
-      generalVotedTotal: votes,
-      competitionVoteList: [{ competitionName: say("Lượt bình chọn", "Votes"), generalVotedTotal: votes }],
+      generalVotedTotal: 8450 - i * 193,
       attributes: [
         fact(
           "1",
