@@ -18,6 +18,7 @@ export const entry = (productCode: string, inputValue: string, more: Omit<Payee,
 };
 
 const MONTHLY = { saveStatus: "SO", scheduleType: "MONTH" } as const;
+const REPAID = { saveStatus: "CO", lastValue: "POAA0001" } as const;
 
 /** What a customer's book holds when the phone is started: nothing for whoever has the wallet alone. */
 export function firstEntries({ userName, bankAccount, isUnverified }: Customer): Payee[] {
@@ -55,26 +56,9 @@ const writtenByOthers = (account: Pick<Payee, "sourceType" | "sourceValue">): Pa
     lastValue: "POAA0003",
     ...account,
   }),
-  entry(CARD_REPAYMENT, "880022", {
-    objectValue: "5310 **** **** 8877",
-    saveStatus: "CO",
-    lastValue: "POAA0001",
-    ...account,
-  }),
-  entry(CARD_REPAYMENT, "880023", {
-    objectValue: "4890 **** **** 3344",
-    saveStatus: "SO",
-    lastValue: "POAA0001",
-    ...account,
-  }),
-  ...[1, 2].map(() =>
-    entry(CARD_REPAYMENT, "880024", {
-      objectValue: "4890 **** **** 0011",
-      saveStatus: "CO",
-      lastValue: "POAA0001",
-      ...account,
-    }),
-  ),
+  entry(CARD_REPAYMENT, "880022", { objectValue: "5310 **** **** 8877", ...REPAID, ...account }),
+  entry(CARD_REPAYMENT, "880023", { objectValue: "4890 **** **** 3344", ...REPAID, saveStatus: "SO", ...account }),
+  ...[1, 2].map(() => entry(CARD_REPAYMENT, "880024", { objectValue: "4890 **** **** 0011", ...REPAID, ...account })),
   entry("NSBM", "nb&amp;12", { productShortName: "Bạch Mai", saveStatus: "RD", ...account }),
   entry("CKVN", "008C445566", { saveStatus: "RD", scheduleType: "MONTH" }),
   { ...entry("DSTN", "TN-0001", { saveStatus: "S" }), id: "" },
