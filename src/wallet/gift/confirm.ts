@@ -17,29 +17,21 @@ import { totalRow } from "../totalRow.ts";
 import type { ChosenCard } from "./card.ts";
 import type { Credit } from "./functions.ts";
 import { accepted, type Gift, showGiftPage, WITH_NOTICE } from "./gift.ts";
-import { fillGiftReceipt, giftBrief, recipientsRow } from "./result.ts";
+import { fillGiftReceipt, type Given, giftBrief, recipientsRow } from "./result.ts";
 
 const PAGE = "giftChooseConfirmPage";
 
 /** What the customer is shown, and gives when they confirm it. */
-interface GiftOrder {
+interface GiftOrder extends Given {
   categoryCode: string;
   sourceType: string;
   sourceId: string;
   sourceObjectNumber: string;
-  typeName: string;
   image?: string;
   message: string;
-  /** Those who get it. */
-  credits: Credit[];
   promocies: FeeLine[];
   /** What the bank has said, and signs. */
   quoted: number;
-  /** What is paid: a fraction of a đồng is cut off. */
-  total: number;
-  /** For each of them. */
-  amount: number;
-  source: string;
 }
 
 /** Asks what the gift costs and who can get it, and has the customer confirm that. */

@@ -15,14 +15,14 @@ import { WITH_NOTICE } from "./gift.ts";
 const PAGE = "giftSuccessPage";
 
 /** A gift as it was confirmed. */
-interface Given {
+export interface Given {
   typeName: string;
-  /** With fees. */
+  /** What is paid, with fees: a fraction of a đồng is cut off. */
   total: number;
   /** For each of them. */
   amount: number;
   source: string;
-  /** To whom. */
+  /** Those who get it. */
   credits: Credit[];
 }
 
