@@ -26,15 +26,11 @@ const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
   5: bankService,
   7: gift,
   8(notice) {
-    const { productCode, inputValue, ...reminder } = valuesOf(notice) ?? {};
+    const { productCode, inputValue, ...reminder } = valuesOf(notice);
     const pay = () => goToPaymentFeature(String(productCode ?? ""), String(inputValue ?? ""));
     return reminded(reminder, { label: getText("common.pay"), go: pay });
   },
-  9: (notice) =>
-    reminded(
-      valuesOf(notice) ?? {},
-      details(() => openTransaction(notice)),
-    ),
+  9: (notice) => reminded(valuesOf(notice), details(notice)),
   11: transaction,
   12: (notice) => ({
     go() {
@@ -50,14 +46,14 @@ const BY_TYPE: Record<string, (notice: Notice) => Way | undefined> = {
   }),
 };
 
-const details = (go: () => void): Way => ({ label: getText("alert.btn_detail"), go });
+const details = (notice: Notice): Way => ({ label: getText("alert.btn_detail"), go: () => openTransaction(notice) });
 
 function openTransaction({ transId = "", productCode, productId, productCategoryCode }: Notice): void {
   getTransactionById(transId, productCode, productId, productCategoryCode, "", "", "STICKY");
 }
 
 function transaction(notice: Notice): Way | undefined {
-  return notice.transId ? details(() => openTransaction(notice)) : undefined;
+  return notice.transId ? details(notice) : undefined;
 }
 
 function gift(notice: Notice): Way {
@@ -73,11 +69,14 @@ const OPERATIONS = [
 
 function bankService(notice: Notice): Way | undefined {
   const about = String(notice.goValue ?? "");
-  if (about === "CIF") return details(() => openScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]));
+  if (about === "CIF") {
+    const go = () => openScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]);
+    return { label: getText("alert.btn_detail"), go };
+  }
   if (about === "CIF_RC" || about === "REMIND_REDEEM_LOAN") {
     return { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit };
   }
-  if (about === "CREATE_SAVINGS_ERROR") return details(() => openTransaction(notice));
+  if (about === "CREATE_SAVINGS_ERROR") return details(notice);
   if (OPERATIONS.some((operation) => about.startsWith(operation))) return { go: () => openTransaction(notice) };
 }
 
@@ -87,7 +86,7 @@ function reminded(reminder: Record<string, unknown>, act: Way): Way | undefined 
   return step && act;
 }
 
-const valuesOf = ({ goValue }: Notice): Record<string, unknown> | undefined => {
+const valuesOf = ({ goValue }: Notice): Record<string, unknown> => {
   const values = isObject(goValue) ? goValue : tryParseJSON(goValue);
-  return isObject(values) ? values : undefined;
+  return isObject(values) ? values : {};
 };
