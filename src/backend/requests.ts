@@ -17,7 +17,7 @@ export interface Sent {
 }
 
 /** Milliseconds after its time-out: by then native should have said something. */
-export const GIVE_UP_AFTER = 10_000;
+const GIVE_UP_AFTER = 10_000;
 
 /** Takes a request to the back end. False when it can't leave, which the customer is told here. */
 export type Carrier = (
