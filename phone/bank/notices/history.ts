@@ -1,3 +1,4 @@
+import { formatDate } from "../../../src/core/dates.ts";
 import type { PastTransaction } from "../../../src/notices/detail/functions.ts";
 import type { Item } from "../../../src/notices/detail/items.ts";
 import { checkAgreed } from "../agreed.ts";
@@ -128,9 +129,4 @@ function describe({ transId, at, amount, title, other, content, isFailed, more }
   ];
 }
 
-/** "25/12/2026 09:41". */
-export const timeOf = (at: Date): string => {
-  const two = (part: number) => String(part).padStart(2, "0");
-  const date = [two(at.getDate()), two(at.getMonth() + 1), at.getFullYear()].join("/");
-  return `${date} ${two(at.getHours())}:${two(at.getMinutes())}`;
-};
+export const timeOf = (at: Date): string => formatDate(at, "dd/MM/yyyy HH:mm");

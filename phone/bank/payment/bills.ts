@@ -1,3 +1,4 @@
+import { formatDate } from "../../../src/core/dates.ts";
 import type { Bill, BillCommit, Commit, DisplayRow } from "../../../src/payment/functions.ts";
 import { checkAgreed, isSource } from "../agreed.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
@@ -160,6 +161,5 @@ const nameOf = (code: string): string => NAMES[Number(code.at(-1)) % NAMES.lengt
 
 function monthBefore(ago: number): string {
   const now = new Date();
-  const month = new Date(now.getFullYear(), now.getMonth() - ago, 1);
-  return `${String(month.getMonth() + 1).padStart(2, "0")}/${month.getFullYear()}`;
+  return formatDate(new Date(now.getFullYear(), now.getMonth() - ago, 1), "MM/yyyy");
 }

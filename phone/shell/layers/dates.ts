@@ -1,3 +1,4 @@
+import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { type Part, unanswered } from "../plugin.ts";
@@ -33,11 +34,11 @@ async function pickDate(phone: Phone, start: string, last = ""): Promise<string>
           return el(
             "button",
             {
-              "aria-label": write(date),
-              "aria-pressed": chosen ? write(chosen) === write(date) : undefined,
+              "aria-label": formatDatePicker(date),
+              "aria-pressed": chosen ? formatDatePicker(chosen) === formatDatePicker(date) : undefined,
               disabled: end !== undefined && date > end,
               style: day === 1 ? `grid-column:${((date.getDay() + 6) % 7) + 1}` : undefined,
-              onclick: () => close(write(date)),
+              onclick: () => close(formatDatePicker(date)),
             },
             String(day),
           );
@@ -63,9 +64,6 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 const select = (name: string, values: number[]) =>
   el("select", { "aria-label": name }, ...values.map((value) => el("option", {}, String(value))));
-
-const write = (date: Date) =>
-  `${String(date.getDate()).padStart(2, "0")}/${String(date.getMonth() + 1).padStart(2, "0")}/${date.getFullYear()}`;
 
 function read(date: string): Date | undefined {
   const [day, month, year] = date.trim().split("/").map(Number);
