@@ -57,24 +57,18 @@ export const history: Handlers<
   getTransactionDetail({ transId, type }, desk) {
     // The page of a bank service's result asks without a type, and unsigned
     if (type !== undefined) desk.checkSignature(transId);
-    const deal = findNamed(desk, transId);
-    checkProduct(desk, deal);
-    return { transAttribute: describe(deal, desk.say) };
+    return detailOf(findNamed(desk, transId), desk);
   },
 
   getTransDetail4OnlyNotiSticky({ transId }, desk) {
     desk.checkSignature(transId);
-    const deal = findNamed(desk, transId);
-    checkProduct(desk, deal);
-    return { transAttribute: describe(deal, desk.say) };
+    return detailOf(findNamed(desk, transId), desk);
   },
 
   /** The search key names what was tried. */
   getTransDetailWithoutTrans({ searchKey }, desk) {
     desk.checkSignature(searchKey);
-    const deal = find(desk, searchKey);
-    checkProduct(desk, deal);
-    return { transAttribute: describe(deal, desk.say) };
+    return detailOf(find(desk, searchKey), desk);
   },
 
   getHistoryOverDraft: ({ transId }, desk) => ({ ...describe(find(desk, transId), desk.say) }),
@@ -106,8 +100,10 @@ export function findNamed(desk: Desk, transId: string): Deal {
   return deal;
 }
 
-const checkProduct = (desk: Desk, { productId }: Deal): void =>
-  checkAgreed(desk, { productId: desk.header.productId === productId });
+function detailOf(deal: Deal, desk: Desk) {
+  checkAgreed(desk, { productId: desk.header.productId === deal.productId });
+  return { transAttribute: describe(deal, desk.say) };
+}
 
 const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 
