@@ -45,7 +45,7 @@ function find(phone: Phone, kind: string, wanted: string): Element | undefined {
 
 const visible = (surface: Element, selector: string) => [...surface.querySelectorAll(selector)].filter(isVisible);
 
-const isVisible = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+export const isVisible = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
 
 function nameOf(element: Element): string {
   const byId = (id: string) => element.ownerDocument.getElementById(id)?.textContent ?? "";

@@ -1,4 +1,5 @@
 import type { Phone } from "../phone.ts";
+import { isVisible } from "./eyes.ts";
 
 /** Looks at each page once, as long as nothing on it changes, and keeps what is wrong with its amounts. */
 export function watchAmounts(phone: Phone) {
@@ -35,7 +36,7 @@ function findBrokenAmounts({ body }: Document): string[] {
     }),
   );
   const inFields = Array.from(body.querySelectorAll("input"), (field) =>
-    isSeen(field) && AMOUNT.test(field.value) && field.scrollWidth > field.clientWidth ? `${field.value} is cut` : "",
+    isVisible(field) && AMOUNT.test(field.value) && field.scrollWidth > field.clientWidth ? `${field.value} is cut` : "",
   );
   return [...inTexts, ...inFields].filter(Boolean);
 }
@@ -44,10 +45,8 @@ function textsIn(body: Element): Text[] {
   const walker = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
   while (walker.nextNode()) texts.push(walker.currentNode as Text);
-  return texts.filter(({ data, parentElement }) => data.trim() && parentElement && isSeen(parentElement));
+  return texts.filter(({ data, parentElement }) => data.trim() && parentElement && isVisible(parentElement));
 }
-
-const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
 
 /** One for each line. */
 function boxesOf(text: Text, from = 0, to = text.length): DOMRect[] {
