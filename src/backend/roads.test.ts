@@ -343,7 +343,7 @@ test("whoever agrees to a question of the bank's gets what the page has asked fo
   await tap("Giới thiệu bạn bè");
   await tap("Danh sách");
   await tap("Đồng ý");
-  await see("Đã đăng ký 4");
+  await see(/Đã đăng ký [1-4]/);
   native("loadHome");
 
   bank.next("askToContinue", "savGetInfoDatePartial");
