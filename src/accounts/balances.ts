@@ -14,7 +14,7 @@ import { type CoreAccount, heldByBalances } from "./functions.ts";
 const PAGE = "queryAvaibalePage";
 
 /** Shows what is on each account that is linked to the wallet. */
-export function startPage(entry: RouteEntry): void {
+export function openBalances(entry: RouteEntry): void {
   const { categoryCode = "", title } = entry;
   const asked = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...heldByBalances(title) } as const;
   const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };

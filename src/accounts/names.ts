@@ -4,6 +4,6 @@ import * as statement from "./statement.ts";
 
 /** What native, markup and remembered calls reach of the customer's accounts. */
 export const names = {
-  QueryAvaiable: { startPage: signedIn(balances.startPage) },
-  AccStatement: { startPage: signedIn(statement.startPage), searchAccountStatement: statement.searchAccountStatement },
+  QueryAvaiable: { startPage: signedIn(balances.openBalances) },
+  AccStatement: { startPage: signedIn(statement.openStatement), searchAccountStatement: statement.searchAccountStatement },
 };

@@ -41,7 +41,7 @@ interface Statement {
 let statement: Statement | undefined;
 
 /** Lets the customer see what has moved on one of their accounts. */
-export function startPage(entry: RouteEntry): void {
+export function openStatement(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
     const { categoryCode = "", title = "" } = entry;

@@ -11,13 +11,13 @@ import * as overdraftRepayments from "./overdrafts/repay.ts";
 
 /** What native, markup and remembered calls reach of loans and overdrafts. */
 export const names = {
-  LoanInfo: { startPage: signedIn(coreLoans.startPage) },
-  OverDraftInfo: { startPage: signedIn(coreOverdrafts.startPage) },
-  ListAccountLoanVsOvd: { startPage: signedIn(allCredit.startPage) },
-  CreateLoan: { startPage: signedIn(opening.startPage) },
-  QueryLoan: { startPage: signedIn(loans.startPage) },
-  TranferStatement: { startPage: signedIn(repayments.startPage), fromNativeLoan: repayments.fromNativeLoan },
-  QueryOverDraftObj: { startPage: signedIn(overdrafts.startPage) },
-  TranferOverDraft: { startPage: signedIn(overdraftRepayments.startPage) },
-  WithdrawOverDraftObj: { startPage: signedIn(drawings.startPage) },
+  LoanInfo: { startPage: signedIn(coreLoans.openCoreLoans) },
+  OverDraftInfo: { startPage: signedIn(coreOverdrafts.openCoreOverdrafts) },
+  ListAccountLoanVsOvd: { startPage: signedIn(allCredit.openAllCredit) },
+  CreateLoan: { startPage: signedIn(opening.openLoanWish) },
+  QueryLoan: { startPage: signedIn(loans.openLoans) },
+  TranferStatement: { startPage: signedIn(repayments.openLoansToRepay), fromNativeLoan: repayments.fromNativeLoan },
+  QueryOverDraftObj: { startPage: signedIn(overdrafts.openOverdrafts) },
+  TranferOverDraft: { startPage: signedIn(overdraftRepayments.openOverdraftsToRepay) },
+  WithdrawOverDraftObj: { startPage: signedIn(drawings.openOverdraftsToDraw) },
 };

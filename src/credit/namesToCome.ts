@@ -8,10 +8,10 @@ import * as raise from "./overdrafts/limit/raise.ts";
 
 /** The same for the credit services that aren't offered yet. */
 export const names = {
-  OpenOverDraftObj: { startPage: signedIn(newOverdraft.startPage) },
-  ModifyOverDraftObj: { startPage: signedIn(raise.startPage) },
-  EvnLoanOpen: { startPage: signedIn(billRegistration.startPage) },
-  EvnLoanQuery: { startPage: signedIn(billOverdrafts.startPage) },
-  EvnLoanPayment: { startPage: signedIn(billRepayments.startPage) },
+  OpenOverDraftObj: { startPage: signedIn(newOverdraft.openNewOverdraft) },
+  ModifyOverDraftObj: { startPage: signedIn(raise.openOverdraftsToRaise) },
+  EvnLoanOpen: { startPage: signedIn(billRegistration.openBillRegistration) },
+  EvnLoanQuery: { startPage: signedIn(billOverdrafts.openBillOverdraftsToSee) },
+  EvnLoanPayment: { startPage: signedIn(billRepayments.openBillOverdraftsToRepay) },
   RegisterLoan: { openRegisterLoan: signedIn(openRegisterLoan) },
 };

@@ -5,7 +5,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { bringForward, changePage } from "../screen/pages/changePage.ts";
 import { loadHome, openMainPageNative } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { whileHere } from "../screen/place/place.ts";
+import { thisPlace } from "../screen/place/place.ts";
 import { isWaiting, showWaits, wait } from "../screen/place/waiting.ts";
 import { showSignIn } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
@@ -28,10 +28,10 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | O
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
   const waitsLonger = options?.hideLoading === false && isWaiting();
-  const isHere = whileHere();
+  const here = thisPlace();
   open(String(id || ""), () => {
     // Whoever is still here has native's sign-in before them, which must stay in front
-    if (waitsLonger && !isHere()) bringForward(false, wait());
+    if (waitsLonger && here.isOver()) bringForward(false, wait());
     done?.();
   });
 }

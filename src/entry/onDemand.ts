@@ -1,8 +1,9 @@
 import { lookUpHere, publish, publishOnDemand } from "../core/names.ts";
+import { begin, type Scope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
-import { whileHere } from "../screen/place/place.ts";
+import { thisPlace } from "../screen/place/place.ts";
 import { wait } from "../screen/place/waiting.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
@@ -20,9 +21,7 @@ const fetched = new Map<Feature, Promise<void>>();
 export function publishFeatures(features: Feature[]): void {
   offered = features;
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
-    publishOnDemand(name, (path) =>
-      bringFor(fetchCodeOf(path, servingBy(path)), countsAnywhere(path) ? () => true : whileHere()),
-    );
+    publishOnDemand(name, (path) => bringFor(fetchCodeOf(path, servingBy(path)), countsAnywhere(path) ? begin() : thisPlace()));
   }
 }
 
@@ -64,18 +63,18 @@ function fetchCode(feature: Feature): Promise<void> {
 }
 
 /** Lets the customer see that something is on its way, and says so when it doesn't come. */
-async function bringFor(code: Promise<unknown>, isWanted: () => boolean): Promise<boolean> {
+async function bringFor(code: Promise<unknown>, scope: Scope): Promise<boolean> {
   const tooLate = timeout(PATIENCE).then(() => Promise.reject(new Error("The code of a feature hasn't come")));
   let end = () => {};
   const notice = setTimeout(() => {
-    if (isWanted()) end = wait();
+    if (!scope.isOver()) end = wait();
   }, UNNOTICED);
   try {
     await Promise.race([code, tooLate]);
-    return isWanted();
+    return !scope.isOver();
   } catch (error) {
     console.error(error);
-    if (isWanted()) sayUnavailable();
+    if (!scope.isOver()) sayUnavailable();
     return false;
   } finally {
     clearTimeout(notice);

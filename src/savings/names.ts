@@ -8,10 +8,10 @@ import * as settlement from "./settlement/list.ts";
 
 /** What native, markup and remembered calls reach of savings. */
 export const names = {
-  SavingsOBJ: { startPage: signedIn(termDeposit.startPage) },
-  QuerySavings: { startPage: signedIn(inquiry.startPage) },
-  RedeemSavings: { startPage: signedIn(settlement.startPage) },
-  AddTopUp: { startPage: signedIn(topUp.startPage) },
-  QueryHistory: { startPage: signedIn(history.startPage) },
-  ChangePartial: { startPage: signedIn(change.startPage) },
+  SavingsOBJ: { startPage: signedIn(termDeposit.openTermDeposit) },
+  QuerySavings: { startPage: signedIn(inquiry.openDeposits) },
+  RedeemSavings: { startPage: signedIn(settlement.openDepositsToSettle) },
+  AddTopUp: { startPage: signedIn(topUp.openPotsToTopUp) },
+  QueryHistory: { startPage: signedIn(history.openPotHistory) },
+  ChangePartial: { startPage: signedIn(change.openPotsToChange) },
 };

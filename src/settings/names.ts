@@ -8,7 +8,7 @@ import "./settings.css";
 /** What native, markup and remembered calls reach of the settings, referrals and feedback. */
 export const names = {
   AuthenAccount: { openAuthenPage: signedIn(openAuthenPage, 0) },
-  PassSetting: { startPage: signedIn(password.startPage), actionBack: password.actionBack },
-  SendOpinion: { startPage: feedback.startPage },
-  ShareObj: { startPage: referral.startPage, addUserInviteSharing: referral.addUserInviteSharing },
+  PassSetting: { startPage: signedIn(password.openPassword), actionBack: password.actionBack },
+  SendOpinion: { startPage: feedback.openFeedback },
+  ShareObj: { startPage: referral.openReferral, addUserInviteSharing: referral.addUserInviteSharing },
 };

@@ -1,8 +1,8 @@
 import { signedIn } from "../session/prompt.ts";
-import { startPage } from "./identity/page.ts";
+import { openIdentity } from "./identity/page.ts";
 import "./settings.css";
 
 /** Shares its object with the way to confirm payments. */
 export const names = {
-  AuthenAccount: { startPage: signedIn(startPage) },
+  AuthenAccount: { startPage: signedIn(openIdentity) },
 };

@@ -55,7 +55,8 @@ const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
   open,
 });
 
-export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchidiennuocPay", open: showOverdraft });
+export const openBillOverdraftsToSee = (): void =>
+  openBillOverdrafts({ page: "cackhoanthauchidiennuocPay", open: showOverdraft });
 
 const showOverdraft = (overdraft: BillOverdraft): void =>
   showDetail(

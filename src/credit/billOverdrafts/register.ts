@@ -41,7 +41,7 @@ interface Form {
 }
 
 /** Lets the customer ask for an overdraft that pays their bills. */
-export function startPage(): void {
+export function openBillRegistration(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue } = user().customer;
   loadPage("view/bank-service/bill-overdraft-registration", () =>

@@ -21,7 +21,7 @@ import { openBillOverdrafts, overdraftFacts } from "./list.ts";
 const PAGE = "chitietThauChiDienNuocPay";
 const RECEIPT = "ThauChiDienNuocPay_thongbao";
 
-export const startPage = (): void => openBillOverdrafts({ page: "cackhoanthauchidiennuoc", open: openRepayment });
+export const openBillOverdraftsToRepay = (): void => openBillOverdrafts({ page: "cackhoanthauchidiennuoc", open: openRepayment });
 
 /** What the customer pays back, from the wallet. */
 interface BillRepayment {

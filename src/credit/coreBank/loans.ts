@@ -11,7 +11,7 @@ import { askCoreBank } from "./inquiry.ts";
 const PAGE = "listInfoLoan";
 
 /** All loans of the customer in the bank's own books: those from a counter, then those from the app. */
-export const startPage = (entry: RouteEntry): void =>
+export const openCoreLoans = (entry: RouteEntry): void =>
   askCoreBank(
     {
       fn: "cqLoanQueryInfo",

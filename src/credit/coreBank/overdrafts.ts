@@ -11,7 +11,7 @@ import { askCoreBank } from "./inquiry.ts";
 const PAGE = "listInfoOverDraft";
 
 /** The customer's overdrafts in the bank's own books. */
-export const startPage = (entry: RouteEntry): void =>
+export const openCoreOverdrafts = (entry: RouteEntry): void =>
   askCoreBank(
     {
       fn: "cqTodQueryInfo",

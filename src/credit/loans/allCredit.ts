@@ -18,14 +18,14 @@ import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts"
 import { withCustomerFile } from "./file.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
 import { showLoan, tapForDetails } from "./inquiry.ts";
-import { startPage as openLoanPage } from "./open/openLoan.ts";
+import { openLoanWish } from "./open/openLoan.ts";
 import { openRepayment } from "./repay.ts";
 import { wordsOf } from "./repaymentWords.ts";
 
 const PAGE = "listAccountLoanAndOvd";
 
 /** All that the customer owes: loans on deposits and overdrafts. What a tap leads to depends on the service. */
-export function startPage(entry: RouteEntry): void {
+export function openAllCredit(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   const { categoryCode = "" } = entry;
   loadPage("view/bank-service/Loan/listLoanAndOvd", () =>
@@ -96,7 +96,7 @@ function offerLoan(answer?: Reply, problem?: unknown): void {
   const name = getText("bankService.loan.open.title");
   confirm(answer.resultDesc, {
     label: name,
-    handler: () => openLoanPage({ categoryCode: "D_OPEN_LOANS", uiType: UITYPE.LOAN_CREATE, name, title: name }),
+    handler: () => openLoanWish({ categoryCode: "D_OPEN_LOANS", uiType: UITYPE.LOAN_CREATE, name, title: name }),
     labelClose: getText("common.close"),
   });
 }

@@ -15,7 +15,7 @@ const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
 
 /** The loans on deposits alone, for native to open by name. */
-export function startPage(entry: RouteEntry): void {
+export function openLoans(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   loadPage(VIEW, () =>

@@ -32,7 +32,7 @@ export interface RepaymentService {
 }
 
 /** The loans to repay or to settle, for native to open by name. */
-export function startPage(entry: RouteEntry): void {
+export function openLoansToRepay(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const { categoryCode = "" } = entry;
   const service = { categoryCode, productCode: categoryCode === "D_LOAN_TRANFER" ? "PAYMENT_LOAN" : "REDEEM_LOAN" } as const;

@@ -37,7 +37,7 @@ const drawing: OverdraftService = {
   open: openDrawing,
 };
 
-export const startPage = (entry: RouteEntry): void => openOverdraftList(drawing, entry);
+export const openOverdraftsToDraw = (entry: RouteEntry): void => openOverdraftList(drawing, entry);
 
 /** What the customer draws, as they were told before they confirmed it with a code. */
 interface Drawing {

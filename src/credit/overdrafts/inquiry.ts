@@ -24,7 +24,7 @@ const inquiry: OverdraftService = {
   open: showOverdraft,
 };
 
-export const startPage = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
+export const openOverdrafts = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
 
 /** An overdraft, with the deposits that secure it. A tap on one shows what it is worth now. */
 export function showOverdraft(overdraft: Overdraft, opened: OpenedList): void {

@@ -37,7 +37,7 @@ const repayment: OverdraftService = {
 };
 
 /** Repays an overdraft, or tells how one is closed: the category says which. */
-export function startPage(entry: RouteEntry): void {
+export function openOverdraftsToRepay(entry: RouteEntry): void {
   if (entry.categoryCode !== CATEGORYCODE.OVD_CLOSE) openOverdraftList(repayment, entry);
   else showCloseNotice(entry.title || entry.categoryName);
 }

@@ -9,7 +9,7 @@ import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { whileHere } from "../../screen/place/place.ts";
+import { thisPlace } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { showLoginPopup } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";
@@ -29,8 +29,8 @@ const CATEGORIES: Category[] = ["U", "S", "N"];
 export function listAlerts(category?: string | null): void {
   closeKeyBoard();
   if (!deviceId()) {
-    const isHere = whileHere();
-    setTimeout(() => isHere() && listAlerts(), WITHOUT_DEVICE);
+    const here = thisPlace();
+    setTimeout(() => here.isOver() || listAlerts(), WITHOUT_DEVICE);
     return;
   }
   if (category === "U" && !user().id) {

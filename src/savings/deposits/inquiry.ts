@@ -28,7 +28,7 @@ interface Search {
 }
 
 /** Lets the customer find their deposits. */
-export function startPage(entry: RouteEntry): void {
+export function openDeposits(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => {
     const search: Search = { visit, categoryCode: entry.categoryCode ?? "", period: USUAL_PERIOD, channel: 0 };

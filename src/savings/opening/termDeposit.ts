@@ -27,7 +27,7 @@ const PAGE = "createSavingsPages";
 const VIEW = "view/bank-service/create-savings";
 
 /** Lets the customer put money away for a term. */
-export function startPage(entry: RouteEntry): void {
+export function openTermDeposit(entry: RouteEntry): void {
   const { categoryCode = "", title } = entry;
   const question = { categoryCode, title, ...kindOf(categoryCode), ...emptyState(), header: { categoryCode } };
   const visit = startVisit(PAGE);

@@ -16,7 +16,7 @@ import { openHistory } from "./history.ts";
 const LIST = "listTopUpForChangePage";
 
 /** Lets the customer say how money comes into a pot by itself, or see what has come in. */
-export function startPage(entry: RouteEntry): void {
+export function openPotsToChange(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const visit = startVisit(LIST);
   enter(visit, { categoryCode }, "createSavingsPartialPages_notice", (file) =>

@@ -22,7 +22,7 @@ const PAGE = "queryDetailPartialPage";
 const VIEW = "view/bank-service/TopUp/queryHistoryPartial";
 
 /** Lets the customer see what has come into their pots. */
-export function startPage(entry: RouteEntry): void {
+export function openPotHistory(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const visit = startVisit(LIST);
   const ask = { header: { categoryCode }, requestType: "4", typeTkgg: "TRUYVANLICHSU" } as const;

@@ -34,7 +34,7 @@ interface TopUp {
 }
 
 /** Lets the customer add money to a pot. Whoever has none is led to opening one. */
-export function startPage(entry: RouteEntry): void {
+export function openPotsToTopUp(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const findPots = (file: CustomerFile) =>
     visit.ask(

@@ -22,7 +22,7 @@ const types = () => [
 ];
 
 /** Lets the customer take their money out before its term ends. */
-export function startPage(entry: RouteEntry): void {
+export function openDepositsToSettle(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const visit = startVisit(PAGE);
   const header = { categoryCode, productCode: "SAVINGS_REDEEM" };

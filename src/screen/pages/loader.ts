@@ -8,7 +8,7 @@ import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { whileHere } from "../place/place.ts";
+import { thisPlace } from "../place/place.ts";
 import { showWaits, wait } from "../place/waiting.ts";
 import { parseMarkup } from "./fragments.ts";
 import { forgetPage, pagesHistory } from "./history.ts";
@@ -34,7 +34,7 @@ type Loaded = (result?: "loaded" | Node[]) => void;
  */
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
-  const isWanted = whileHere();
+  const here = thisPlace();
   if (views.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
     goOn(done, "loaded");
@@ -44,12 +44,12 @@ export function loadPage(path: string, done?: Loaded): void {
   fetchView(
     path,
     (nodes) => {
-      if (isWanted()) goOn(done, nodes);
+      if (!here.isOver()) goOn(done, nodes);
       end();
     },
     () => {
       end();
-      if (!isWanted()) return;
+      if (here.isOver()) return;
       sayUnavailable();
       goOn(done);
     },

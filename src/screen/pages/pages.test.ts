@@ -6,7 +6,7 @@ import { changePageMobile } from "../../entry/changePageMobile.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { openLayer } from "../layers/layers.ts";
-import { whileHere } from "../place/place.ts";
+import { thisPlace } from "../place/place.ts";
 import { dialogOpens, holdHere, wait } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
 import { changePage } from "./changePage.ts";
@@ -136,13 +136,13 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
 test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
   play("bill, fee");
   const letGo = holdHere();
-  const isHere = whileHere();
+  const here = thisPlace();
   wait();
   backPage();
-  expect([await indicator(), isHere()]).toEqual(["show", true]);
+  expect([await indicator(), here.isOver()]).toEqual(["show", false]);
   letGo();
   backPage();
-  expect([await indicator(), isHere()]).toEqual(["hide", false]);
+  expect([await indicator(), here.isOver()]).toEqual(["hide", true]);
   noteKeyboard({ isOpen: true });
   // A real phone answers later
   const { NativeDoor: door } = window;

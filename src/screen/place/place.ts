@@ -18,9 +18,3 @@ export function moveOn(): void {
 
 /** Where the customer is now: over as soon as they go anywhere else. */
 export const thisPlace = (): Scope => place;
-
-/** Gives a question to ask later: whether the customer is still where they are now. */
-export function whileHere(): () => boolean {
-  const here = place;
-  return () => !here.isOver();
-}

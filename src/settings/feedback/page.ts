@@ -17,7 +17,7 @@ import { pickGroup, pickService, showPicked } from "./services.ts";
 const TEXT = `#${PAGE}_meg`;
 
 /** Takes a comment or an error report, from whoever has one. */
-export function startPage(): void {
+export function openFeedback(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/opinion", () => {
     const [list] = find(`#${PAGE} .list-img`);

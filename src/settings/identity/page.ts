@@ -14,7 +14,7 @@ const LEVEL = "daXacThucTKPage";
 const WAYS = "xacThucTaiKhoanPage";
 
 /** Shows how well the bank knows the customer, or how it can get to know them better. */
-export function startPage(entry?: RouteEntry): void {
+export function openIdentity(entry?: RouteEntry): void {
   const visit = startVisit(LEVEL);
   showService(entry);
   const customerNo = user().custNo;

@@ -27,7 +27,7 @@ interface Opened {
 let opened: Opened | undefined;
 
 /** Lets the customer set a password of four digits, change the one that is set, or turn it off. */
-export function startPage(): void {
+export function openPassword(): void {
   const visit = startVisit(PAGE);
   loadPage("view/setting-ewallet/pass-setting", () => openAsSet(visit));
 }

@@ -10,7 +10,7 @@ import { openReport } from "./report.ts";
 const PAGE = "shareMRVPage";
 
 /** Helps customers to bring their friends along. Whoever isn't signed in can only share the app. */
-export function startPage(): void {
+export function openReferral(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/share", () => {
     showIf(findIn(PAGE, ".signed-in"), isSignedIn());
@@ -22,7 +22,7 @@ export function startPage(): void {
 }
 
 /** For an invitation that came as a push message: whoever has sent it has brought the customer along. */
-export const addUserInviteSharing = (inviteCode = ""): void => nameReferrer(String(inviteCode), startPage);
+export const addUserInviteSharing = (inviteCode = ""): void => nameReferrer(String(inviteCode), openReferral);
 
 function showTab(visit: Visit, chosen: HTMLElement): void {
   for (const tab of findIn(PAGE, ".tabs > button")) {

@@ -26,7 +26,7 @@ const NUMBER = `#${PAGE}_contract`;
 const LONGEST = 16;
 
 /** Asks for the number of the insurance contract. */
-export function startPage(entry: RouteEntry): void {
+export function openClaim(entry: RouteEntry): void {
   const categoryCode = entry.categoryCode || entry.code || "";
   const claim: Claim = {
     visit: startVisit(PAGE),

@@ -19,7 +19,7 @@ const VIEW = "view/game/game-top-up";
 const PAGE = "naptaikhoanGamePage";
 
 /** Shows the games, also to whoever isn't signed in. One category tops up their accounts, any other sells their cards. */
-export function startPage(entry: RouteEntry): void {
+export function openGames(entry: RouteEntry): void {
   const categoryCode = entry.categoryCode || entry.code || "";
   const visit = startVisit(PAGE);
   const { productType } = kindOf(categoryCode);

@@ -22,7 +22,7 @@ const MOST = 20;
 
 let current: Gift | undefined;
 
-export function startPage(entry: RouteEntry): void {
+export function openRecipients(entry: RouteEntry): void {
   openGift(entry, (gift) => {
     current = gift;
     clearElement(NUMBER);

@@ -38,7 +38,7 @@ interface Opening extends Offer, Pick<Wish, "chosen"> {
   isTyped: boolean;
 }
 
-export function startPage(entry: RouteEntry): void {
+export function openLoanWish(entry: RouteEntry): void {
   const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/Loan/create", () =>

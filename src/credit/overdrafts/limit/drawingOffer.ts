@@ -2,7 +2,7 @@ import { type Safe, safe } from "../../../core/markup.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { startPage as draw } from "../draw.ts";
+import { openOverdraftsToDraw } from "../draw.ts";
 
 /** Leads from the receipt of a new limit on to drawing on it. What such a limit is may be said before. */
 export const drawingOffer = (before?: string): Safe =>
@@ -11,5 +11,5 @@ export const drawingOffer = (before?: string): Safe =>
 
 export function bindDrawingOffer(receipt: string): void {
   const title = getText("title.OverDraft.queryListOverDraft");
-  bindClick(findIn(receipt, ".note .link"), () => draw({ categoryCode: "D_OVD_WITHDRAW_TO_EWALLET", title }));
+  bindClick(findIn(receipt, ".note .link"), () => openOverdraftsToDraw({ categoryCode: "D_OVD_WITHDRAW_TO_EWALLET", title }));
 }

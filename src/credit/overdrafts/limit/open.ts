@@ -28,7 +28,7 @@ const PAGE = "openOverDraft";
 const SUMMARY = "detailOverDraft";
 
 /** Lets the customer choose the deposits that secure a new overdraft. */
-export function startPage(entry: RouteEntry): void {
+export function openNewOverdraft(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
   const header = { ...service, sourceType: "" } as const;

@@ -35,7 +35,7 @@ const raising: OverdraftService = {
   open: chooseDeposits,
 };
 
-export const startPage = (entry: RouteEntry): void => openOverdraftList(raising, entry);
+export const openOverdraftsToRaise = (entry: RouteEntry): void => openOverdraftList(raising, entry);
 
 /** Lets the customer choose further deposits to secure an overdraft with. */
 function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId, list }: OpenedList): void {
