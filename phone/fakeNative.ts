@@ -1,6 +1,6 @@
 import { start } from "../src/platform/host.ts";
 import type { StartFacts, ToNative } from "../src/platform/messages.ts";
-import { noDialogLeft } from "../src/screen/place/waiting.ts";
+import { assumeDialogsClosed } from "../src/screen/place/waiting.ts";
 
 const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS" };
 
@@ -13,7 +13,7 @@ export function noNative(): Promise<unknown> {
 /** For tests of single parts: a native side that keeps what it is asked, and answers only when told to. */
 export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
   // Those of the phone before have gone with it
-  noDialogLeft();
+  assumeDialogsClosed();
   const calls: ToNative[] = [];
   const receive = (message: object) => window.PageDoor?.receive(JSON.stringify(message));
   window.NativeDoor = {

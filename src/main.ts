@@ -6,7 +6,7 @@ import { startFaults } from "./platform/faults.ts";
 import { startFrame } from "./platform/frame.ts";
 import { start } from "./platform/host.ts";
 import { startKeyboard } from "./screen/fields/keyboard.ts";
-import { startLists } from "./screen/layers/openLists.ts";
+import { startClosingLists } from "./screen/layers/openLists.ts";
 import { startLoader } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/pageEvents.ts";
 import { startLinks } from "./screen/taps/links.ts";
@@ -29,7 +29,7 @@ function startApp(): void {
   startLoader();
   startPages();
   startLinks();
-  startLists();
+  startClosingLists();
   startKeyboard();
   start(
     ({ allServices }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { getHeaderSignature, type RequestHeader } from "../../src/backend/requestHeader.ts";
+import { makeSignedHeader, type RequestHeader } from "../../src/backend/requestHeader.ts";
 import { asItCame, readAnswer } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
 import { isWhole } from "./agreed.ts";
@@ -118,7 +118,7 @@ test("the bank accepts what native has signed for the app, and nothing else", ()
   const native = fakeNative();
   const bank = makeBank();
   let signed = header();
-  getHeaderSignature({ transId: "T1", categoryCode: "D_BILL" }, ["100200", "", 5000], (full) => {
+  makeSignedHeader({ transId: "T1", categoryCode: "D_BILL" }, ["100200", "", 5000], (full) => {
     signed = full;
   });
   native.answer("sign", bank.sign(String(native.asked("sign")?.[0])));

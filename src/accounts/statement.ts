@@ -1,4 +1,4 @@
-import { tellRefusal } from "../backend/failures.ts";
+import { showRefusal } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
@@ -96,11 +96,11 @@ function askForAccounts(opened: Statement): void {
     write("avaiableBalance", "___");
   };
   const asking = { visit: opened.visit, page: PAGE, stopped };
-  const notFound = (answer: Reply) => tellRefusal(answer, opened.visit.here(showNotLinked));
+  const notFound = (answer: Reply) => showRefusal(answer, opened.visit.here(showNotLinked));
   const ask = (iGetCoreBalance: "0" | "1", done: (accounts: CoreAccount[]) => void) => {
     // Without their balances the page still has its accounts
     const toldWhy = iGetCoreBalance === "0" ? opened.visit.here(() => backPage()) : undefined;
-    const unlisted = (reason?: string) => tellRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
+    const unlisted = (reason?: string) => showRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
     askAccounts(asking, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
   };
 

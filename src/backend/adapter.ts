@@ -1,15 +1,15 @@
 import { asItCame, readAnswer } from "../core/answer.ts";
 import { errorUsers } from "../core/constants.ts";
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { entryOf, isObject } from "../core/values.ts";
 import { type AdapterNames, adapterNames } from "../native/adapters.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
-import { type DialogMode, deliver, isSuccess, tellRefusal } from "./failures.ts";
+import { type DialogMode, isSuccess, runDone, showRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
-import type { Handling } from "./query.ts";
-import { type Carrier, type Dispatch, type Sent, send } from "./requests.ts";
+import type { QueryHandling } from "./query.ts";
+import { type RequestHandling, type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
 // The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it. No code
 // of its refusals leads home or asks for something else first.
@@ -30,7 +30,7 @@ export const TransactionService = makeAdapterService("TransactionService", "tran
 export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
-  const carry: Carrier = (fn, request, timeout, answered, failed) => {
+  const carry: Transport = (fn, request, timeout, answered, failed) => {
     const sent: DirectParts = { ...request };
     for (const name of headerOnly) delete sent[name];
     const onSuccess = (answer: unknown) => answered((replyIn(answer) ?? {}) as Reply);
@@ -41,14 +41,14 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return true;
   };
 
-  function call(fn: string, data: DirectParts, handling: Omit<Dispatch, "by">): Sent {
+  function call(fn: string, data: DirectParts, handling: Omit<RequestHandling, "by">): SentRequest {
     const { transId, requestId } = data;
-    return send(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
+    return sendRequest(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
   }
 
   /** Asks, as `query` does by the envelope: it can serve in its place. */
-  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: Handling<F>): Sent {
-    const { signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
+  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: QueryHandling<F>): SentRequest {
+    const { signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
     return call(fn, data, {
       signed,
       timeout,
@@ -56,8 +56,8 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
       answered(response) {
         if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
         const answer = readAnswer<Answer<F>>(response);
-        if (isSuccess(response.resultCode)) return deliver(answer, handling);
-        tellRefusal(answer, failed, dialog);
+        if (isSuccess(response.resultCode)) return runDone(answer, handling);
+        showRefusal(answer, failed, dialog);
       },
       failed(problem) {
         if (scope.isOver()) return;

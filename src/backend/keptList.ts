@@ -1,12 +1,12 @@
 import { isArray, isObject, type Many, toArrayObject, tryParseJSON } from "../core/values.ts";
 import type { ConfigKey, MobileConfigEntry } from "../native/actions.ts";
 import { getMobileConfig, setMobileConfig } from "../native/kept.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { startWaiting } from "../screen/place/waiting.ts";
 import { language } from "../texts/texts.ts";
 import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import type { Visit } from "./visit.ts";
 
-export interface KeptList<F extends FunctionName, T extends object> {
+export interface CachedList<F extends FunctionName, T extends object> {
   /** Under which native keeps it between visits. */
   key: ConfigKey;
   fn: F;
@@ -20,9 +20,9 @@ export interface KeptList<F extends FunctionName, T extends object> {
 const RELOAD = { parCode: "RELOAD_DATA", parName: "autoPayment" };
 
 /** Gives a list of the bank's that hardly ever changes: native has kept it, and the bank says when to fetch it anew. */
-export function askKeptList<F extends FunctionName, T extends object>(
+export function fetchCachedList<F extends FunctionName, T extends object>(
   visit: Visit,
-  { key, fn, ask, items, code }: KeptList<F, T>,
+  { key, fn, ask, items, code }: CachedList<F, T>,
   done: (list: T[]) => void,
 ): void {
   const fetchList = () =>
@@ -38,7 +38,7 @@ export function askKeptList<F extends FunctionName, T extends object>(
     });
   // What native has kept is Vietnamese
   if (language() === "en") return fetchList();
-  const end = wait();
+  const end = startWaiting();
   const choose = visit.here((kept: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {
     const list = tryParseJSON(kept?.parValue);
     const isList = isArray(list) && list.length > 0 && list.every((one) => isObject(one) && one[code as string]);

@@ -1,10 +1,10 @@
 import { log } from "../core/log.ts";
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { isEmptyObj, isObject, isString } from "../core/values.ts";
 import { closeOTP, isOTPOpen, openOTP } from "../native/otpScreen.ts";
 import { noteMistake } from "../platform/door.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { noDialogLeft } from "../screen/place/waiting.ts";
+import { assumeDialogsClosed } from "../screen/place/waiting.ts";
 import { say } from "../texts/texts.ts";
 
 /** What an initiation tells the OTP step, as a rule its answer with `authType` added. */
@@ -28,17 +28,17 @@ export interface OtpResult {
  * Asks for the code that confirms a transaction, on native's OTP screen, and goes on with every code that is entered there:
  * the screen stays open until the commit has ended. Goes on at once when no code is needed.
  */
-export function openOTPPageAuto(init: OtpInit, onContinue: (result: OtpResult, close?: () => void) => void): void {
+export function askForOTP(init: OtpInit, onContinue: (result: OtpResult, close?: () => void) => void): void {
   const authType = isObject(init) ? init.authType || 0 : undefined;
   const type = Number.parseFloat(String(authType));
   if (authType === undefined) popUp(say("Phương thức xác thực không xác định (1)!", "Unknown way of confirming (1)"));
   // A type that can't be read must never pass for "no code needed"
   else if (isEmptyObj(authType) || Number.isNaN(type))
     popUp(say("Phương thức xác thực không xác định (2)!", "Unknown way of confirming (2)"));
-  else askForCode(type, init, onContinue);
+  else askNativeForOTP(type, init, onContinue);
 }
 
-function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult, close?: () => void) => void): void {
+function askNativeForOTP(type: number, init: OtpInit, onContinue: (result: OtpResult, close?: () => void) => void): void {
   const transId = init.transId || "";
   const otpId = init.hiddenTransId || "";
   if (type === 0) {
@@ -47,7 +47,7 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
   }
   const otpStatus = Math.trunc(type);
   log("OTP screen", { transId, otpStatus, otpId });
-  const session = thisSession();
+  const session = sessionScope();
   let isOver = false;
   let hasCode = false;
   const stop = (text: string) => {
@@ -56,7 +56,7 @@ function askForCode(type: number, init: OtpInit, onContinue: (result: OtpResult,
   };
   const take = (answer: unknown) => {
     // Whoever enters a code has left what native said of the one before
-    noDialogLeft();
+    assumeDialogsClosed();
     // The customer has signed out, and the transaction with them
     if (session.isOver()) return closeOTP();
     if (isOver) return;

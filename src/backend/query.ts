@@ -1,21 +1,21 @@
 import { readAnswer } from "../core/answer.ts";
 import { attempt } from "../core/attempt.ts";
 import { errorUsers } from "../core/constants.ts";
-import { type Scope, thisSession } from "../core/scope.ts";
-import { checkLogout } from "../session/session.ts";
-import { type DialogMode, deliver, interruptionBy, isSuccess, tellNoAnswer, tellRefusal } from "./failures.ts";
+import { type Scope, sessionScope } from "../core/scope.ts";
+import { signOutIfSessionEnded } from "../session/session.ts";
+import { type DialogMode, isSuccess, makeBankDialog, runDone, showNoAnswer, showRefusal } from "./failures.ts";
 import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
-import { type Carrier, type Sent, send } from "./requests.ts";
+import { type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
 /** What becomes of a question to the back end. */
-export interface Handling<F extends FunctionName> extends Sending {
+export interface QueryHandling<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
   /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the dialog if there is one. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
   /** Takes the request there in place of the envelope. */
-  by?: Carrier;
+  by?: Transport;
   /**
    * Runs in place of a dialog in which the bank asks something first, or ends the service; `tell` brings it up. An answer only comes
    * when the customer agrees to go on.
@@ -30,9 +30,9 @@ export interface Handling<F extends FunctionName> extends Sending {
 }
 
 /** Asks the back end. Screens ask through their visit, which says what is still wanted. */
-export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: Handling<F>): Sent {
-  const { by, signed, timeout, failed, dialog, scope = thisSession(), ended } = handling;
-  return send(fn, ask, {
+export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: QueryHandling<F>): SentRequest {
+  const { by, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
+  return sendRequest(fn, ask, {
     by,
     signed,
     timeout,
@@ -41,25 +41,31 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
       if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling, scope);
     },
     failed: (problem) => {
-      if (!scope.isOver()) tellNoAnswer(problem, dialog, () => failed?.(undefined, problem));
+      if (!scope.isOver()) showNoAnswer(problem, dialog, () => failed?.(undefined, problem));
     },
   });
 }
 
-type IfAny<F extends FunctionName> = (answer?: Answer<F>) => void;
+type OptionalAnswer<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** Carries questions to the bank. */
-export type Messenger = typeof query;
+export type QueryFunction = typeof query;
 
 /** For an answer that the customer can do without: when there is none they hear nothing of it, unless their session has ended. */
-export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>): void =>
-  askAside(fn, ask, done, checkLogout);
+export const queryQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
+  queryWithoutDialogs(fn, ask, done, signOutIfSessionEnded);
 
 /** The same while they read a receipt: not even the end of their session takes that from them. */
-export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>): void => askAside(fn, ask, done);
+export const queryOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
+  queryWithoutDialogs(fn, ask, done);
 
-function askAside<F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>, refused?: (response: Reply) => void): void {
-  send(fn, ask, {
+function queryWithoutDialogs<F extends FunctionName>(
+  fn: F,
+  ask: Request<F>,
+  done: OptionalAnswer<F>,
+  refused?: (response: Reply) => void,
+): void {
+  sendRequest(fn, ask, {
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
       attempt(() => done(answer), done);
@@ -69,13 +75,13 @@ function askAside<F extends FunctionName>(fn: F, ask: Request<F>, done: IfAny<F>
   });
 }
 
-function routeAnswer<F extends FunctionName>(response: Reply, handling: Handling<F>, scope: Scope): void {
+function routeAnswer<F extends FunctionName>(response: Reply, handling: QueryHandling<F>, scope: Scope): void {
   const { failed, interrupted = (_, tell) => tell(), dialog } = handling;
   const answer = readAnswer<Answer<F>>(response);
-  const goOn = () => deliver(answer, handling);
-  const interrupt = interruptionBy(answer, scope, goOn);
+  const goOn = () => runDone(answer, handling);
+  const interrupt = makeBankDialog(answer, scope, goOn);
   if (isSuccess(response.resultCode)) goOn();
-  else if (errorUsers.includes(response.resultCode)) checkLogout(answer);
+  else if (errorUsers.includes(response.resultCode)) signOutIfSessionEnded(answer);
   else if (interrupt) interrupted(answer, interrupt);
-  else tellRefusal(answer, failed, dialog);
+  else showRefusal(answer, failed, dialog);
 }

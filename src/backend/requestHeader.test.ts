@@ -3,11 +3,11 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { getOrGenerateDeviceId } from "../native/device.ts";
 import { updateSystemCode } from "../native/systemCode.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
-import { getHeaderSignature, type RequestHeader } from "./requestHeader.ts";
+import { makeSignedHeader, type RequestHeader } from "./requestHeader.ts";
 
-const built = (...asked: [Parameters<typeof getHeaderSignature>[0], Parameters<typeof getHeaderSignature>[1]?]) => {
+const built = (...asked: [Parameters<typeof makeSignedHeader>[0], Parameters<typeof makeSignedHeader>[1]?]) => {
   let header: RequestHeader | undefined;
-  getHeaderSignature(asked[0], asked[1], (full) => {
+  makeSignedHeader(asked[0], asked[1], (full) => {
     header = full;
   });
   return header;
@@ -73,7 +73,7 @@ test("without native's signature the request goes unsigned", () => {
   const native = fakeNative();
   const signatures: unknown[] = [];
   for (const answer of ["abc", "", undefined]) {
-    getHeaderSignature({}, [], (header) => signatures.push("signature" in header && header.signature));
+    makeSignedHeader({}, [], (header) => signatures.push("signature" in header && header.signature));
     if (answer === undefined) native.fail("sign");
     else native.answer("sign", answer);
   }

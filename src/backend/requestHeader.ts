@@ -9,7 +9,7 @@ import { language } from "../texts/texts.ts";
 import type { PartialHeader, Signed } from "./functions.ts";
 
 /** Who asks, from where and about what. Every request carries it. */
-export type RequestHeader = ReturnType<typeof fullHeader> & { signature?: string };
+export type RequestHeader = ReturnType<typeof makeHeader> & { signature?: string };
 
 /** The back end signs the same values in the same order. Empty ones are left out. */
 const SIGNED = [
@@ -18,22 +18,22 @@ const SIGNED = [
 ];
 
 /** Builds the header. With a list, native signs it and those values first; without native's signature it goes unsigned. */
-export function getHeaderSignature(
+export function makeSignedHeader(
   data: PartialHeader | undefined,
   values: Signed | undefined,
   callback: (header: RequestHeader) => void,
 ): void {
-  const header = fullHeader(data);
+  const header = makeHeader(data);
   if (!values) {
     callback(header);
     return;
   }
   const own = values.filter((value) => value !== null && value !== undefined && value !== "");
   const signed = [...SIGNED.map((name) => header[name]).filter(Boolean), ...own];
-  getSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
+  askSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
 }
 
-export function fullHeader(data: PartialHeader = {}) {
+export function makeHeader(data: PartialHeader = {}) {
   const text = (value: unknown) => (value ? String(value) : "");
   return {
     zonedClientTime: String(Date.now()),
@@ -62,7 +62,7 @@ export function fullHeader(data: PartialHeader = {}) {
 }
 
 /** Has native sign the values. The empty text when it can't. */
-export function getSignature(array: unknown, callback: (signature: string) => void): void {
+export function askSignature(array: unknown, callback: (signature: string) => void): void {
   const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
   if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());
   else answered();

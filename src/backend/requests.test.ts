@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { begin } from "../core/scope.ts";
+import { beginScope } from "../core/scope.ts";
 import { adapterNames, takeAdapterNames } from "../native/adapters.ts";
 import { openOTP } from "../native/otpScreen.ts";
-import { moveOn } from "../screen/place/place.ts";
-import { isHeld, wait } from "../screen/place/waiting.ts";
+import { startNavigation } from "../screen/place/place.ts";
+import { isLeavingBlocked, startWaiting } from "../screen/place/waiting.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
@@ -106,10 +106,10 @@ test("a refusal without a dialog reaches the caller at once, any other once the 
   // It goes with its page, and can't be closed under the loading indicator
   refuse(iphone);
   iphone.answer("isNativeShow", false);
-  moveOn();
+  startNavigation();
   expect([inPage?.hidden, failed.mock.calls.length]).toEqual([true, 4]);
   const shown = iphone.count("show", "SimpleDialog");
-  const end = wait();
+  const end = startWaiting();
   refuse(iphone);
   iphone.answer("isNativeShow", false);
   expect([inPage?.hidden, iphone.count("show", "SimpleDialog")]).toEqual([true, shown + 1]);
@@ -161,7 +161,7 @@ test("an answer that the app can't use counts as none; an order was carried out 
 
 test("an answer that nobody waits for any more changes nothing, but the end of a session always does", () => {
   const native = phone();
-  const over = begin();
+  const over = beginScope();
   over.end();
   const road = { done: vi.fn(), failed: vi.fn(), scope: over, ended: vi.fn() };
   for (const resultCode of [0, "ZLV-1", "GO_HOME"]) {
@@ -269,7 +269,11 @@ test("a commit that can't leave is told, and lets the customer go", () => {
   takeAdapterNames({ restAdapter: "" });
   const again = vi.fn();
   sendCommit(RESEND, record({ header: { transId: "T8" } }), { done: vi.fn(), again });
-  expect([native.asked("show")?.[1], isHeld(), again.mock.calls.length]).toEqual([expect.stringContaining("adapter"), false, 1]);
+  expect([native.asked("show")?.[1], isLeavingBlocked(), again.mock.calls.length]).toEqual([
+    expect.stringContaining("adapter"),
+    false,
+    1,
+  ]);
   takeAdapterNames(adapters);
 });
 
@@ -307,7 +311,7 @@ test.each([
     query(RESEND, record(), { done: heard, failed: heard, dialog: SILENT });
     commit();
     forgetUser();
-    moveOn();
+    startNavigation();
     updateUser({ name: USER });
     answerAll(resultCode);
     native.answer("close", "OK");

@@ -1,12 +1,12 @@
-import { failureText, tellNoAnswer, tellRefusal } from "../backend/failures.ts";
+import { failureText, showNoAnswer, showRefusal } from "../backend/failures.ts";
 import type { Answer, Ask, FunctionName, RequestParts, Sending } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
 import { confirmCodes, DIALOG_MODE } from "../core/constants.ts";
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
-import { tellSurely } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/mustRead.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { holdHere } from "../screen/place/waiting.ts";
+import { blockLeaving } from "../screen/place/waiting.ts";
 import { markUnsettled } from "../session/unsettled.ts";
 import { getText, say } from "../texts/texts.ts";
 
@@ -69,7 +69,8 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
         const code = answer?.resultCode;
         if (!code) return end({ isDone: false, isUnanswered: true, mayHaveChanged: true, tell: sayUnknown });
         // What follows mustn't wait for a dialog that was left without a word
-        const tell: Failure["tell"] = (read) => (read ? tellSurely(failureText(answer), { handler: read }) : tellRefusal(answer));
+        const tell: Failure["tell"] = (read) =>
+          read ? showPersistentNotice(failureText(answer), { handler: read }) : showRefusal(answer);
         end({ isDone: false, code: String(code), mayHaveChanged: false, tell });
       },
       interrupted(answer, tell) {
@@ -85,7 +86,12 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
           end({ isDone: false, mayHaveChanged: true, tell: sayUnknown });
         };
         const buttons = { label: getText("common.agree"), labelClose: getText("common.cancel") };
-        tellSurely(answer.resultDesc ?? "", { ...buttons, handler: () => done(answer), handlerClose: declined, left: declined });
+        showPersistentNotice(answer.resultDesc ?? "", {
+          ...buttons,
+          handler: () => done(answer),
+          handlerClose: declined,
+          left: declined,
+        });
       },
       ended() {
         letGo();
@@ -98,9 +104,9 @@ function carry<F extends FunctionName>(fn: F, ask: Ask<F> & RequestParts, sendin
 
 /** Whoever is signed out meanwhile, or has the page loaded anew, learns at their next sign-in that it may not be whole. */
 function beginStep(): { settle(): void; letGo(): void } {
-  const session = thisSession();
+  const session = sessionScope();
   const { settle } = markUnsettled("order");
-  const letGo = holdHere();
+  const letGo = blockLeaving();
   return {
     settle() {
       if (!session.isOver()) settle();
@@ -119,7 +125,7 @@ export async function inquire<F extends FunctionName>(
   const found = await carry(fn, ask, sending);
   if (found.isDone) return found;
   const tell: Failure["tell"] = (read) => {
-    if (found.isUnanswered) tellNoAnswer(undefined, undefined, read);
+    if (found.isUnanswered) showNoAnswer(undefined, undefined, read);
     // Whoever has said no to a question of the bank's knows
     else if (found.mayHaveChanged) read?.();
     else found.tell(read);
@@ -140,7 +146,7 @@ export async function surely(
 ): Promise<ChangeOutcome> {
   const first = await step();
   if (first.isDone || !first.isUnanswered) return first;
-  const session = thisSession();
+  const session = sessionScope();
   const { settle, letGo } = beginStep();
   await timeout(A_MOMENT);
   settle();
@@ -159,5 +165,5 @@ export function sayUnknown(read?: () => void): void {
     "Chưa rõ thay đổi đã được ghi nhận hay chưa. Quý khách vui lòng xem lại danh bạ giao dịch trước khi thử lại.",
     "It isn't known whether the change has been made. Please look at your transaction contacts before you try again.",
   );
-  tellSurely(text, { handler: read });
+  showPersistentNotice(text, { handler: read });
 }

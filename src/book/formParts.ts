@@ -1,7 +1,7 @@
 import { escapeText, unEscape } from "../core/values.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement, typedIn } from "../screen/fields/fields.ts";
-import { tellSurely } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/mustRead.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
@@ -20,7 +20,7 @@ export function showForm(book: Book, isEdit: boolean): void {
 /** Tells what has become of a save. `leave` leads to the list, which shows it. */
 export function tellOutcome(outcome: ChangeOutcome, isEdit: boolean, leave: () => void): void {
   if (!outcome.isDone) return outcome.tell(outcome.mayHaveChanged ? leave : undefined);
-  tellSurely(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
+  showPersistentNotice(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
 }
 
 /** Writes what has been picked, or what is to be picked, into a button for it. */

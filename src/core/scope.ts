@@ -10,7 +10,7 @@ export interface Scope {
 }
 
 /** Begins a scope, which is over as soon as any of those around it is. */
-export function begin(...around: Scope[]): Scope {
+export function beginScope(...around: Scope[]): Scope {
   const last = new Set<() => void>();
   let leave: (() => void)[] = [];
   let hasEnded = false;
@@ -32,14 +32,14 @@ export function begin(...around: Scope[]): Scope {
   return scope;
 }
 
-let session = begin();
+let session = beginScope();
 
 /** Over after the next sign-out: what was asked before it must not act for the next customer. */
-export const thisSession = (): Scope => session;
+export const sessionScope = (): Scope => session;
 
 /** To be called by the sign-out alone. */
 export function endSession(): void {
   const left = session;
-  session = begin();
+  session = beginScope();
   left.end();
 }

@@ -1,10 +1,10 @@
-import { tellFailure } from "../backend/failures.ts";
+import { showFailure } from "../backend/failures.ts";
 import type { Answer, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { userLogout } from "../session/session.ts";
+import { signOut } from "../session/session.ts";
 import { updateUser, user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { explainRefusal } from "./refusals.ts";
@@ -94,7 +94,7 @@ export function askCustomerFile(
       if (customerName) updateUser({ customer: { ...user().customer, customerName } });
       passed(file);
     },
-    failed: (answer, problem) => (answer ? refused(answer) : tellFailure(answer, problem)),
+    failed: (answer, problem) => (answer ? refused(answer) : showFailure(answer, problem)),
   });
 }
 
@@ -110,11 +110,11 @@ export function isKnown(customer: Identity | undefined): customer is Identity {
 const SIGNED_OUT_AFTER = 15_000;
 
 function signOutClosed(): void {
-  const session = thisSession();
+  const session = sessionScope();
   const leave = () => {
     clearTimeout(timer);
     // Whoever has signed in since then stays signed in
-    if (!session.isOver()) userLogout();
+    if (!session.isOver()) signOut();
   };
   const timer = setTimeout(leave, SIGNED_OUT_AFTER);
   popUp(getText("thongbao.KHDaBiDong"), { label: getText("mes.logout"), handler: leave });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { startWaiting } from "../screen/place/waiting.ts";
 import { changePageMobile } from "./changePageMobile.ts";
 
 test("modules beside this app may have the indicator stay until the page is in front, and give that before the callback", async () => {
@@ -11,7 +11,7 @@ test("modules beside this app may have the indicator stay until the page is in f
     return native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action;
   };
   const done = vi.fn();
-  wait();
+  startWaiting();
   changePageMobile("bill", { hideLoading: false }, done);
   native.answer("isNativeShow", true);
   expect([done.mock.calls.length, await indicator()]).toEqual([1, "show"]);

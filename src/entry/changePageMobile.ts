@@ -5,9 +5,9 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { bringForward, changePage } from "../screen/pages/changePage.ts";
 import { loadHome, openMainPageNative } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { thisPlace } from "../screen/place/place.ts";
-import { isWaiting, showWaits, wait } from "../screen/place/waiting.ts";
-import { showSignIn } from "../session/prompt.ts";
+import { navigationScope } from "../screen/place/place.ts";
+import { isWaiting, startWaiting, syncLoadingIndicator } from "../screen/place/waiting.ts";
+import { openSignInScreen } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
 
 type Done = () => void;
@@ -28,10 +28,10 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | O
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
   const waitsLonger = options?.hideLoading === false && isWaiting();
-  const here = thisPlace();
+  const here = navigationScope();
   open(String(id || ""), () => {
     // Whoever is still here has native's sign-in before them, which must stay in front
-    if (waitsLonger && here.isOver()) bringForward(false, wait());
+    if (waitsLonger && here.isOver()) bringForward(false, startWaiting());
     done?.();
   });
 }
@@ -45,9 +45,9 @@ function open(given: string, done: Done): void {
     loadHome();
   } else if (page === "#") {
     log("pageid is incorrect");
-    showWaits();
+    syncLoadingIndicator();
   } else if (page === "dangnhapPage" && isPhone()) {
-    showSignIn();
+    openSignInScreen();
     done();
   } else if (/^[0-4]$/.test(page)) openMainPageNative(Number(page));
   else if (page.length === 1)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
-import { moveOn } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/place.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 import { fetchAhead, publishFeatures } from "./onDemand.ts";
 
@@ -73,12 +73,12 @@ test("a screen whose code comes late stays closed once the customer has gone els
 
   callBoth();
   callNamed("Push.open");
-  moveOn();
+  startNavigation();
   await loans.fail();
   await pushes.come();
   expect(native.asked("show")).toBeUndefined();
   callNamed("Borrow.open");
-  moveOn();
+  startNavigation();
   await loans.come();
   expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([0, 1]);
   callBoth();

@@ -1,7 +1,7 @@
 import { callOrNote } from "../core/names.ts";
 import { isArray, isString } from "../core/values.ts";
 import { noteMistake } from "../platform/door.ts";
-import { noDialogLeft } from "../screen/place/waiting.ts";
+import { assumeDialogsClosed } from "../screen/place/waiting.ts";
 import { opensScreen } from "./onDemand.ts";
 
 /** The one entry through which native calls into the page: `function` names a published function, `params` its arguments. */
@@ -10,7 +10,7 @@ export function takeNativeCall(received: { action: string; data: unknown }): voi
   const call = received.data as { function?: unknown; params?: unknown } | null | undefined;
   if (!isString(call?.function)) return noteMistake("Native has called a function without its name");
   // It follows a tap on native's own screen: whoever made it has no dialog before them
-  if (opensScreen(call.function)) noDialogLeft();
+  if (opensScreen(call.function)) assumeDialogsClosed();
   callOrNote(call.function, argumentsOf(call.params));
 }
 

@@ -1,10 +1,10 @@
 import { lookUpHere, publish, publishOnDemand } from "../core/names.ts";
-import { begin, type Scope } from "../core/scope.ts";
+import { beginScope, type Scope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
-import { thisPlace } from "../screen/place/place.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { navigationScope } from "../screen/place/place.ts";
+import { startWaiting } from "../screen/place/waiting.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";
 
@@ -21,7 +21,9 @@ const fetched = new Map<Feature, Promise<void>>();
 export function publishFeatures(features: Feature[]): void {
   offered = features;
   for (const name of new Set(features.flatMap(({ objects }) => objects))) {
-    publishOnDemand(name, (path) => bringFor(fetchCodeOf(path, servingBy(path)), countsAnywhere(path) ? begin() : thisPlace()));
+    publishOnDemand(name, (path) =>
+      bringFor(fetchCodeOf(path, servingBy(path)), countsAnywhere(path) ? beginScope() : navigationScope()),
+    );
   }
 }
 
@@ -67,7 +69,7 @@ async function bringFor(code: Promise<unknown>, scope: Scope): Promise<boolean> 
   const tooLate = timeout(PATIENCE).then(() => Promise.reject(new Error("The code of a feature hasn't come")));
   let end = () => {};
   const notice = setTimeout(() => {
-    if (!scope.isOver()) end = wait();
+    if (!scope.isOver()) end = startWaiting();
   }, UNNOTICED);
   try {
     await Promise.race([code, tooLate]);

@@ -6,12 +6,12 @@ import { type RouteEntry, type RouteOptions, showService } from "../core/service
 import { entryOf, isNil } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { moveOn } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/place.ts";
 import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's catalogue entry names. */
 export const redirect = takingEntry((entry, options) => {
-  moveOn();
+  startNavigation();
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
   if (isAndroid() && entry.name) entry.title = entry.name;
@@ -44,7 +44,7 @@ export const redirectSavings = takingEntry((entry, options) => {
 /** Opens a module with the entry alone, after telling the header which service is on screen. */
 export const serviceEntry = (path: string) =>
   takingEntry((entry) => {
-    moveOn();
+    startNavigation();
     showService(entry);
     open(path, entry);
   });

@@ -3,10 +3,10 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { startVisit } from "../backend/visit.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { chooseAccount } from "./accountSource.ts";
+import { showAccountPicker } from "./accountSource.ts";
 import { askWalletAccounts } from "./customerAccounts.ts";
 import type { Source } from "./functions.ts";
-import { chosenSource, toggleSourceList, withSource } from "./picker.ts";
+import { chosenSource, toggleSourceList, whenSourceReady } from "./picker.ts";
 
 const SOURCES: Source[] = [
   { sourceId: "1", sourceType: "BANK", sourceObjectNumber: "100", sourceDisplayName: "Lương|100", primarySource: "1" },
@@ -24,7 +24,7 @@ interface Bank {
 function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountList: SOURCES }), page = "savingsPage") {
   const native = fakeNative();
   const changed = vi.fn();
-  chooseAccount(startVisit(page), page, { categoryCode: "D_SAVINGS" }, changed);
+  showAccountPicker(startVisit(page), page, { categoryCode: "D_SAVINGS" }, changed);
   const answer = (value: object) => {
     native.answer("invoke", { resultCode: "0", ...value });
     native.answer("sign", "signed");
@@ -45,7 +45,7 @@ function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountLi
       native.answer("sign", "signed");
     },
     pay(f: () => void) {
-      withSource(page, f);
+      whenSourceReady(page, f);
       native.answer("sign", "signed");
     },
     said: () => native.calls.filter(({ plugin }) => plugin === "SimpleDialogPlugin").at(-1)?.args[1],

@@ -1,10 +1,10 @@
 import type { Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { getText } from "../texts/texts.ts";
-import { type AskTerms, type ChosenSource, openPicker } from "./picker.ts";
+import { type ChosenSource, showSourcePicker, type TermsLoader } from "./picker.ts";
 import { defaultForAccount } from "./sources.ts";
 
-export interface AccountQuestion {
+export interface AccountPickerOptions {
   categoryCode: string;
   providerCode?: string;
   /** The number of the account to start from. */
@@ -16,14 +16,14 @@ export interface AccountQuestion {
  * chosen, and of nothing when there is none; `askTerms` brings what the service offers to that account. Whoever pays reads the
  * account of the page with `withSource`, at the tap that confirms it.
  */
-export function chooseAccount(
+export function showAccountPicker(
   visit: Visit,
   page: string,
-  { categoryCode, providerCode = "", startWith }: AccountQuestion,
+  { categoryCode, providerCode = "", startWith }: AccountPickerOptions,
   changed?: (account: ChosenSource | undefined, failure?: Reply) => void,
-  askTerms?: AskTerms,
+  askTerms?: TermsLoader,
 ): void {
-  openPicker(visit, page, {
+  showSourcePicker(visit, page, {
     header: { categoryCode, providerCode },
     first: (sources) => defaultForAccount(sources, startWith),
     firstBalanceWithoutId: true,

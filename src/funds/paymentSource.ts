@@ -1,14 +1,14 @@
 import type { Visit } from "../backend/visit.ts";
 import type { RouteOptions } from "../core/service.ts";
 import type { Source } from "./functions.ts";
-import { openPicker } from "./picker.ts";
+import { showSourcePicker } from "./picker.ts";
 import { defaultForPayment } from "./sources.ts";
 
 /** Lets the customer choose what a bill is paid from: at first the source of the options, else their default. */
-export function choosePaymentSource(visit: Visit, page: string, categoryCode: string, options?: RouteOptions): void {
-  openPicker(visit, page, {
+export function showPaymentPicker(visit: Visit, page: string, categoryCode: string, options?: RouteOptions): void {
+  showSourcePicker(visit, page, {
     header: { categoryCode },
-    first: (sources) => handedOver(sources, options) ?? defaultForPayment(sources),
+    first: (sources) => sourceFromOptions(sources, options) ?? defaultForPayment(sources),
     asksAgain: true,
     hidesNativesWords: true,
     none: "_",
@@ -16,7 +16,7 @@ export function choosePaymentSource(visit: Visit, page: string, categoryCode: st
 }
 
 /** The source that the screen before this one had chosen. Ids aren't unique: a card may share one with an account. */
-function handedOver(sources: Source[], options: RouteOptions = {}): Source | undefined {
+function sourceFromOptions(sources: Source[], options: RouteOptions = {}): Source | undefined {
   const { sourceId, sourceType, sourceNumber } = options;
   if (!sourceId && !sourceNumber) return undefined;
   const isSame = (given: string | undefined, own: string | undefined) => !given || given === own;

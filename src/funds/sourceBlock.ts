@@ -10,7 +10,7 @@ import { numberInBlock } from "./sources.ts";
 // The block of a page that says what the customer pays from, with the list to choose something else from.
 
 /** The sources are on their way. */
-export function clearBlock(page: string): void {
+export function showSourcesLoading(page: string): void {
   write(page, ".source-number, .source-amount", loadingIcon);
   write(page, ".source-name", "");
   showIcon(page);
@@ -35,7 +35,7 @@ export function showBalance(page: string, balance: number | undefined, hasFailed
 }
 
 /** Fills the list, where there is a choice. */
-export function offerSources(page: string, sources: Source[], picked: (source: Source) => void): void {
+export function fillSourceList(page: string, sources: Source[], picked: (source: Source) => void): void {
   for (const list of findIn(page, ".source-list")) {
     showSourceList(list, sources, (source) => {
       setListOpen(page, false);
@@ -46,7 +46,7 @@ export function offerSources(page: string, sources: Source[], picked: (source: S
   markAsList(page, sources.length > 1);
 }
 
-export const toggleSources = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
+export const toggleListInBlock = (page: string): void => setListOpen(page, findIn(page, ".source-list")[0]?.hidden === true);
 
 function setListOpen(page: string, isOpen: boolean): void {
   showIf(findIn(page, ".source-list"), isOpen);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { updateUser } from "../session/user.ts";
 import type { Source } from "./functions.ts";
-import { defaultForAccount, defaultForPayment, lineOf, numberInBlock, numberInList } from "./sources.ts";
+import { defaultForAccount, defaultForPayment, numberInBlock, numberInList, sourceLine } from "./sources.ts";
 
 const source = (sourceObjectNumber: string, marks = "", more: Source = {}): Source => ({
   sourceObjectNumber,
@@ -50,5 +50,5 @@ test.each([
   [source("1002", "", nameless), "1002"],
   [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ"],
 ])("whoever pays from %j reads %j", (one, line) => {
-  expect(lineOf(one)).toBe(line);
+  expect(sourceLine(one)).toBe(line);
 });

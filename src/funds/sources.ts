@@ -10,7 +10,7 @@ export const sourceNameOf = (source: Source): string => source.sourceDisplayName
 const secondPart = (source: Source): string => (source.sourceDisplayName?.split("|")[1] ?? "").replaceAll(" ", "\u00a0");
 
 /** The display name on one line. Where it holds no number the account's own tells it from others; a card's is never shown whole. */
-export function lineOf(source: Source): string {
+export function sourceLine(source: Source): string {
   const number = secondPart(source) || (isCard(source) ? "" : (source.sourceObjectNumber ?? ""));
   return `${sourceNameOf(source)} ${number}`.trim();
 }

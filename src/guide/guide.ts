@@ -1,5 +1,5 @@
 import type { Ask, RequestParts } from "../backend/functions.ts";
-import { askHere } from "../backend/visit.ts";
+import { askOutsideVisit } from "../backend/visit.ts";
 import { formatted, isPicture, type Safe, safe, setHtml } from "../core/markup.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
@@ -26,7 +26,7 @@ declare module "../backend/functions.ts" {
 
 /** Asks for the guide to a service. The customer is told when there is none. */
 export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: Guide[]) => void): void {
-  askHere(
+  askOutsideVisit(
     "getUserGuide",
     { type: "CATEGORY", ...about },
     {

@@ -1,4 +1,4 @@
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { toArrayObject } from "../core/values.ts";
 import { isPhone } from "../native/device.ts";
 import { callNative } from "../platform/host.ts";
@@ -18,7 +18,7 @@ let questions = 0;
 const changes = new Map<number, Notice[]>();
 
 /** Whose counts these are. */
-let session = thisSession();
+let session = sessionScope();
 
 interface CountQuestion {
   /** The bank's answer. One that comes after the answer to a later question has nothing new to say. */
@@ -71,7 +71,7 @@ export function showTotal(total: number): void {
 
 /** The next customer has their own. */
 function forgetCounts(): void {
-  session = thisSession();
+  session = sessionScope();
   known = {};
   changes.clear();
   showCounts();

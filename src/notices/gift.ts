@@ -5,7 +5,7 @@ import { format, toArrayObject } from "../core/values.ts";
 import { money } from "../platform/widgets/money.ts";
 import { find, showPicture } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { tellSurely } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/mustRead.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
@@ -50,7 +50,7 @@ export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & Req
   runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
-      tellSurely(format(text, sender), { handler: leave });
+      showPersistentNotice(format(text, sender), { handler: leave });
     },
     look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });

@@ -1,4 +1,4 @@
-import { askHere } from "../backend/visit.ts";
+import { askOutsideVisit } from "../backend/visit.ts";
 import { BILLERS, CATEGORYCODE, DIALOG_MODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import type { RouteEntry, RouteOptions } from "../core/service.ts";
@@ -33,7 +33,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
     return callScreenNative({ categoryCode: "D_PAY_BILL" });
   }
   if (productCode === "PAY_MASTER_CREDIT_CARD") return payCreditCard({ categoryCode: "D_MY_CARD", cardNumber: inputValue });
-  askHere(
+  askOutsideVisit(
     "findProductCategoryCode",
     { productCode },
     {
@@ -44,7 +44,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
         };
         // The bank lists their operators elsewhere, where their own page looks for this one
         if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: productCode });
-        askHere(
+        askOutsideVisit(
           "getListProvider",
           { header: { categoryCode } },
           {
@@ -57,7 +57,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               const other = uiType && found?.uiType === uiType && providers.find((one) => !one.uiType);
               if (!other) return open(reminded);
               // From its own page the customer may go on to one that is paid where the service's others are
-              askHere(
+              askOutsideVisit(
                 "findProductCategoryCode",
                 { productCode: other.providerCode ?? "" },
                 {

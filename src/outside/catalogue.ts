@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
 import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
-import { type Scope, thisSession } from "../core/scope.ts";
+import { type Scope, sessionScope } from "../core/scope.ts";
 import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
 import { isNativeShow, isPhone } from "../native/device.ts";
 import { activePage, showAgain } from "../platform/frame.ts";
@@ -12,7 +12,7 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { recordAgain } from "../screen/pages/history.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { startWaiting } from "../screen/place/waiting.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
 import { ZelvoService } from "./bank/adapters.ts";
@@ -53,7 +53,7 @@ function init(done?: Done): void {
     if (isFunction(done)) retriesServiceCategories(done);
     return;
   }
-  const end = wait();
+  const end = startWaiting();
   const take = (products: unknown) => {
     end();
     if (!isArray(products) || products.length === 0) return;
@@ -69,14 +69,14 @@ function retriesServiceCategories(done: Done = loadAllServices): void {
     keep(toArrayObject(categories));
     done();
   };
-  ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: wait() });
+  ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: startWaiting() });
 }
 
 /** What is offered to whoever was signed in when it was asked for. */
 let offer: { items: CatalogueItem[]; session: Scope } | undefined;
 
 function keep(items: CatalogueItem[]): void {
-  offer = { items, session: thisSession() };
+  offer = { items, session: sessionScope() };
 }
 
 const products = () => (offer && !offer.session.isOver() ? offer.items : []);

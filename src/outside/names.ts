@@ -2,7 +2,7 @@ import { safe } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
 import type { Ref } from "../screen/elements.ts";
 import { setTitle } from "../screen/pages/header.ts";
-import { checkLogout } from "../session/session.ts";
+import { signOutIfSessionEnded } from "../session/session.ts";
 import { replaceElementsText, replaceInline } from "../texts/pageTexts.ts";
 import * as texts from "../texts/texts.ts";
 import { alignRows } from "./alignRows.ts";
@@ -73,6 +73,6 @@ export const names = {
     replaceElementsText,
     replaceInline,
   },
-  ActionController: { checkLogout },
+  ActionController: { checkLogout: signOutIfSessionEnded },
   AlignTool: { autoAlignment: alignRows },
 };

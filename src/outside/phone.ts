@@ -24,7 +24,7 @@ import {
 } from "../native/screens.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
-import { wait } from "../screen/place/waiting.ts";
+import { startWaiting } from "../screen/place/waiting.ts";
 
 /** What outsiders wait for: one wait, however often they say so. */
 let endWait = () => {};
@@ -37,7 +37,7 @@ export const Plugins = {
   getRememberUser,
   showLoading() {
     endWait();
-    endWait = wait();
+    endWait = startWaiting();
   },
   hideLoading(done?: () => void) {
     endWait();

@@ -1,4 +1,4 @@
-import { tellFailure } from "../backend/failures.ts";
+import { showFailure } from "../backend/failures.ts";
 import type { Ask, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { callNamed, lookUp } from "../core/names.ts";
@@ -38,7 +38,7 @@ function showNoFile(page: Notice, file: CustomerFile): void {
 
 /** Tells of a refused question that leaves the telling to its caller. */
 export function tellWhyNoSaving(answer?: Reply, problem?: unknown): void {
-  if (!answer) tellFailure(answer, problem);
+  if (!answer) showFailure(answer, problem);
   else if (mustPayIn(answer)) offerToPayIn(answer);
   else popUp(answer.resultDesc);
 }

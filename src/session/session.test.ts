@@ -3,11 +3,11 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { checkPerniciousCode } from "../core/checks.ts";
 import { callNamed, publish } from "../core/names.ts";
 import { remember } from "../core/remembered.ts";
-import { thisSession } from "../core/scope.ts";
+import { sessionScope } from "../core/scope.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { signedIn } from "./prompt.ts";
-import { checkLogout, clearDataApp, type LoginResponse, loginOrLogout, userLoginPreSuccess } from "./session.ts";
+import { clearDataApp, type LoginResponse, loginOrLogout, signOutIfSessionEnded, userLoginPreSuccess } from "./session.ts";
 import { isSignedIn, user } from "./user.ts";
 
 const RESPONSE: LoginResponse = {
@@ -99,10 +99,10 @@ test("what needs a sign-in is asked for, remembered, and done once after it", ()
 test.each(["button", "timer"])("a session that the bank has ended is left by the %s", (how) => {
   const native = fakeNative();
   signIn();
-  expect(checkLogout({ resultCode: "ZLV-9999" })).toBe(false);
+  expect(signOutIfSessionEnded({ resultCode: "ZLV-9999" })).toBe(false);
   expect(native.asked("show")).toBeUndefined();
 
-  expect(checkLogout({ resultCode: "LOG_OUT", resultDesc: "Hết phiên" })).toBe(true);
+  expect(signOutIfSessionEnded({ resultCode: "LOG_OUT", resultDesc: "Hết phiên" })).toBe(true);
   expect(native.asked("show")).toEqual(["Thông báo", "Hết phiên", ["Đóng"]]);
   vi.advanceTimersByTime(how === "timer" ? 15_000 : 14_000);
   if (how === "button") {
@@ -119,7 +119,7 @@ test.each(["button", "timer"])("a session that the bank has ended is left by the
 test("the sign-out of an ended session spares whoever has signed in since", () => {
   const native = fakeNative();
   signIn();
-  checkLogout({ resultCode: "LOG_OUT" });
+  signOutIfSessionEnded({ resultCode: "LOG_OUT" });
   clearDataApp();
   signIn();
   vi.advanceTimersByTime(15_000);
@@ -133,7 +133,7 @@ test.each(["0912345678", "0987654321"])("native's late word of a sign-out spares
   signIn();
   loginOrLogout();
   native.answer("show", true);
-  const session = thisSession();
+  const session = sessionScope();
   userLoginPreSuccess(name, "secret", RESPONSE);
   native.answer("logout", "OK");
   expect([session.isOver(), isSignedIn(), user().name]).toEqual([true, true, name]);
@@ -142,7 +142,7 @@ test.each(["0912345678", "0987654321"])("native's late word of a sign-out spares
 test("whoever signs in over another customer begins afresh", () => {
   fakeNative();
   signIn();
-  const session = thisSession();
+  const session = sessionScope();
   signIn();
   expect(session.isOver()).toBe(false);
   userLoginPreSuccess("0987654321", "secret", RESPONSE);

@@ -1,9 +1,9 @@
 import { formatDate } from "../core/dates.ts";
-import { begin, type Scope, thisSession } from "../core/scope.ts";
+import { beginScope, type Scope, sessionScope } from "../core/scope.ts";
 import { entryOf, isArray, tryParseJSON } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "../native/store.ts";
-import { mustRead } from "../screen/layers/mustRead.ts";
-import { topDialog, whenFree } from "../screen/place/waiting.ts";
+import { addPersistentNotice } from "../screen/layers/mustRead.ts";
+import { topDialog, whenInterruptible } from "../screen/place/waiting.ts";
 import { getText, say } from "../texts/texts.ts";
 import { user } from "./user.ts";
 
@@ -44,15 +44,15 @@ const lookFirst = () =>
 
 const KEPT = "unsettled";
 
-let unsettled = readKept();
+let unsettled = readSaved();
 
 /**
  * A payment or an order goes out. Should its customer sign out before the mark is settled, or the phone load the page anew, they read
  * at their next sign-in that it is being processed.
  */
 export function markUnsettled(kind: Kind): Mark {
-  const one = watched({ customer: user().name, kind, at: Date.now(), life: begin(), quietIn: thisSession() });
-  keep([...unsettled, one]);
+  const one = removeWhenSettled({ customer: user().name, kind, at: Date.now(), life: beginScope(), quietIn: sessionScope() });
+  saveUnsettled([...unsettled, one]);
   return {
     settle: one.life.end,
     keepQuietIn(scope) {
@@ -70,40 +70,40 @@ const A_LOOK = 200;
  * there already. One that comes later holds nothing up: left by the back key, it would never be heard of again.
  */
 export function settleOnceRead(settle: () => void): void {
-  const [session, above] = [thisSession(), topDialog()];
+  const [session, above] = [sessionScope(), topDialog()];
   const isOutOfSight = () => document.hidden || above?.isOver() === false;
   const look = (inSightFor: number) => {
     if (session.isOver()) return;
     if (inSightFor >= READ_AFTER) settle();
     else setTimeout(() => look(isOutOfSight() ? 0 : inSightFor + A_LOOK), A_LOOK);
   };
-  whenFree(() => look(0));
+  whenInterruptible(() => look(0));
 }
 
 /** The customer has signed in: has them read, with the next `showUnread`, what they have left unsettled. */
-export function recallUnsettled(): void {
+export function addUnsettledNotices(): void {
   for (const one of unsettled) {
     const { customer, kind, at, life, quietIn } = one;
     if (customer !== user().name || quietIn?.isOver() === false) continue;
-    one.quietIn = thisSession();
+    one.quietIn = sessionScope();
     const text = `${formatDate(new Date(at), "HH:mm dd/MM/yyyy")}: ${NOTICES[kind]()}`;
-    mustRead(text, { label: getText("common.close"), handler: life.end }, begin(thisSession(), life));
+    addPersistentNotice(text, { label: getText("common.close"), handler: life.end }, beginScope(sessionScope(), life));
   }
 }
 
-function watched(one: Unsettled): Unsettled {
-  one.life.whenOver(() => keep(unsettled.filter((other) => other !== one)));
+function removeWhenSettled(one: Unsettled): Unsettled {
+  one.life.whenOver(() => saveUnsettled(unsettled.filter((other) => other !== one)));
   return one;
 }
 
-function keep(those: Unsettled[]): void {
+function saveUnsettled(those: Unsettled[]): void {
   unsettled = those;
   setAppPreference(KEPT, JSON.stringify(those.map(({ customer, kind, at }) => ({ customer, kind, at }))));
 }
 
 /** From before the page was loaded anew. */
-function readKept(): Unsettled[] {
+function readSaved(): Unsettled[] {
   const kept = tryParseJSON(getAppPreference(KEPT));
   const those = isArray(kept) ? (kept as (Omit<Unsettled, "life"> | null)[]) : [];
-  return those.flatMap((one) => (one && entryOf(NOTICES, one.kind) ? watched({ ...one, life: begin() }) : []));
+  return those.flatMap((one) => (one && entryOf(NOTICES, one.kind) ? removeWhenSettled({ ...one, life: beginScope() }) : []));
 }

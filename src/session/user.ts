@@ -1,4 +1,4 @@
-import { begin, endSession, type Scope } from "../core/scope.ts";
+import { beginScope, endSession, type Scope } from "../core/scope.ts";
 
 /** The customer as the bank has them on file. */
 export interface Customer {
@@ -61,16 +61,16 @@ export const user = (): User => signedIn;
 export const isSignedIn = (): boolean => Boolean(signedIn.name && signedIn.sessionId);
 
 /** Whoever is signed in, or was the last one to be. */
-let last = { name: "", scope: begin() };
+let last = { name: "", scope: beginScope() };
 
 /** Over once somebody else signs in: for what the customer must learn though they have signed out meanwhile, and nobody else may. */
-export const thisCustomer = (): Scope => last.scope;
+export const customerScope = (): Scope => last.scope;
 
 /** What native or the bank has said of whoever is signed in. */
 export function updateUser(news: Partial<User>): void {
   if (news.name && news.name !== last.name) {
     last.scope.end();
-    last = { name: news.name, scope: begin() };
+    last = { name: news.name, scope: beginScope() };
   }
   signedIn = { ...signedIn, ...news };
 }

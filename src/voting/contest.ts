@@ -1,5 +1,5 @@
 import { TransactionService } from "../backend/adapter.ts";
-import type { Messenger } from "../backend/query.ts";
+import type { QueryFunction } from "../backend/query.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import type { Candidate, Id } from "./functions.ts";
 
@@ -39,7 +39,7 @@ export interface Contest {
 let current: Contest | undefined;
 
 /** Carries every request of the competitions to the bank. */
-export const askVotes: Messenger = (fn, request, road) =>
+export const askVotes: QueryFunction = (fn, request, road) =>
   TransactionService.queryFunction(fn, { ...request, productCode: "VOTE_COMPETITION" }, road);
 
 export function startContest(): Contest {

@@ -1,11 +1,11 @@
-import { askKeptList } from "../../backend/keptList.ts";
+import { fetchCachedList } from "../../backend/keptList.ts";
 import type { Book } from "../book.ts";
 import type { TransferProduct } from "../functions.ts";
 
 /** Gives the kinds of transfer. They hardly ever change: the bank says when. */
 export function askProducts(book: Book, done: (products: TransferProduct[]) => void): void {
   if (book.products) return done(book.products);
-  askKeptList(
+  fetchCachedList(
     book.visit,
     {
       key: { parCode: "AUTO_PAYMENT", parName: "get_product" },

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, setHtml } from "../../core/markup.ts";
@@ -12,7 +12,7 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { forgetPage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { thisPlace } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";
@@ -31,7 +31,7 @@ export function showBook(book: Book, tab: Tab = book.tab): void {
     const isAwaited = () => !book.visit.isOver() && listOf(book).querySelector(".loading");
     const stopped = () => isAwaited() && offerAgain(book, tab);
     // They may give up waiting
-    thisPlace().whenOver(stopped);
+    navigationScope().whenOver(stopped);
     askEntries(
       book,
       tab,
@@ -78,7 +78,7 @@ function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, 
     failed(answer, problem) {
       if (answer?.resultCode === EMPTY) return keep([]);
       stayed?.();
-      tellFailure(answer, problem);
+      showFailure(answer, problem);
     },
   });
 }

@@ -1,6 +1,6 @@
 import { asItCame } from "../../core/answer.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, holdsRepayment } from "../book.ts";
 import { endRepaymentFirst, sayEnded, sayUnsure } from "../cards/repayment.ts";
@@ -39,7 +39,7 @@ export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone
   );
   if (removed.isDone) {
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
-    return tellSurely(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
+    return showPersistentNotice(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
   if (isLast) return ((await admitEnd(book, entry)).isDone ? sayEnded : sayUnsure)(showAgain);
   removed.tell(removed.mayHaveChanged ? showAgain : undefined);

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -31,7 +31,7 @@ export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
         done: () => open(group, "1"),
         failed(answer, problem) {
           if (NOT_SUPPORTED.includes(answer?.resultCode)) open(group, "0");
-          else tellFailure(answer, problem);
+          else showFailure(answer, problem);
         },
       },
     );

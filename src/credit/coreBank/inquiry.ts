@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import type { Answer } from "../../backend/functions.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
@@ -31,7 +31,7 @@ export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inqu
           if (cifExist === true) visit.ask(inquiry.fn, { ...asked, cifNo }, { done: inquiry.show });
           else popUp(resultDesc || getText("common.findNearly"));
         },
-        failed: (answer, problem) => (answer ? explainRefusal(answer) : tellFailure(answer, problem)),
+        failed: (answer, problem) => (answer ? explainRefusal(answer) : showFailure(answer, problem)),
       },
     ),
   );

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import type { Answer, Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
@@ -92,7 +92,7 @@ function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOv
 
 /** Whoever owes nothing may be offered a loan. */
 function offerLoan(answer?: Reply, problem?: unknown): void {
-  if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return tellFailure(answer, problem);
+  if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return showFailure(answer, problem);
   const name = getText("bankService.loan.open.title");
   confirm(answer.resultDesc, {
     label: name,

@@ -4,7 +4,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { moveOn } from "../../screen/place/place.ts";
+import { startNavigation } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText } from "../../texts/texts.ts";
@@ -13,7 +13,7 @@ const PAGE = "registerLoanPage";
 
 /** A form on which a customer says what loan they think of. No function of the bank takes it yet: they call, and have their choices before them. */
 export function openRegisterLoan(): void {
-  moveOn();
+  startNavigation();
   loadPage("view/bank-service/register-loan", () => {
     const { customerName, uniqueValue, email } = user().customer;
     for (const [cell, value] of Object.entries({ name: customerName, cmt: uniqueValue, phone: user().name, email })) {

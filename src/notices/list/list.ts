@@ -1,5 +1,5 @@
 import type { Answer } from "../../backend/functions.ts";
-import { askQuietly } from "../../backend/query.ts";
+import { queryQuietly } from "../../backend/query.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { deviceId } from "../../native/device.ts";
@@ -9,9 +9,9 @@ import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { thisPlace } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { showLoginPopup } from "../../session/prompt.ts";
+import { openSignInDialog } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { askCounts, ofAll } from "../counts.ts";
@@ -29,12 +29,12 @@ const CATEGORIES: Category[] = ["U", "S", "N"];
 export function listAlerts(category?: string | null): void {
   closeKeyBoard();
   if (!deviceId()) {
-    const here = thisPlace();
+    const here = navigationScope();
     setTimeout(() => here.isOver() || listAlerts(), WITHOUT_DEVICE);
     return;
   }
   if (category === "U" && !user().id) {
-    return showLoginPopup({ rememberFunction: { name: "alertSticky.goToUserNewsAfterLogin", varible: [] } });
+    return openSignInDialog({ rememberFunction: { name: "alertSticky.goToUserNewsAfterLogin", varible: [] } });
   }
   stopEditing();
   hide(findIn(LIST_PAGE, ".popup-user-unread"));
@@ -55,7 +55,7 @@ onPage("show", completeList, LIST_PAGE);
 export function countAlertNews(): void {
   getRememberUser((user) => {
     const counts = askCounts();
-    askQuietly("getNotificationSticky", { user }, (answer) => {
+    queryQuietly("getNotificationSticky", { user }, (answer) => {
       if (answer) counts.answered(ofAll(answer));
     });
   });

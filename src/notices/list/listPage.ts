@@ -1,5 +1,5 @@
 import { join, loadingIcon, type Safe, safe, setHtml } from "../../core/markup.ts";
-import { thisSession } from "../../core/scope.ts";
+import { sessionScope } from "../../core/scope.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { fillLongList } from "../../screen/lists/longList.ts";
 import { removeRow } from "../../screen/lists/slidingRows.ts";
@@ -27,7 +27,7 @@ export interface Listing {
 }
 
 let listing: Listing | undefined;
-let session = thisSession();
+let session = sessionScope();
 
 /** The next customer has their own. */
 export const shownListing = (): Listing | undefined => (session.isOver() ? undefined : listing);
@@ -40,7 +40,7 @@ export const keyOf = ({ nsType, id }: Notice): string => `${nsType}${id}`;
 /** A new list is on its way. */
 export function expectList(next: Listing): void {
   listing = next;
-  session = thisSession();
+  session = sessionScope();
   const place = next.category ? { U: 1, S: 2, N: 3 }[next.category] : 0;
   for (const tabs of findIn(undefined, ".footer-new")) {
     for (const [i, tab] of find(tabs.children).entries()) {

@@ -4,7 +4,7 @@ import { callNative } from "../../platform/host.ts";
 import { money, plainMoney } from "../../platform/widgets/money.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openMainPageNative } from "../../screen/pages/home.ts";
-import { showSignIn } from "../../session/prompt.ts";
+import { openSignInScreen } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { getNotificationStickyById } from "../list/byId.ts";
@@ -58,7 +58,7 @@ const details = (go: () => void): Offer => ({ label: getText("alert.btn_detail")
 function callSignedIn(name: string, ...args: unknown[]): void {
   if (isSignedIn()) return openScreen(name, args);
   remember({ name, varible: args });
-  showSignIn();
+  openSignInScreen();
 }
 
 export const moneyRequest = (push: Push): Offer => details(() => openTransaction(push));

@@ -17,7 +17,7 @@ export const App = {
   ...ownEvents,
   getAdapter,
   popUp: { show: dialogs.popUp },
-  confirm: { show: dialogs.offer, showImage },
+  confirm: { show: dialogs.openTwoButtonDialog, showImage },
   SimpleDialog: { show: dialogs.simpleDialog },
   showToast,
   popUpGift: giftCard,

@@ -1,9 +1,9 @@
 import { callNative } from "../../platform/host.ts";
-import { type PopupOption, showNative, twoLabels } from "../../screen/layers/dialogs.ts";
+import { buttonLabels, openNativeDialog, type PopupOption } from "../../screen/layers/dialogs.ts";
 
 /** An image with the two buttons of a question. */
 export function showImage(imageUrl?: string, option: PopupOption = {}): void {
-  showNative("showImage", [option.title || "", imageUrl || "", twoLabels(option)], (answer) => {
+  openNativeDialog("showImage", [option.title || "", imageUrl || "", buttonLabels(option)], (answer) => {
     if (answer === true) option.handler?.();
     else if (answer === false) option.handlerClose?.();
   });

@@ -82,8 +82,8 @@ export const AppUtil = {
   generateUUID: requestId.generateUUID,
   getClientRequestCount: requestId.getClientRequestCount,
   getClientRequestId: requestId.getClientRequestId,
-  showLoginPopup: prompt.showLoginPopup,
-  callRememberFunction: prompt.callRememberFunction,
+  showLoginPopup: prompt.openSignInDialog,
+  callRememberFunction: prompt.runRememberedCall,
   ...ownRequestId,
   ...ownSignIn,
 

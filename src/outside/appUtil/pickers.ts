@@ -1,7 +1,7 @@
 import { log } from "../../core/log.ts";
 import { format, isEmptyStr } from "../../core/values.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../../screen/elements.ts";
-import { closeFromBackdrop, offerChoices } from "../../screen/layers/choices.ts";
+import { bindChoices, closeOnBackdropTap } from "../../screen/layers/choices.ts";
 import {
   canBeChosen,
   fillList,
@@ -99,8 +99,8 @@ export function toggleBgOverlay(
   }
   show(backdrop);
   show(list);
-  closeFromBackdrop(backdrop, close);
-  offerChoices(list, optionsOf(list), close, (option) =>
+  closeOnBackdropTap(backdrop, close);
+  bindChoices(list, optionsOf(list), close, (option) =>
     callback({ value: option.getAttribute("value") ?? "", text: option.textContent }),
   );
 }

@@ -4,8 +4,8 @@ import { isEmptyStr } from "../../core/values.ts";
 import { adapterNames } from "../../native/adapters.ts";
 import { deviceId, deviceName, isAndroid, isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
-import { showWaits } from "../../screen/place/waiting.ts";
-import { askToSignIn, type LoginOption } from "../../session/prompt.ts";
+import { syncLoadingIndicator } from "../../screen/place/waiting.ts";
+import { type LoginOption, openSignInDialogWith } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 
@@ -17,9 +17,9 @@ export function isLogin(): boolean {
 
 /** The older prompt, which tells native more. */
 export function showLoginPopup1(option?: LoginOption & { hideLoading?: boolean }): void {
-  askToSignIn(option, getText("wl.login"), () => {
+  openSignInDialogWith(option, getText("wl.login"), () => {
     callNative("LoginPlugin", "show", [factsForSignIn()]);
-    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) showWaits();
+    if (isEmptyStr(option?.hideLoading) || option?.hideLoading === true) syncLoadingIndicator();
   });
 }
 

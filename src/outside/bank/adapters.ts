@@ -1,14 +1,14 @@
 import { callAdapter, type DirectParts, makeAdapterService, onFailure, TransactionService } from "../../backend/adapter.ts";
 import { isSuccess } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
-import { type OtpInit, openOTPPageAuto } from "../../backend/otp.ts";
+import { askForOTP, type OtpInit } from "../../backend/otp.ts";
 import { readAnswer } from "../../core/answer.ts";
 import { continueTransactionCodes, DIALOG_MODE, errorUsers, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
 import { callNamed, exec } from "../../core/names.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadHome } from "../../screen/pages/home.ts";
-import { checkLogout } from "../../session/session.ts";
+import { signOutIfSessionEnded } from "../../session/session.ts";
 import { getText } from "../../texts/texts.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "../otpPages/countdown.ts";
 
@@ -38,7 +38,7 @@ export function commitBy<F extends FunctionName>(
       const code = response.resultCode;
       const answer = readAnswer<Answer<F>>(response);
       if (isSuccess(code)) done(answer);
-      else if (errorUsers.includes(code)) checkLogout(answer);
+      else if (errorUsers.includes(code)) signOutIfSessionEnded(answer);
       else if (continueTransactionCodes.includes(code)) {
         setOTPCountDownContinue();
         popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForCodeAgain(data) });
@@ -56,7 +56,7 @@ export function commitBy<F extends FunctionName>(
 
 function askForCodeAgain({ authType, reCallFunctionName: again, ...data }: Commit): void {
   const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
-  if (authType && Number(authType) === 0) openOTPPageAuto({ ...(data as OtpInit), authType }, goOn);
+  if (authType && Number(authType) === 0) askForOTP({ ...(data as OtpInit), authType }, goOn);
   else clearOTPValue();
 }
 

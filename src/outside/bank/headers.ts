@@ -1,11 +1,11 @@
 import type { PartialHeader } from "../../backend/functions.ts";
-import { fullHeader, getSignature } from "../../backend/requestHeader.ts";
+import { askSignature, makeHeader } from "../../backend/requestHeader.ts";
 import { getClientRequestIdFromNative } from "../appUtil/requestId.ts";
 
 // The older builders of a request's header
 
 export function getHeader(data?: PartialHeader) {
-  const { sourceId: _, ...header } = fullHeader(data);
+  const { sourceId: _, ...header } = makeHeader(data);
   return header;
 }
 
@@ -23,7 +23,7 @@ export function getHeaderSignature1(
     if (!signature) return callback(header);
     const { zonedClientTime, userName, sessionId, deviceId, providerCode, sourceType, categoryCode, systemCode } = header;
     const signed = [zonedClientTime, userName, sessionId, header.clientRequestId, deviceId, providerCode, sourceType];
-    getSignature([...signed, categoryCode, systemCode, ...signature], (text) =>
+    askSignature([...signed, categoryCode, systemCode, ...signature], (text) =>
       callback(text ? { ...header, signature: text } : header),
     );
   };

@@ -1,10 +1,10 @@
 import { TransactionService as transaction } from "../../backend/adapter.ts";
 import { sendCommit } from "../../backend/commit.ts";
-import { type DialogMode, tellNoAnswer, tellRefusal } from "../../backend/failures.ts";
+import { type DialogMode, showNoAnswer, showRefusal } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, RequestParts, Sending, Signed } from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
-import { getHeaderSignature, getSignature } from "../../backend/requestHeader.ts";
-import { byEnvelope, type Carrier } from "../../backend/requests.ts";
+import { askSignature, makeSignedHeader } from "../../backend/requestHeader.ts";
+import { envelopeTransport, type Transport } from "../../backend/requests.ts";
 import { log } from "../../core/log.ts";
 import { loadHome } from "../../screen/pages/home.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
@@ -38,7 +38,7 @@ const GUARD_CLOSED_FOR = 2000;
  * Sends by the envelope what the guard against repeated requests lets through. Any answer opens it, and so do the callers: some write
  * `doubleRequest` just before a call that must go out.
  */
-function guarded(fn: string, flagCallManyFunc: unknown, send: (by: Carrier) => void): void {
+function guarded(fn: string, flagCallManyFunc: unknown, send: (by: Transport) => void): void {
   if (!ClientService.doubleRequest) return log(`==========> CALL DOUBLE API: ${fn}`);
   const open = () => {
     ClientService.doubleRequest = true;
@@ -53,7 +53,7 @@ function guarded(fn: string, flagCallManyFunc: unknown, send: (by: Carrier) => v
       open();
       answered(...answer);
     };
-  send((fn, request, timeout, answered, failed) => byEnvelope(fn, request, timeout, opening(answered), opening(failed)));
+  send((fn, request, timeout, answered, failed) => envelopeTransport(fn, request, timeout, opening(answered), opening(failed)));
 }
 
 /** Outside, a call also names the service, of which there is one, and its callbacks go by their places. */
@@ -85,14 +85,14 @@ export const ClientService = {
     };
     guarded(fn, asked.flagCallManyFunc, (by) => sendCommit(fn, ask, { ...sending, by, done, refused: stop }));
   },
-  serviceResultError: tellNoAnswer,
-  serviceReturnFailure: tellRefusal,
+  serviceResultError: showNoAnswer,
+  serviceReturnFailure: showRefusal,
   getHeaderSignature: (
     data: PartialHeader | undefined,
     signature: Signature | undefined,
-    done: Parameters<typeof getHeaderSignature>[2],
-  ) => getHeaderSignature(data, signedValues(signature), done),
-  getSignature,
+    done: Parameters<typeof makeSignedHeader>[2],
+  ) => makeSignedHeader(data, signedValues(signature), done),
+  getSignature: askSignature,
   ...headers,
 };
 

@@ -1,5 +1,5 @@
 import type { Answer } from "../../backend/functions.ts";
-import { askHere } from "../../backend/visit.ts";
+import { askOutsideVisit } from "../../backend/visit.ts";
 import { dropMarkup, isPicture, join, type Safe, safe, setHtml } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
 import {
@@ -40,16 +40,16 @@ interface Operation extends Partial<Notice> {
 export function getHistoryBankService({ transId = "", productCode, productId }: Operation): void {
   const header = { productCode, productId, transId };
   const done = ({ transAttribute }: Answer<"getTransactionDetail">) => loadDataService(toArrayObject(transAttribute));
-  askHere("getTransactionDetail", { transId, header }, { done });
+  askOutsideVisit("getTransactionDetail", { transId, header }, { done });
 }
 
 export function getHistoryOVerDraft({ categoryCode, goValue, transId = "", accountEwallet = "" }: Operation): void {
   const asked = { ovdType: String(goValue ?? ""), transId, accountEwallet, header: { categoryCode } };
-  askHere("getHistoryOverDraft", asked, { done: loadDataService });
+  askOutsideVisit("getHistoryOverDraft", asked, { done: loadDataService });
 }
 
 export function getHistorySavingRedeem({ categoryCode, transId = "" }: Operation): void {
-  askHere("savViewRedeemHistory", { closeTransId: transId, header: { categoryCode } }, { done: loadDataService });
+  askOutsideVisit("savViewRedeemHistory", { closeTransId: transId, header: { categoryCode } }, { done: loadDataService });
 }
 
 /** Takes a list of items, or an answer whose members are items. */

@@ -2,7 +2,7 @@ import { onPage } from "../../platform/frame.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadHome } from "../../screen/pages/home.ts";
-import { wait } from "../../screen/place/waiting.ts";
+import { startWaiting } from "../../screen/place/waiting.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
@@ -31,7 +31,7 @@ function resendOTP(otpId?: string, refId?: string): void {
   }
   const ask = { mobileNo: user().customer.mobilePhone, otpId, refId: refId || null };
   ZelvoService.queryFunction("reSendOTP_KMB", ask, {
-    ended: wait(),
+    ended: startWaiting(),
     done() {
       popUp(getText("mes.send_otp_success"));
       setOTPCountDownStart();

@@ -8,7 +8,7 @@ import { getMobileConfig } from "../../native/kept.ts";
 import { openListView } from "../../native/pickers.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
-import { wait } from "../../screen/place/waiting.ts";
+import { startWaiting } from "../../screen/place/waiting.ts";
 import { getText } from "../../texts/texts.ts";
 import type { AskProviders } from "../definition.ts";
 import { noProvider, type PageFlow, type PageProvider } from "../flow.ts";
@@ -121,7 +121,7 @@ export function withMinimum(
     "provider",
   );
   if (!flow.biller.hasMinimum || !picked.providerCode) return answer(null);
-  const end = wait();
+  const end = startWaiting();
   const answered = (entry?: MobileConfigEntry | null) => {
     end();
     answer(entry);

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import type { Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
@@ -84,7 +84,7 @@ function searchSavings({ visit, categoryCode, period, channel }: Search): void {
         showDeposits(PAGE, answer, look, (deposit) => openDetail(visit, { header: { categoryCode }, deposit, asked }));
         showFound(true);
       },
-      failed: (answer, problem) => (answer ? sayNotFound(answer) : tellFailure(answer, problem)),
+      failed: (answer, problem) => (answer ? sayNotFound(answer) : showFailure(answer, problem)),
     },
   );
 }

@@ -1,7 +1,7 @@
 import type { Ask } from "../../backend/functions.ts";
 import { toArrayObject } from "../../core/values.ts";
-import type { Otherwise } from "../../funds/arrivals.ts";
-import { withSource } from "../../funds/picker.ts";
+import type { LoadHandling } from "../../funds/arrivals.ts";
+import { whenSourceReady } from "../../funds/picker.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { showMinimum } from "./form.ts";
 import type { Opening } from "./opening.ts";
@@ -11,7 +11,12 @@ import { showTerm } from "./terms.ts";
  * Asks what the bank offers to the account on the page. What it offered before holds no longer. Whatever the customer fills in
  * meanwhile stays.
  */
-export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">, otherwise: Otherwise, shown: () => void): void {
+export function askRates(
+  opening: Opening,
+  ask: Ask<"savGetListSavingsInterest">,
+  otherwise: LoadHandling,
+  shown: () => void,
+): void {
   withdrawOffer(opening);
   opening.visit.load("savGetListSavingsInterest", ask, {
     ...otherwise,
@@ -23,7 +28,7 @@ export function askRates(opening: Opening, ask: Ask<"savGetListSavingsInterest">
     },
   });
   // The indicator stays on until it has come
-  withSource(opening.product.form, () => {});
+  whenSourceReady(opening.product.form, () => {});
 }
 
 function withdrawOffer(opening: Opening): void {

@@ -9,7 +9,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -64,7 +64,7 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
         bindClick(`#${PAGE}_tiepTuc`, goOn);
         // The deposit's form may not come
         const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
-        tellSurely(done, { label: getText("common.continue"), handler: goOn });
+        showPersistentNotice(done, { label: getText("common.continue"), handler: goOn });
       },
       look: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",

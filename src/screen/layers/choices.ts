@@ -6,7 +6,7 @@ import { openLayer } from "./layers.ts";
  * Offers the entries of an open list for choice: by tap, or with the arrow keys and Enter. Only these entries are bound, so
  * that each list gives its own items. `close` runs before `chosen`, which may open the next list.
  */
-export function offerChoices(
+export function bindChoices(
   list: HTMLElement,
   entries: HTMLElement[],
   close: () => void,
@@ -35,7 +35,7 @@ export function offerChoices(
 }
 
 /** Closes a list at a tap on its backdrop. What stands on the backdrop has its own taps. */
-export function closeFromBackdrop(backdrop: Ref, close: () => void): void {
+export function closeOnBackdropTap(backdrop: Ref, close: () => void): void {
   bindClick(backdrop, (el, { target }) => {
     if (target === el) close();
   });

@@ -29,7 +29,7 @@ const BLOCK = {
 };
 export type DialogBlock = typeof BLOCK;
 
-export const isFormattedShown = (): boolean => find(BLOCK.overlay).some(isShown);
+export const isFormattedDialogOpen = (): boolean => find(BLOCK.overlay).some(isShown);
 
 /** A dialog in the page, for texts with formatting that a native dialog can't show. */
 export function confirmPopUp(

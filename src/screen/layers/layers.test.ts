@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hide } from "../elements.ts";
-import { moveOn } from "../place/place.ts";
+import { startNavigation } from "../place/place.ts";
 import { closeLayer, openLayer } from "./layers.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLElement;
@@ -46,7 +46,7 @@ test("layers go one by one, from a dialog to the list under it to the page", () 
 test("no layer waits for the customer's next visit", () => {
   openLayer(el("list"));
   openLayer(el("dialog"));
-  moveOn();
+  startNavigation();
   expect([reachable(), el("list").hidden, el("dialog").hidden]).toEqual([ALL, true, true]);
 });
 

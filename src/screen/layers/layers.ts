@@ -1,9 +1,9 @@
 import { find, hide, isShown, show } from "../elements.ts";
-import { thisPlace } from "../place/place.ts";
-import { comeBackTo, comeUp } from "../place/seen.ts";
+import { navigationScope } from "../place/place.ts";
+import { ignoreDoubleTap, ignoreEarlyTaps } from "../place/seen.ts";
 import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
-interface Ways {
+interface LayerOptions {
   /** How the layer goes, when hiding it isn't all. */
   close?: () => void;
   /** Hears that the customer left by the Escape or the back key. */
@@ -12,7 +12,7 @@ interface Ways {
   first?: HTMLElement;
 }
 
-interface Layer extends Ways {
+interface Layer extends LayerOptions {
   layer: HTMLElement;
   /** Where the focus was. */
   before: Element | null;
@@ -27,23 +27,23 @@ let covered: HTMLElement[] = [];
  * the focus returns to where it was. It goes with the customer: none is left open for the next page, or the next visit. Gives the
  * function that closes it; whoever else hides it does as well.
  */
-export function openLayer(layer: HTMLElement, ways: Ways = {}): () => void {
+export function openLayer(layer: HTMLElement, ways: LayerOptions = {}): () => void {
   const open = layers.find((other) => other.layer === layer);
   const opened: Layer = { ...ways, layer, before: open?.before ?? document.activeElement };
   layers = [...layers.filter((other) => other !== open && other.layer.isConnected), opened];
   show(layer);
-  comeUp(layer);
-  coverBelow();
+  ignoreEarlyTaps(layer);
+  blockElementsBelow();
   (ways.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
   // The same listener again changes nothing
-  document.addEventListener("keydown", leaveByKey);
+  document.addEventListener("keydown", closeOnEscape);
   const closed = new MutationObserver(() => {
     if (layers.includes(opened) && !isHidden(layer)) return;
     closed.disconnect();
-    takeAway(opened);
+    removeLayer(opened);
   });
   for (let el: Element | null = layer; el; el = el.parentElement) closed.observe(el, { attributeFilter: ["hidden", "class"] });
-  thisPlace().whenOver(() => close(opened));
+  navigationScope().whenOver(() => close(opened));
   return () => close(opened);
 }
 
@@ -68,7 +68,7 @@ const isHidden = (el: Element) => !el.isConnected || el.closest("[hidden], .hidd
 /** One that is open on another page waits there. */
 const topLayer = () => layers.filter(({ layer }) => isShown(layer)).at(-1);
 
-function leaveByKey(event: KeyboardEvent): void {
+function closeOnEscape(event: KeyboardEvent): void {
   if (event.key !== "Escape" || event.defaultPrevented || !topLayer()) return;
   event.preventDefault();
   closeLayer();
@@ -78,14 +78,14 @@ function close(opened: Layer): void {
   if (!layers.includes(opened)) return;
   if (opened.close) opened.close();
   else hide(opened.layer);
-  takeAway(opened);
+  removeLayer(opened);
 }
 
-function takeAway(gone: Layer): void {
+function removeLayer(gone: Layer): void {
   if (!layers.includes(gone)) return;
   layers = layers.filter((layer) => layer !== gone);
-  comeBackTo();
-  coverBelow();
+  ignoreDoubleTap();
+  blockElementsBelow();
   const focused = document.activeElement ?? document.body;
   // Whoever has hidden the layer may have given the focus to something else
   const isFree = focused.contains(gone.layer) || gone.layer.contains(focused);
@@ -93,7 +93,7 @@ function takeAway(gone: Layer): void {
 }
 
 /** Everything beside the way from the topmost layer up to the page, or to the body, is out of reach; its backdrop isn't. */
-function coverBelow(): void {
+function blockElementsBelow(): void {
   for (const el of covered) el.inert = false;
   covered = [];
   const top = topLayer()?.layer;

@@ -4,7 +4,7 @@ import { getText, say } from "../../texts/texts.ts";
 import { find, findIn, hide, isShown, type Ref, show } from "../elements.ts";
 import { setValueElement } from "../fields/fields.ts";
 import { bindClick } from "../taps/taps.ts";
-import { closeFromBackdrop, offerChoices } from "./choices.ts";
+import { bindChoices, closeOnBackdropTap } from "./choices.ts";
 import { popUp } from "./dialogs.ts";
 
 /** An entry of a picker. The callback gets the whole item back, with the caller's own fields. */
@@ -42,10 +42,10 @@ export function pickItem<T extends SelectItem>(
       <div class="choices" aria-label="${title}">${rows}</div><button type="button" class="btn plain">${getText("common.close")}</button></div>`,
   );
   show(overlay);
-  closeFromBackdrop(overlay, close);
+  closeOnBackdropTap(overlay, close);
   bindClick(findIn(overlay, "button"), close);
   const [list = overlay] = findIn(overlay, ".choices");
-  offerChoices(list, findIn(list, ".item-select"), close, (_, i) => {
+  bindChoices(list, findIn(list, ".item-select"), close, (_, i) => {
     const item = offered[i];
     if (!item) return;
     writeChoice(field, item);
@@ -80,8 +80,8 @@ export function fillList<T extends SelectItem>(listRef: Ref, items: T[], chosen?
     setHtml(list, join(...rows));
     if (!chosen) continue;
     const close = () => hide(list);
-    closeFromBackdrop((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
-    offerChoices(list, optionsOf(list), close, (_, i) => {
+    closeOnBackdropTap((list.closest("[data-role=page]") ?? document).querySelectorAll(".bg-transparent"), close);
+    bindChoices(list, optionsOf(list), close, (_, i) => {
       const item = items[i];
       if (item) chosen(item);
     });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { safe } from "../../core/markup.ts";
-import { startTaps } from "../place/seen.ts";
+import { startTapGuard } from "../place/seen.ts";
 import { removeRow, slidingRow } from "./slidingRows.ts";
 
 test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {
@@ -38,7 +38,7 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
 });
 
 test("the second of two quick taps on a row isn't meant for the button that has come under the finger", () => {
-  startTaps();
+  startTapGuard();
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1000 });
   const run = vi.fn();
   const row = slidingRow({ name: "Điện", content: safe`<b>Điện</b>`, buttons: [{ label: "Xóa", danger: true, run }] });

@@ -2,7 +2,7 @@ import { type Safe, setHtml } from "../../core/markup.ts";
 import { onSwipe } from "../../platform/gestures.ts";
 import { find } from "../elements.ts";
 import { leaveRow } from "../focus.ts";
-import { comeBackTo } from "../place/seen.ts";
+import { ignoreDoubleTap } from "../place/seen.ts";
 import { bindClick } from "../taps/taps.ts";
 
 /** A row of a list that slides aside for its buttons. Without any it stays where it is. */
@@ -70,8 +70,8 @@ function toggle(row: HTMLElement): void {
   const isClosed = row.scrollLeft === 0;
   slide(row, isClosed);
   // What glides under the finger takes no second tap there. A tap on anything else is meant
-  comeBackTo();
-  row.onscroll = comeBackTo;
+  ignoreDoubleTap();
+  row.onscroll = ignoreDoubleTap;
   if (isClosed) row.querySelector("button")?.focus({ preventScroll: true });
 }
 

@@ -8,8 +8,8 @@ import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { thisPlace } from "../place/place.ts";
-import { showWaits, wait } from "../place/waiting.ts";
+import { navigationScope } from "../place/place.ts";
+import { startWaiting, syncLoadingIndicator } from "../place/waiting.ts";
 import { parseMarkup } from "./fragments.ts";
 import { forgetPage, pagesHistory } from "./history.ts";
 
@@ -34,13 +34,13 @@ type Loaded = (result?: "loaded" | Node[]) => void;
  */
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
-  const here = thisPlace();
+  const here = navigationScope();
   if (views.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
     goOn(done, "loaded");
     return;
   }
-  const end = isAndroid() ? wait() : () => {};
+  const end = isAndroid() ? startWaiting() : () => {};
   fetchView(
     path,
     (nodes) => {
@@ -145,7 +145,7 @@ let toldAt = Number.NEGATIVE_INFINITY;
 
 /** Says that a screen can't be opened. A missing file leads on to a missing page: the customer is told once. */
 export function sayUnavailable(): void {
-  showWaits();
+  syncLoadingIndicator();
   if (performance.now() - toldAt < 1000) return;
   toldAt = performance.now();
   popUp(getText("mes.system_error", "Dịch vụ không sẵn sàng, Quý khách vui lòng thử lại sau."));

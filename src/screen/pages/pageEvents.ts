@@ -4,8 +4,8 @@ import { findIn, hide, isShown, type Ref } from "../elements.ts";
 import { replaceDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { amountField } from "../fields/fields.ts";
-import { startNotices } from "../layers/mustRead.ts";
-import { comeBackTo, comeUp, startTaps } from "../place/seen.ts";
+import { startPersistentNotices } from "../layers/mustRead.ts";
+import { ignoreDoubleTap, ignoreEarlyTaps, startTapGuard } from "../place/seen.ts";
 import { bindLinks } from "../taps/links.ts";
 import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
@@ -22,8 +22,8 @@ export function startPages(): void {
   onPage("show", welcome);
   document.addEventListener("input", keepLength, true);
   document.addEventListener("error", leaveOut, true);
-  startTaps();
-  startNotices();
+  startTapGuard();
+  startPersistentNotices();
   startFields();
 }
 
@@ -51,9 +51,9 @@ function welcome(page: HTMLElement): void {
   if (page.id === "homePage" && isPhone()) openMainPageNative();
   requestAnimationFrame(() => findIn(page, "p:is(.sum, .amount)").forEach(showWhole));
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
-  if (takeBack()) comeBackTo();
+  if (takeBack()) ignoreDoubleTap();
   else {
-    comeUp(page);
+    ignoreEarlyTaps(page);
     scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
   }
   if (isFilterPage) showAllRows(page);

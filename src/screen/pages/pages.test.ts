@@ -6,8 +6,8 @@ import { changePageMobile } from "../../entry/changePageMobile.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { openLayer } from "../layers/layers.ts";
-import { thisPlace } from "../place/place.ts";
-import { dialogOpens, holdHere, wait } from "../place/waiting.ts";
+import { navigationScope } from "../place/place.ts";
+import { beginDialog, blockLeaving, startWaiting } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
 import { changePage } from "./changePage.ts";
 import { setTitle } from "./header.ts";
@@ -109,8 +109,8 @@ const indicator = async () => {
 };
 
 test("the indicator lies on no dialog, and comes back once the last one has gone", async () => {
-  const end = wait();
-  const dialogs = [dialogOpens(), dialogOpens()];
+  const end = startWaiting();
+  const dialogs = [beginDialog(), beginDialog()];
   const shown = [];
   for (const dialog of dialogs) {
     dialog.end();
@@ -122,7 +122,7 @@ test("the indicator lies on no dialog, and comes back once the last one has gone
 
 test("a page that isn't there is reported, the indicator goes, and the customer stays", async () => {
   play("bill");
-  wait();
+  startWaiting();
   expect(await indicator()).toBe("show");
   native.calls.length = 0;
   const done = vi.fn();
@@ -135,9 +135,9 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
 
 test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
   play("bill, fee");
-  const letGo = holdHere();
-  const here = thisPlace();
-  wait();
+  const letGo = blockLeaving();
+  const here = navigationScope();
+  startWaiting();
   backPage();
   expect([await indicator(), here.isOver()]).toEqual(["show", false]);
   letGo();

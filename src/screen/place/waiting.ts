@@ -1,7 +1,7 @@
-import { begin, type Scope, thisSession } from "../../core/scope.ts";
+import { beginScope, type Scope, sessionScope } from "../../core/scope.ts";
 import { hideLoading, showLoading } from "../../native/loading.ts";
 import { isOTPOpen } from "../../native/otpScreen.ts";
-import { thisPlace } from "./place.ts";
+import { navigationScope } from "./place.ts";
 
 // What the customer waits for, and whether they may leave meanwhile: the one owner of the loading indicator. A wait is a scope, so
 // that it is over with whatever it waits for and with the place where it began, and the indicator with the last one
@@ -12,39 +12,39 @@ const waits = new Set<Scope>();
  * Shows the loading indicator until the given function is called; or until what is waited for is over, or the customer has gone
  * elsewhere.
  */
-export const wait = (...waitedFor: Scope[]): (() => void) => keep(waits, begin(thisPlace(), ...waitedFor));
+export const startWaiting = (...waitedFor: Scope[]): (() => void) => addWait(waits, beginScope(navigationScope(), ...waitedFor));
 
-const holds = new Set<Scope>();
+const leaveBlocks = new Set<Scope>();
 
 /** While money may be moving the customer waits, and nobody leaves by the back key. Gives the function that lets them go. */
-export const holdHere = (): (() => void) => keep(holds, begin(thisSession()));
+export const blockLeaving = (): (() => void) => addWait(leaveBlocks, beginScope(sessionScope()));
 
-function keep(those: Set<Scope>, one: Scope): () => void {
+function addWait(those: Set<Scope>, one: Scope): () => void {
   those.add(one);
-  tellNative();
+  updateLoadingIndicator();
   one.whenOver(() => {
     those.delete(one);
-    tellNative();
-    letThrough();
+    updateLoadingIndicator();
+    runInterruptions();
   });
   return one.end;
 }
 
 /** Wherever native calls the customer to, they go on waiting for their money. */
-export const isWaiting = (): boolean => waits.size + holds.size > 0;
+export const isWaiting = (): boolean => waits.size + leaveBlocks.size > 0;
 
-export const isHeld = (): boolean => holds.size > 0;
+export const isLeavingBlocked = (): boolean => leaveBlocks.size > 0;
 
 /** Native's dialogs that lie over the page: the indicator would lie on them. */
 const dialogs = new Set<Scope>();
 
 /** A dialog of native's comes over the page. It is over once it has been answered, or the customer has reached the page below it. */
-export function dialogOpens(): Scope {
-  const dialog = begin();
+export function beginDialog(): Scope {
+  const dialog = beginScope();
   dialogs.add(dialog);
   dialog.whenOver(() => {
     dialogs.delete(dialog);
-    tellNative();
+    updateLoadingIndicator();
   });
   isShown = false;
   hideLoading();
@@ -55,24 +55,24 @@ export function dialogOpens(): Scope {
 export const topDialog = (): Scope | undefined => [...dialogs].at(-1);
 
 /** Native may lose an answer: whoever taps on the page has no dialog before them any more. */
-export function noDialogLeft(): void {
+export function assumeDialogsClosed(): void {
   for (const dialog of dialogs) dialog.end();
 }
 
-let isToTell = false;
+let isUpdateDue = false;
 /** What native has been told last. */
 let isShown: boolean | undefined;
 
 /** The indicator comes at once, and goes when the step that is being taken has ended: what follows may wait for something else. */
-function tellNative(): void {
+function updateLoadingIndicator(): void {
   const shows = () => isWaiting() && dialogs.size === 0;
   if (shows()) {
     if (!isShown) showLoading();
     isShown = true;
-  } else if (!isToTell) {
-    isToTell = true;
+  } else if (!isUpdateDue) {
+    isUpdateDue = true;
     queueMicrotask(() => {
-      isToTell = false;
+      isUpdateDue = false;
       if (isShown === false || shows()) return;
       isShown = false;
       hideLoading();
@@ -81,25 +81,25 @@ function tellNative(): void {
 }
 
 /** A page stands, and native may have shown the indicator by itself until then. */
-export function showWaits(): void {
+export function syncLoadingIndicator(): void {
   isShown = undefined;
-  tellNative();
+  updateLoadingIndicator();
 }
 
 let interruptions: (() => void)[] = [];
 
 /** Runs what would come between the customer and their payment: at once, or when no code is asked for and no money moves any more. */
-export function whenFree(interrupt: () => void): void {
+export function whenInterruptible(interrupt: () => void): void {
   interruptions.push(interrupt);
-  letThrough();
+  runInterruptions();
 }
 
-function letThrough(): void {
+function runInterruptions(): void {
   if (interruptions.length === 0) return;
-  const here = thisPlace();
+  const here = navigationScope();
   // While a session ends the customer is nowhere
-  if (here.isOver()) return void setTimeout(letThrough);
-  if (isHeld() || isOTPOpen()) return void here.whenOver(letThrough);
+  if (here.isOver()) return void setTimeout(runInterruptions);
+  if (isLeavingBlocked() || isOTPOpen()) return void here.whenOver(runInterruptions);
   // First comes the payment's own result
   for (const interrupt of interruptions) setTimeout(interrupt);
   interruptions = [];

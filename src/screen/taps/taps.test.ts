@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { publish } from "../../core/names.ts";
-import { startLists } from "../layers/openLists.ts";
+import { startClosingLists } from "../layers/openLists.ts";
 import { parseCall } from "./call.ts";
 import { bindCalls, bindClick } from "./taps.ts";
 
-startLists();
+startClosingLists();
 
 const START = 1_800_000_000_000;
 const el = (id: string) => document.getElementById(id) as HTMLElement;

@@ -8,7 +8,7 @@ import { deviceFacts } from "../../platform/host.ts";
 import { textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { photoProblem } from "../../screen/photos.ts";
-import { wait } from "../../screen/place/waiting.ts";
+import { startWaiting } from "../../screen/place/waiting.ts";
 import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
@@ -34,7 +34,7 @@ export function sendFeedback(feedback: Feedback): void {
 
 /** A limit that native can't give any more stays as it was. */
 function readLimits({ visit, limits }: Feedback, done: () => void): void {
-  const end = wait();
+  const end = startWaiting();
   const read = (parName: string, goOn: (value?: string) => void) =>
     getMobileConfig(
       { parCode: "FEED_BACK_CONFIG", parName },

@@ -1,4 +1,4 @@
-import { askKeptList } from "../../backend/keptList.ts";
+import { fetchCachedList } from "../../backend/keptList.ts";
 import { pickFromList } from "../../backend/listPick.ts";
 import { openListView } from "../../native/pickers.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -13,7 +13,7 @@ const ROOT = "DYNAMIC_PRODUCT_ROOT";
 /** Has the customer choose what kind of service they mean. A service that they have chosen before stays. */
 export function pickGroup(feedback: Feedback): void {
   const { visit } = feedback;
-  askKeptList(
+  fetchCachedList(
     visit,
     {
       key: { parCode: "SEND_OPINION", parName: "getProduct" },

@@ -6,7 +6,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { thisPlace } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/place.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { CHANGE, CREATE, type Flow } from "./flows.ts";
@@ -58,7 +58,7 @@ function open(visit: Visit, flow: Flow): void {
     if (!(field instanceof HTMLInputElement)) continue;
     // Properties, so that the next opening replaces them
     field.oninput = () => {
-      thisPlace().whenOver(forget);
+      navigationScope().whenOver(forget);
       drawMarks(field.value.length);
       if (field.value.length === DIGITS) take(now, field.value);
     };

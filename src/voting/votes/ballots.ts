@@ -3,7 +3,7 @@ import { fill, formatted, safe } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
 import { codeOf } from "../candidates/number.ts";
@@ -25,7 +25,7 @@ export function voteForGroup(contest: Contest, candidate: Candidate, { first, ch
   const ballot = { competitionId, competitionName, votedPoint: "", votedTogetherNumber: 0 };
   const counted = () => {
     countOneMore(contest, candidate);
-    tellSurely(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
+    showPersistentNotice(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
   const ask = (agreed: () => void) => agreeToSupport(contest, candidate, votes, forOne(), agreed);
   ask(() => ask(() => send(contest, candidate, [ballot], counted)));

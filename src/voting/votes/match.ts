@@ -4,7 +4,7 @@ import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -99,7 +99,7 @@ function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number,
   const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
   const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
   castVote("competitionVote", prediction, () =>
-    tellSurely(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), {
+    showPersistentNotice(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), {
       handler: beginAgain,
     }),
   );

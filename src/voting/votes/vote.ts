@@ -1,6 +1,6 @@
 import { focus, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { tellSurely } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
@@ -25,7 +25,9 @@ function voteForTeam(contest: Contest, candidate: Candidate): void {
   const ballot = { competitionId, competitionName: competitionId, votedPoint: "", votedTogetherNumber: "" };
   castVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
     countOneMore(contest, candidate);
-    tellSurely(say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"));
+    showPersistentNotice(
+      say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
+    );
   });
 }
 

@@ -1,4 +1,4 @@
-import { tellFailure } from "../../backend/failures.ts";
+import { showFailure } from "../../backend/failures.ts";
 import { formatPhoneNumber } from "../../core/checks.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { safe, worded } from "../../core/markup.ts";
@@ -116,7 +116,7 @@ function checkNumbers(gift: Gift, checked?: () => void): void {
       stayed: notChecked,
       failed(answer, problem) {
         notChecked();
-        if (checked || !answer) tellFailure(answer, problem);
+        if (checked || !answer) showFailure(answer, problem);
       },
     },
   );

@@ -5,7 +5,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { showLoginPopup } from "../../session/prompt.ts";
+import { openSignInDialog } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 import { closeShopWindow, openShopWindow } from "./browser.ts";
@@ -28,7 +28,7 @@ function showShops(): void {
 
 /** Opens the site of a shop. An order that the customer wants to pay with the wallet comes back from there. */
 export function openDetail(merchantId?: string): void {
-  if (!isSignedIn()) return showLoginPopup({ rememberFunction: { name: "Merchant.start", varible: [] } });
+  if (!isSignedIn()) return openSignInDialog({ rememberFunction: { name: "Merchant.start", varible: [] } });
   if (!merchantId) return popUp(say("Không tìm thấy thông tin đại lý", "There is no such shop"));
   closeShopWindow();
   const visit = startVisit(PAGE, TransactionService.queryFunction);

@@ -3,7 +3,7 @@ import { bankDay } from "../../../core/dates.ts";
 import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
-import { lineOf } from "../../../funds/sources.ts";
+import { sourceLine } from "../../../funds/sources.ts";
 import { getMobileConfig } from "../../../native/kept.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { showIf } from "../../../screen/elements.ts";
@@ -104,7 +104,7 @@ interface Choices {
 }
 
 function offerChoices(borrowing: Borrowing, { payouts, repayments, purposes }: Choices): void {
-  const account = (source: Source) => ({ label_item: lineOf(source), value: source.sourceId });
+  const account = (source: Source) => ({ label_item: sourceLine(source), value: source.sourceId });
   offer("Credit", payouts.map(account), account(borrowing.payout), (i) => {
     borrowing.payout = payouts[i] ?? borrowing.payout;
   });

@@ -3,7 +3,7 @@ import { DIALOG_MODE } from "../../../core/constants.ts";
 import { safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
-import { lineOf } from "../../../funds/sources.ts";
+import { sourceLine } from "../../../funds/sources.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
@@ -87,7 +87,7 @@ function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void 
       factSection(say("Thông tin khoản vay của Quý Khách hàng như sau:", "Your loan is as follows:"), [
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],
         [getText("b.loan.open.purposeUseLoan"), purposes.at(-1)?.name],
-        [say("Tài khoản giải ngân", "Paid into"), lineOf(payout)],
+        [say("Tài khoản giải ngân", "Paid into"), sourceLine(payout)],
       ]),
       listSection(getText("bankService.loan.open.infosLoan"), heads, ...rows, totalRow(inAll, total)),
     ],

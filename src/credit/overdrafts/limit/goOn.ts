@@ -1,4 +1,4 @@
-import { tellFailure } from "../../../backend/failures.ts";
+import { showFailure } from "../../../backend/failures.ts";
 import type { Reply } from "../../../backend/functions.ts";
 import { confirm } from "../../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../../texts/keys.ts";
@@ -8,7 +8,7 @@ import { getText } from "../../../texts/texts.ts";
 export const goOnIfAgreed =
   <A extends object>(code: string, cancel: TextKey, goOn: (answer: A) => void) =>
   (answer?: A & Reply, problem?: unknown): void => {
-    if (answer?.resultCode !== code) tellFailure(answer, problem);
+    if (answer?.resultCode !== code) showFailure(answer, problem);
     else
       confirm(answer.resultDesc, { label: getText("common.continue"), handler: () => goOn(answer), labelClose: getText(cancel) });
   };

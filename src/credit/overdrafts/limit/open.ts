@@ -1,4 +1,4 @@
-import { tellFailure } from "../../../backend/failures.ts";
+import { showFailure } from "../../../backend/failures.ts";
 import { startVisit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { fill, formatted, join, safe } from "../../../core/markup.ts";
@@ -44,7 +44,7 @@ export function openNewOverdraft(entry: RouteEntry): void {
           bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
           bindClick(`#${LIST}_tuvan`, () => openAdvice(opening, list, (deposits) => plan(opening, deposits)));
         },
-        failed: (answer, problem) => (answer?.resultCode === "SAV-0080" ? loadHome() : tellFailure(answer, problem)),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0080" ? loadHome() : showFailure(answer, problem)),
       },
     ),
   );

@@ -1,5 +1,5 @@
 import type { PartialHeader } from "../../../backend/functions.ts";
-import { getHeaderSignature, type RequestHeader } from "../../../backend/requestHeader.ts";
+import { makeSignedHeader, type RequestHeader } from "../../../backend/requestHeader.ts";
 import { safe, worded } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import { chosenSource } from "../../../funds/picker.ts";
@@ -55,8 +55,8 @@ const TO_SIGN = 10_000;
 /** Without native's signature the header goes unsigned, and the bank says so. */
 const signed = (header: PartialHeader) =>
   new Promise<RequestHeader>((done) => {
-    getHeaderSignature(header, [], done);
-    setTimeout(() => getHeaderSignature(header, undefined, done), TO_SIGN);
+    makeSignedHeader(header, [], done);
+    setTimeout(() => makeSignedHeader(header, undefined, done), TO_SIGN);
   });
 
 /** The insurer lays out the table, and marks the cells that hold a contract's number. */
