@@ -9,7 +9,7 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { leavePage } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { isCurrentPage } from "../screen/place/page.ts";
+import { isCurrentPage } from "../screen/place/currentPage.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { type CoreAccount, LEVELS } from "./functions.ts";

@@ -1,8 +1,8 @@
 import type { Scope } from "../core/scope.ts";
-import { showUnreadNotice } from "../screen/layers/mustRead.ts";
+import { showUnreadNotice } from "../screen/layers/persistentNotice.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
-import { isPageShown, pageScope } from "../screen/place/page.ts";
+import { isPageShown, pageScope } from "../screen/place/currentPage.ts";
 import { openSignInDialog } from "../session/prompt.ts";
 import { isSignedIn } from "../session/user.ts";
 

@@ -8,7 +8,7 @@ import { openQuestion, popUp, shouldShowDialog } from "../screen/layers/dialogs.
 import { confirmPopUp, isFormattedDialogOpen } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
-import { navigationScope } from "../screen/place/place.ts";
+import { navigationScope } from "../screen/place/navigation.ts";
 import { isWaiting } from "../screen/place/waiting.ts";
 import { signOutIfSessionEnded } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";

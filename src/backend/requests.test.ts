@@ -3,7 +3,7 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { beginScope } from "../core/scope.ts";
 import { adapterNames, takeAdapterNames } from "../native/adapters.ts";
 import { openOTP } from "../native/otpScreen.ts";
-import { startNavigation } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/navigation.ts";
 import { isLeavingBlocked, startWaiting } from "../screen/place/waiting.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";

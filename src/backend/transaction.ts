@@ -2,7 +2,7 @@ import { copyOf } from "../core/answer.ts";
 import { log } from "../core/log.ts";
 import { beginScope, type Scope, sessionScope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
-import { navigationScope } from "../screen/place/place.ts";
+import { navigationScope } from "../screen/place/navigation.ts";
 import { blockLeaving, startWaiting } from "../screen/place/waiting.ts";
 import { type Stamp, timeAlone, writeTransactionNumber } from "../screen/receipt.ts";
 import { isPageClosed, showUnreadOrLeave } from "./closedPage.ts";

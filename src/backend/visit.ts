@@ -1,7 +1,7 @@
 import { DIALOG_MODE } from "../core/constants.ts";
 import { beginScope, type Scope, sessionScope } from "../core/scope.ts";
-import { makePageCheck, setOpeningPage } from "../screen/place/page.ts";
-import { navigationScope, startNavigation } from "../screen/place/place.ts";
+import { makePageCheck, setOpeningPage } from "../screen/place/currentPage.ts";
+import { navigationScope, startNavigation } from "../screen/place/navigation.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 import { isPageClosed } from "./closedPage.ts";
 import { type DialogMode, showFailure, showRefusal } from "./failures.ts";

@@ -4,7 +4,7 @@ import { query } from "../backend/query.ts";
 import { confirmCodes, DIALOG_MODE } from "../core/constants.ts";
 import { sessionScope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
-import { showPersistentNotice } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { blockLeaving } from "../screen/place/waiting.ts";
 import { markUnsettled } from "../session/unsettled.ts";

@@ -1,7 +1,7 @@
 import { escapeText, unEscape } from "../core/values.ts";
 import { findIn } from "../screen/elements.ts";
 import { setValueElement, typedIn } from "../screen/fields/fields.ts";
-import { showPersistentNotice } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";

@@ -5,7 +5,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { bringForward, changePage } from "../screen/pages/changePage.ts";
 import { loadHome, openMainPageNative } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { navigationScope } from "../screen/place/place.ts";
+import { navigationScope } from "../screen/place/navigation.ts";
 import { isWaiting, startWaiting, syncLoadingIndicator } from "../screen/place/waiting.ts";
 import { openSignInScreen } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";

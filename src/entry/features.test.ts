@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
-import { startNavigation } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/navigation.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
 import { fetchAhead, publishFeatures } from "./onDemand.ts";
 

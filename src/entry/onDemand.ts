@@ -3,7 +3,7 @@ import { beginScope, type Scope } from "../core/scope.ts";
 import { timeout } from "../core/values.ts";
 import { whenIdle } from "../platform/frame.ts";
 import { sayUnavailable } from "../screen/pages/loader.ts";
-import { navigationScope } from "../screen/place/place.ts";
+import { navigationScope } from "../screen/place/navigation.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 import { bringAllTexts } from "../texts/texts.ts";
 import type { Feature } from "./features.ts";

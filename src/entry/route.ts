@@ -6,7 +6,7 @@ import { type RouteEntry, type RouteOptions, showService } from "../core/service
 import { entryOf, isNil } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
-import { startNavigation } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/navigation.ts";
 import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's catalogue entry names. */

@@ -7,7 +7,7 @@ import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
-import { startNavigation } from "../screen/place/place.ts";
+import { startNavigation } from "../screen/place/navigation.ts";
 import { getText } from "../texts/texts.ts";
 import { readGiven, redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
 

@@ -7,8 +7,8 @@ import { format, toArrayObject } from "../core/values.ts";
 import { wholeMoney } from "../platform/widgets/money.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
-import { type DataLoader, type LoadHandling, type NeededData, trackNeededData } from "./arrivals.ts";
 import type { Source } from "./functions.ts";
+import { type DataLoader, type LoadHandling, type NeededData, trackNeededData } from "./neededData.ts";
 import { fillSourceList, showBalance, showNoSource, showSource, showSourcesLoading, toggleListInBlock } from "./sourceBlock.ts";
 import { sourceLine } from "./sources.ts";
 

@@ -5,7 +5,7 @@ import { format, toArrayObject } from "../core/values.ts";
 import { money } from "../platform/widgets/money.ts";
 import { find, showPicture } from "../screen/elements.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
-import { showPersistentNotice } from "../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { homeFromHere } from "../screen/pages/home.ts";
 import { loadPage } from "../screen/pages/loader.ts";

@@ -12,12 +12,12 @@ import { removeSession, setAppPreference, setSession } from "../native/store.ts"
 import { activePage } from "../platform/frame.ts";
 import { callNative, logNative, setGlobalHeader } from "../platform/host.ts";
 import { openTwoButtonDialog, popUp } from "../screen/layers/dialogs.ts";
-import { showUnreadNotice } from "../screen/layers/mustRead.ts";
+import { showUnreadNotice } from "../screen/layers/persistentNotice.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { abandonViews, forgetAbandonedScreens, forgetScreens } from "../screen/pages/loader.ts";
-import { setShownPage } from "../screen/place/page.ts";
-import { startNavigation } from "../screen/place/place.ts";
+import { setShownPage } from "../screen/place/currentPage.ts";
+import { startNavigation } from "../screen/place/navigation.ts";
 import { getText, say, spoken } from "../texts/texts.ts";
 import { openSignInScreen, runRememberedCall } from "./prompt.ts";
 import { addUnsettledNotices } from "./unsettled.ts";

@@ -2,7 +2,7 @@ import { formatDate } from "../core/dates.ts";
 import { beginScope, type Scope, sessionScope } from "../core/scope.ts";
 import { entryOf, isArray, tryParseJSON } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "../native/store.ts";
-import { addPersistentNotice } from "../screen/layers/mustRead.ts";
+import { addPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { topDialog, whenInterruptible } from "../screen/place/waiting.ts";
 import { getText, say } from "../texts/texts.ts";
 import { user } from "./user.ts";

@@ -1,4 +1,4 @@
-import { fetchCachedList } from "../../backend/keptList.ts";
+import { fetchCachedList } from "../../backend/cachedList.ts";
 import type { Book } from "../book.ts";
 import type { TransferProduct } from "../functions.ts";
 

@@ -12,7 +12,7 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { forgetPage } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { navigationScope } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 import { type Book, isCard } from "../book.ts";

@@ -1,6 +1,6 @@
 import { asItCame } from "../../core/answer.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Book, holdsRepayment } from "../book.ts";
 import { endRepaymentFirst, sayEnded, sayUnsure } from "../cards/repayment.ts";

@@ -4,7 +4,7 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { startNavigation } from "../../screen/place/place.ts";
+import { startNavigation } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { findText, getText } from "../../texts/texts.ts";

@@ -9,7 +9,7 @@ import { onPage } from "../../platform/frame.ts";
 import { find, findIn, hide, show } from "../../screen/elements.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { navigationScope } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { openSignInDialog } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";

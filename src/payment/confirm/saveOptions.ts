@@ -4,7 +4,7 @@ import { join, safe, setHtml } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import { loadFavourite } from "../../native/kept.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { homeFromHere, loadHome } from "../../screen/pages/home.ts";
 import { user } from "../../session/user.ts";
 import type { TextKey } from "../../texts/keys.ts";

@@ -1,6 +1,6 @@
 import type { Ask } from "../../backend/functions.ts";
 import { toArrayObject } from "../../core/values.ts";
-import type { LoadHandling } from "../../funds/arrivals.ts";
+import type { LoadHandling } from "../../funds/neededData.ts";
 import { whenSourceReady } from "../../funds/picker.ts";
 import { payableMoney } from "../../platform/widgets/money.ts";
 import { showMinimum } from "./form.ts";

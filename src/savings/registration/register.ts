@@ -9,7 +9,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";

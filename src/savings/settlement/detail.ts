@@ -8,7 +8,7 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
-import { isPageShown } from "../../screen/place/page.ts";
+import { isPageShown } from "../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { depositFacts, interestReceived, isPaidBefore, payoutLabel } from "../deposits/facts.ts";

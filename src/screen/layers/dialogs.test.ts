@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative, noNative } from "../../../phone/fakeNative.ts";
-import { setShownPage } from "../place/page.ts";
-import { startNavigation } from "../place/place.ts";
+import { setShownPage } from "../place/currentPage.ts";
+import { startNavigation } from "../place/navigation.ts";
 import { confirm, type PopupOption, popUp, shouldShowDialog, simpleDialog } from "./dialogs.ts";
 
 /** What runs for each answer of native: the main button's handler, the other one's, or nothing. */

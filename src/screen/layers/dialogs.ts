@@ -8,9 +8,9 @@ import { closeKeyBoard } from "../../native/keyboard.ts";
 import { callNative } from "../../platform/host.ts";
 import { findText, getText, say } from "../../texts/texts.ts";
 import { leaveField } from "../focus.ts";
-import { isCurrentPage, isPageShown } from "../place/page.ts";
-import { navigationScope } from "../place/place.ts";
-import { ignoreEarlyTaps } from "../place/seen.ts";
+import { isCurrentPage, isPageShown } from "../place/currentPage.ts";
+import { navigationScope } from "../place/navigation.ts";
+import { ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { beginDialog } from "../place/waiting.ts";
 import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { hide } from "../elements.ts";
-import { startNavigation } from "../place/place.ts";
+import { startNavigation } from "../place/navigation.ts";
 import { closeLayer, openLayer } from "./layers.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLElement;

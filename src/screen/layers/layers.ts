@@ -1,6 +1,6 @@
 import { find, hide, isShown, show } from "../elements.ts";
-import { navigationScope } from "../place/place.ts";
-import { ignoreDoubleTap, ignoreEarlyTaps } from "../place/seen.ts";
+import { navigationScope } from "../place/navigation.ts";
+import { ignoreDoubleTap, ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
 interface LayerOptions {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { safe } from "../../core/markup.ts";
-import { startTapGuard } from "../place/seen.ts";
+import { startTapGuard } from "../place/tapGuard.ts";
 import { removeRow, slidingRow } from "./slidingRows.ts";
 
 test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {

@@ -2,7 +2,7 @@ import { type Safe, setHtml } from "../../core/markup.ts";
 import { onSwipe } from "../../platform/gestures.ts";
 import { find } from "../elements.ts";
 import { leaveRow } from "../focus.ts";
-import { ignoreDoubleTap } from "../place/seen.ts";
+import { ignoreDoubleTap } from "../place/tapGuard.ts";
 import { bindClick } from "../taps/taps.ts";
 
 /** A row of a list that slides aside for its buttons. Without any it stays where it is. */

@@ -4,8 +4,8 @@ import { isAndroid, isIOS, isPhone } from "../../native/device.ts";
 import { switchToNative } from "../../native/screens.ts";
 import { showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
-import { setShownPage } from "../place/page.ts";
-import { navigationScope, startNavigation } from "../place/place.ts";
+import { setShownPage } from "../place/currentPage.ts";
+import { navigationScope, startNavigation } from "../place/navigation.ts";
 import { syncLoadingIndicator } from "../place/waiting.ts";
 import { beginAtHome, recordAgain } from "./history.ts";
 

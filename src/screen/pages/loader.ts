@@ -8,7 +8,7 @@ import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
 import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
-import { navigationScope } from "../place/place.ts";
+import { navigationScope } from "../place/navigation.ts";
 import { startWaiting, syncLoadingIndicator } from "../place/waiting.ts";
 import { parseMarkup } from "./fragments.ts";
 import { forgetPage, pagesHistory } from "./history.ts";

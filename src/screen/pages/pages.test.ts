@@ -6,7 +6,7 @@ import { changePageMobile } from "../../entry/changePageMobile.ts";
 import { noteKeyboard } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { openLayer } from "../layers/layers.ts";
-import { navigationScope } from "../place/place.ts";
+import { navigationScope } from "../place/navigation.ts";
 import { beginDialog, blockLeaving, startWaiting } from "../place/waiting.ts";
 import { backPage, onBackPressed } from "./back.ts";
 import { changePage } from "./changePage.ts";

@@ -1,7 +1,7 @@
 import { beginScope, type Scope, sessionScope } from "../../core/scope.ts";
 import { hideLoading, showLoading } from "../../native/loading.ts";
 import { isOTPOpen } from "../../native/otpScreen.ts";
-import { navigationScope } from "./place.ts";
+import { navigationScope } from "./navigation.ts";
 
 // What the customer waits for, and whether they may leave meanwhile: the one owner of the loading indicator. A wait is a scope, so
 // that it is over with whatever it waits for and with the place where it began, and the indicator with the last one

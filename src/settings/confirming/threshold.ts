@@ -4,7 +4,7 @@ import { find, hide, showIf } from "../../screen/elements.ts";
 import { amountOn, clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
-import { isPageShown } from "../../screen/place/page.ts";
+import { isPageShown } from "../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { type Chosen, OTHER } from "./chosen.ts";

@@ -1,4 +1,4 @@
-import { fetchCachedList } from "../../backend/keptList.ts";
+import { fetchCachedList } from "../../backend/cachedList.ts";
 import { pickFromList } from "../../backend/listPick.ts";
 import { openListView } from "../../native/pickers.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";

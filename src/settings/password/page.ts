@@ -6,7 +6,7 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
-import { navigationScope } from "../../screen/place/place.ts";
+import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { CHANGE, CREATE, type Flow } from "./flows.ts";

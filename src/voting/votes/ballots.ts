@@ -3,7 +3,7 @@ import { fill, formatted, safe } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
 import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";
 import { codeOf } from "../candidates/number.ts";

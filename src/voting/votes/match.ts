@@ -4,7 +4,7 @@ import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { setValueElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPages } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";

@@ -1,6 +1,6 @@
 import { focus, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
-import { showPersistentNotice } from "../../screen/layers/mustRead.ts";
+import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { countOneMore } from "../candidates/count.ts";

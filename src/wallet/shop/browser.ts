@@ -2,7 +2,7 @@ import { SETTING } from "../../core/constants.ts";
 import { beginScope, sessionScope } from "../../core/scope.ts";
 import { windowLook } from "../../native/screens.ts";
 import { openWindow } from "../../platform/host.ts";
-import { shownPageScope } from "../../screen/place/page.ts";
+import { shownPageScope } from "../../screen/place/currentPage.ts";
 import { isWeb } from "../../screen/taps/links.ts";
 import { getText } from "../../texts/texts.ts";
 

@@ -14,7 +14,7 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
-import { isPageShown } from "../../../screen/place/page.ts";
+import { isPageShown } from "../../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";

@@ -1,5 +1,5 @@
 import { type Scope, sessionScope } from "../../core/scope.ts";
-import { ignoreEarlyTaps } from "../place/seen.ts";
+import { ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { assumeDialogsClosed, topDialog } from "../place/waiting.ts";
 import { openTwoButtonDialog, type PopupOption, popUp } from "./dialogs.ts";
 

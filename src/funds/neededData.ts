@@ -2,8 +2,8 @@ import { showFailure } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import type { Scope } from "../core/scope.ts";
-import { isCurrentPage } from "../screen/place/page.ts";
-import { navigationScope } from "../screen/place/place.ts";
+import { isCurrentPage } from "../screen/place/currentPage.ts";
+import { navigationScope } from "../screen/place/navigation.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 
 /** Asks for something that nobody can go on without. `otherwise` goes into the question. */
