@@ -83,7 +83,7 @@ export function sendCommit<F extends FunctionName>(
 
   const customer = customerScope();
   // Nobody leaves while the money may be moving
-  const [page, goHome, letGo] = [pageScope(), homeFromHere(), blockLeaving()];
+  const [page, goHome, allowLeaving] = [pageScope(), homeFromHere(), blockLeaving()];
   const doubt = beginScope(sessionScope());
   let mark: Mark | undefined;
   const settle = () => mark?.settle();
@@ -99,7 +99,7 @@ export function sendCommit<F extends FunctionName>(
       try {
         handling.done(readAnswer<Answer<F>>(response));
       } finally {
-        letGo();
+        allowLeaving();
         settleOnceRead(settle);
       }
     });
@@ -114,7 +114,7 @@ export function sendCommit<F extends FunctionName>(
     closeOTP(
       addPersistentNotice(NOTICES.payment(handling.look), { label: getText("common.close_return"), handler: leave }, doubt),
     );
-    letGo();
+    allowLeaving();
   };
   const sent = sendRequest(fn, ask, {
     by: handling.by,
@@ -126,14 +126,14 @@ export function sendCommit<F extends FunctionName>(
       mark = markUnsettled(handling.look ? "order" : "payment");
     },
     notSent() {
-      letGo();
+      allowLeaving();
       handling.again?.();
     },
     answered: (response) => {
       // The empty text is one of the ways in which the bank writes success; no code at all says nothing
       if (response.resultCode !== "" && isEmptyStr(response.resultCode)) return unknown();
       if (isSuccess(response.resultCode)) return finish(response);
-      letGo();
+      allowLeaving();
       settle();
       routeRefusedCommit(readAnswer<Answer<F>>(response), response.resultCode, goHome, handling);
     },

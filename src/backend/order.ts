@@ -41,7 +41,7 @@ export function runOrder<F extends FunctionName>(
   { done, refused, look, isRepeatable, by = query, ...sending }: OrderHandling<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
-  const [page, session, goHome, letGo] = [pageScope(), sessionScope(), homeFromHere(), blockLeaving()];
+  const [page, session, goHome, allowLeaving] = [pageScope(), sessionScope(), homeFromHere(), blockLeaving()];
   let isOver = false;
   let isRefused = true;
   isOut = () => !isOver && !session.isOver();
@@ -71,7 +71,7 @@ export function runOrder<F extends FunctionName>(
     },
     ended() {
       isOver = true;
-      letGo();
+      allowLeaving();
       // Whoever has signed out has read nothing of it: the mark stays for their next sign-in
       if (isRefused && !session.isOver()) settle();
     },

@@ -38,14 +38,14 @@ export function showResult(
   { time = timeAlone(), told, success = successText }: ResultOptions = {},
 ): void {
   const session = sessionScope();
-  const letGo = blockLeaving();
+  const allowLeaving = blockLeaving();
   const stands = () => {
-    letGo();
+    allowLeaving();
     forgetPages();
     told?.();
   };
   const isMissing = () => {
-    letGo();
+    allowLeaving();
     showSuccessNotice(success(), told);
   };
   // It goes with its view when the customer signs out or changes the language

@@ -1,15 +1,20 @@
-/**
- * Something that lasts until it ends: a session, a page, a visit to a service, a question. Whoever acts later than they asked learns
- * from it whether that is still wanted, and whatever belongs to it goes with it.
- */
+// Which scope to take for what must not act too late:
+//
+//   navigationScope   ends when the customer goes anywhere else or gives up waiting   screen/place/navigation
+//   pageScope         ends when another page opens, or this one takes no more orders  screen/place/currentPage
+//   shownPageScope    ends when another page has appeared                             screen/place/currentPage
+//   sessionScope      ends at sign-out                                                here
+//   customerScope     ends when a different customer signs in                         session/user
+
+/** How long something is wanted: a session, a page, a visit to a service, a question. What acts late asks `isOver()` first. */
 export interface Scope {
   isOver(): boolean;
   end(): void;
-  /** Runs once, as soon as it is over. Gives the function that calls that off. */
+  /** Runs `f` once when the scope ends, or at once if it has ended. Returns a function that cancels this. */
   whenOver(f: () => void): () => void;
 }
 
-/** Begins a scope, which is over as soon as any of those around it is. */
+/** Starts a scope, which ends by `end()` or with any of the scopes `around` it. */
 export function beginScope(...around: Scope[]): Scope {
   const last = new Set<() => void>();
   let leave: (() => void)[] = [];
@@ -34,10 +39,10 @@ export function beginScope(...around: Scope[]): Scope {
 
 let session = beginScope();
 
-/** Over after the next sign-out: what was asked before it must not act for the next customer. */
+/** Returns the scope that ends at the next sign-out. What was asked in it must not act for the next customer. */
 export const sessionScope = (): Scope => session;
 
-/** To be called by the sign-out alone. */
+/** Ends the session's scope and starts the next one. Only the sign-out calls it. */
 export function endSession(): void {
   const left = session;
   session = beginScope();

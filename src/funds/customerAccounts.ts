@@ -10,7 +10,7 @@ export interface CustomerAccountsQuestion {
   providerCode?: string;
 }
 
-/** The customer's wallet accounts that aren't closed. */
+/** Asks the bank for the customer's wallet accounts, without the closed ones. */
 export function askWalletAccounts(
   visit: Visit,
   { categoryCode = "", productCode = "", sourceType = "", providerCode = "" }: CustomerAccountsQuestion,

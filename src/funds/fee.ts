@@ -5,30 +5,30 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
 
-/** What a payment costs, and whether it takes an OTP: the bank's answer for one amount from one source. */
+/** The bank's answer on what a payment costs, for one amount from one source. */
 export interface Quote {
   lines: FeeLine[];
   /** The amount with fees and promotions. */
   total: number;
   otpStatus: string | number;
-  /** Under which the bank books it, where it says so. */
+  /** The code under which the bank books the payment, or "". */
   productCode: string;
-  /** What else the bank has to say to it. */
+  /** A remark of the bank's for the customer, or "". */
   note: string;
 }
 
 export interface FeeQuestion {
   header: { categoryCode: string; sourceType: string; sourceId: string; providerCode?: string; accountEwallet?: string };
   amount: number | string;
-  /** Whose promotions count. Some services have none. */
+  /** The provider whose promotions count. Some services have none. */
   provider?: string;
-  /** Bills say how many are paid, games don't. */
+  /** For bills only. */
   quantity?: 1;
-  /** Another matter than the fee that is being confirmed. */
+  /** Names the question, as in `Question`: "fee" if not given. A later one with the same name replaces it. */
   about?: string;
 }
 
-/** Asks for fee and promotion. An answer without a usable total is a failure: what it leaves open can't be confirmed. */
+/** Asks the bank for the fee and the promotions of a payment. If the answer has no usable total, the customer is told and `failed` runs. */
 export function askFee(
   { ask }: Pick<Visit, "ask">,
   { header, amount, provider, quantity, about = "fee" }: FeeQuestion,
@@ -54,16 +54,16 @@ export function askFee(
   );
 }
 
-/** A fee or a promotion, whose value may be below 0. */
+/** A fee or a promotion. Its value may be negative. */
 export interface Fee {
   name: string;
   isFee: boolean;
   value: number;
-  /** How it is reckoned, where that says something. */
+  /** How it is calculated, or "". */
   formula: string;
 }
 
-/** Reads the lines of a quote. Nothing when one of them holds no number: then nobody knows what the total is made of. */
+/** Reads the fees and promotions of a quote. Returns undefined when one has no readable number. */
 export function readFees(lines: FeeLine[]): Fee[] | undefined {
   const fees = lines.flatMap(({ promocyName = "", promocyType, promocyValue, promocyFormula = "" }) => {
     const value = isEmptyStr(promocyValue) ? 0 : readMoney(promocyValue);

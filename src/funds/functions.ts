@@ -8,7 +8,7 @@ export interface Source {
   sourceObjectNumber?: string;
   /** Its name and, after "|", the number to show. */
   sourceDisplayName?: string;
-  /** What kind of account it is, in words. */
+  /** The kind of account, in words. */
   sourceObjectName?: string;
   icon?: string;
   sourceDefault?: string;
@@ -40,7 +40,7 @@ export interface FeeLine {
   promocyValue?: string | number;
   /** "F" is a fee, anything else a promotion. */
   promocyType?: string;
-  /** How it is reckoned, as a rate; empty or 0 when there is nothing to say. */
+  /** The rate by which it is calculated; empty or 0 when there is none. */
   promocyFormula?: string | number;
 }
 
@@ -61,7 +61,7 @@ declare module "../backend/functions.ts" {
       };
       answer: { customerAccount?: Many<{ account?: CustomerAccount }> };
     };
-    /** Fee and promotion of a payment, and whether it takes an OTP. */
+    /** Fee and promotions of a payment, and whether it takes an OTP. */
     getPromocy: {
       ask: {
         amount: number | string;

@@ -2,6 +2,6 @@ import { activePage } from "../platform/frame.ts";
 import { toggleSourceList } from "./picker.ts";
 
 export const names = {
-  /** The tap on the source block of any page. */
+  /** Runs at a tap on the source block of any page. */
   SourceAmount: { toggleSourceAccountBox: () => toggleSourceList(activePage()?.id ?? "") },
 };

@@ -4,7 +4,7 @@ import type { Source } from "./functions.ts";
 import { showSourcePicker } from "./picker.ts";
 import { defaultForPayment } from "./sources.ts";
 
-/** Lets the customer choose what a bill is paid from: at first the source of the options, else their default. */
+/** Shows what a bill can be paid from, and chooses the source given in the options, else the customer's default. */
 export function showPaymentPicker(visit: Visit, page: string, categoryCode: string, options?: RouteOptions): void {
   showSourcePicker(visit, page, {
     header: { categoryCode },
@@ -15,7 +15,7 @@ export function showPaymentPicker(visit: Visit, page: string, categoryCode: stri
   });
 }
 
-/** The source that the screen before this one had chosen. Ids aren't unique: a card may share one with an account. */
+/** Finds the source that the screen before had chosen. Ids aren't unique: a card may share one with an account. */
 function sourceFromOptions(sources: Source[], options: RouteOptions = {}): Source | undefined {
   const { sourceId, sourceType, sourceNumber } = options;
   if (!sourceId && !sourceNumber) return undefined;

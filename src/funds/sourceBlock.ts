@@ -7,9 +7,9 @@ import type { Source } from "./functions.ts";
 import { showSourceList } from "./sourceList.ts";
 import { numberInBlock } from "./sources.ts";
 
-// The block of a page that says what the customer pays from, with the list to choose something else from.
+// The block of a page that shows what the customer pays from, with the list to choose another source.
 
-/** The sources are on their way. */
+/** Empties the source block and shows that sources are loading. */
 export function showSourcesLoading(page: string): void {
   write(page, ".source-number, .source-amount", loadingIcon);
   write(page, ".source-name", "");
@@ -24,17 +24,17 @@ export function showSource(page: string, source: Source, all: Source[]): void {
   showIcon(page, source.icon);
 }
 
-/** Says in place of a source that there is none. */
+/** Shows a text in place of the source. */
 export const showNoSource = (page: string, none: string): void => write(page, ".source-number", none);
 
-/** An unknown balance is on its way, unless something has been asked for in vain: the whole block can then be tapped. */
+/** Shows the balance, or a loading icon while it is unknown. After a failure, offers to try again. */
 export function showBalance(page: string, balance: number | undefined, hasFailed: boolean): void {
   const known = money(balance);
   const again = safe`${known || "_"} <span class="number">${getText("common.tryagain")}</span>`;
   write(page, ".source-amount", hasFailed ? again : known || loadingIcon);
 }
 
-/** Fills the list, where there is a choice. */
+/** Fills the block's list of sources. `picked` runs when the customer taps one. */
 export function fillSourceList(page: string, sources: Source[], picked: (source: Source) => void): void {
   for (const list of findIn(page, ".source-list")) {
     showSourceList(list, sources, (source) => {

@@ -4,7 +4,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 import type { Source } from "./functions.ts";
 import { numberInList, sourceNameOf } from "./sources.ts";
 
-/** Offers the sources in the page's list. One without a name can't be shown, and so not picked. */
+/** Fills a list with the sources that have a name. `picked` runs when the customer taps one. */
 export function showSourceList(list: Element | null, sources: Source[], picked: (source: Source) => void): void {
   if (!list) return;
   list.replaceChildren(...sources.filter((source) => sourceNameOf(source)).map((source) => sourceRow(source, sources, picked)));

@@ -82,12 +82,12 @@ test("a vote for a team counts once, however often it is tapped, until the bank 
   expect(phone.calls.at(-1)).toMatchObject({ plugin: "PhotoViewer", args: [expect.stringMatching(/#file$/), "", {}] });
   await back();
 
-  const letGo = hold("competitionVote3");
+  const allowLeaving = hold("competitionVote3");
   await tapTwice("#candidateDetailPage_submit");
   await skip(2000);
   phone.web.contentDocument?.getElementById("candidateDetailPage_submit")?.click();
   await back();
-  letGo();
+  allowLeaving();
   await refused("thành công");
   await see("Lượt bình chọn 1,000");
   expect(asked("competitionVote3")).toHaveLength(1);

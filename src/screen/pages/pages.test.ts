@@ -135,12 +135,12 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
 
 test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
   play("bill, fee");
-  const letGo = blockLeaving();
+  const allowLeaving = blockLeaving();
   const here = navigationScope();
   startWaiting();
   backPage();
   expect([await indicator(), here.isOver()]).toEqual(["show", false]);
-  letGo();
+  allowLeaving();
   backPage();
   expect([await indicator(), here.isOver()]).toEqual(["hide", true]);
   noteKeyboard({ isOpen: true });

@@ -3,42 +3,38 @@ import { hideLoading, showLoading } from "../../native/loading.ts";
 import { isOTPOpen } from "../../native/otpScreen.ts";
 import { navigationScope } from "./navigation.ts";
 
-// What the customer waits for, and whether they may leave meanwhile: the one owner of the loading indicator. A wait is a scope, so
-// that it is over with whatever it waits for and with the place where it began, and the indicator with the last one
+// What the customer waits for, and whether they may leave meanwhile. Only this file shows and hides the loading indicator.
 
 const waits = new Set<Scope>();
 
-/**
- * Shows the loading indicator until the given function is called; or until what is waited for is over, or the customer has gone
- * elsewhere.
- */
-export const startWaiting = (...waitedFor: Scope[]): (() => void) => addWait(waits, beginScope(navigationScope(), ...waitedFor));
+/** Shows the loading indicator until the returned function is called, one of the given scopes ends or the customer goes elsewhere. */
+export const startWaiting = (...scopes: Scope[]): (() => void) => addWait(waits, beginScope(navigationScope(), ...scopes));
 
 const leaveBlocks = new Set<Scope>();
 
-/** While money may be moving the customer waits, and nobody leaves by the back key. Gives the function that lets them go. */
+/** Shows the loading indicator and disables the way back while money may be moving, until the returned function is called. */
 export const blockLeaving = (): (() => void) => addWait(leaveBlocks, beginScope(sessionScope()));
 
-function addWait(those: Set<Scope>, one: Scope): () => void {
-  those.add(one);
+function addWait(waits: Set<Scope>, wait: Scope): () => void {
+  waits.add(wait);
   updateLoadingIndicator();
-  one.whenOver(() => {
-    those.delete(one);
+  wait.whenOver(() => {
+    waits.delete(wait);
     updateLoadingIndicator();
     runInterruptions();
   });
-  return one.end;
+  return wait.end;
 }
 
-/** Wherever native calls the customer to, they go on waiting for their money. */
+/** True while the customer waits for anything, or leaving is blocked. */
 export const isWaiting = (): boolean => waits.size + leaveBlocks.size > 0;
 
 export const isLeavingBlocked = (): boolean => leaveBlocks.size > 0;
 
-/** Native's dialogs that lie over the page: the indicator would lie on them. */
+/** Native's dialogs over the page. The loading indicator would cover them. */
 const dialogs = new Set<Scope>();
 
-/** A dialog of native's comes over the page. It is over once it has been answered, or the customer has reached the page below it. */
+/** Notes that a native dialog opens, and hides the loading indicator. The returned scope ends when it has closed. */
 export function beginDialog(): Scope {
   const dialog = beginScope();
   dialogs.add(dialog);
@@ -51,19 +47,19 @@ export function beginDialog(): Scope {
   return dialog;
 }
 
-/** The last of them to have come. */
+/** Returns the scope of the native dialog that opened last, if one is open. */
 export const topDialog = (): Scope | undefined => [...dialogs].at(-1);
 
-/** Native may lose an answer: whoever taps on the page has no dialog before them any more. */
+/** Ends the scopes of all native dialogs. A tap on the page proves that they have closed, though native may have lost the answer. */
 export function assumeDialogsClosed(): void {
   for (const dialog of dialogs) dialog.end();
 }
 
 let isUpdateDue = false;
-/** What native has been told last. */
+/** What native was told last; undefined when it may have changed the indicator by itself. */
 let isShown: boolean | undefined;
 
-/** The indicator comes at once, and goes when the step that is being taken has ended: what follows may wait for something else. */
+/** Shows the indicator at once, but hides it only after the current step, which may start another wait. */
 function updateLoadingIndicator(): void {
   const shows = () => isWaiting() && dialogs.size === 0;
   if (shows()) {
@@ -80,7 +76,7 @@ function updateLoadingIndicator(): void {
   }
 }
 
-/** A page stands, and native may have shown the indicator by itself until then. */
+/** Tells native anew whether the loading indicator shows: native may change it by itself when it switches screens. */
 export function syncLoadingIndicator(): void {
   isShown = undefined;
   updateLoadingIndicator();
@@ -88,7 +84,7 @@ export function syncLoadingIndicator(): void {
 
 let interruptions: (() => void)[] = [];
 
-/** Runs what would come between the customer and their payment: at once, or when no code is asked for and no money moves any more. */
+/** Runs what would interrupt a payment: at once, or as soon as no OTP is asked for and no money moves. */
 export function whenInterruptible(interrupt: () => void): void {
   interruptions.push(interrupt);
   runInterruptions();
@@ -97,10 +93,10 @@ export function whenInterruptible(interrupt: () => void): void {
 function runInterruptions(): void {
   if (interruptions.length === 0) return;
   const here = navigationScope();
-  // While a session ends the customer is nowhere
+  // A session is just ending, and the next scope hasn't started
   if (here.isOver()) return void setTimeout(runInterruptions);
   if (isLeavingBlocked() || isOTPOpen()) return void here.whenOver(runInterruptions);
-  // First comes the payment's own result
+  // The payment's own result comes first
   for (const interrupt of interruptions) setTimeout(interrupt);
   interruptions = [];
 }
