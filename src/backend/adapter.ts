@@ -11,10 +11,10 @@ import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions
 import type { QueryHandling } from "./query.ts";
 import { type RequestHandling, type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
-// The older road to the back end: a procedure of one of its adapters, without the envelope. Online shops and votes take it. No code
-// of its refusals leads home or asks for something else first.
+// An older way to the bank: a request goes to an adapter as a procedure call, without the envelope. Online shops and votes use it. A
+// refusal is only shown: none leads home or asks the customer something first.
 
-/** What a direct request may carry beside the function's own members. */
+/** What a request to an adapter may carry beside the function's own fields. */
 export interface DirectParts extends RequestParts {
   transId?: string | null;
   requestId?: string | number | null;
@@ -26,7 +26,7 @@ type Request<F extends FunctionName> = Ask<F> & DirectParts;
 
 export const TransactionService = makeAdapterService("TransactionService", "transactionService");
 
-/** `headerOnly` names the members that travel in the header alone. */
+/** Returns the functions that send requests to one adapter. The fields named in `headerOnly` are sent in the header alone. */
 export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
@@ -46,7 +46,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return sendRequest(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
   }
 
-  /** Asks, as `query` does by the envelope: it can serve in its place. */
+  /** Asks the bank through this adapter. Can take the place of `query`. */
   function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: QueryHandling<F>): SentRequest {
     const { signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
     return call(fn, data, {
@@ -70,7 +70,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
   return { getName, call, queryFunction, commitAs: { by: carry, isPlain: true } as const };
 }
 
-/** The adapter puts the reply at whatever depth: the outermost one counts. */
+/** Finds the outermost `return` in an adapter's answer, at whatever depth. */
 function replyIn(answer: unknown): unknown {
   const records = [answer].filter(isObject);
   for (const record of records) {
@@ -95,7 +95,7 @@ const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefi
   REQUEST_SERVICE_NOT_FOUND: "mes.system_error",
 };
 
-/** Tells the customer why the platform got no answer. */
+/** Shows why an adapter gave no answer: no connection, a time-out or a fault. */
 export function onFailure(err?: unknown, showDlgOn?: DialogMode): void {
   const { errorCode, errorMsg } = isObject(err) ? err : {};
   if (!errorCode || !errorMsg) {

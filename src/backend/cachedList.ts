@@ -7,19 +7,21 @@ import type { Answer, Ask, FunctionName, RequestParts } from "./functions.ts";
 import type { Visit } from "./visit.ts";
 
 export interface CachedList<F extends FunctionName, T extends object> {
-  /** Under which native keeps it between visits. */
+  /** The key under which native stores the list. */
   key: ConfigKey;
   fn: F;
   ask: Ask<F> & RequestParts;
   items(answer: Answer<F>): Many<T> | undefined;
-  /** What every item has. Anything else that native may hold is no such list. */
+  /** A field that every item has. A stored value whose items lack it is ignored. */
   code: keyof T;
 }
 
-/** Whether all kept lists are to be fetched again. The bank asks for it; whoever fetches first takes it back. */
+/** "Y" when the bank wants all cached lists to be fetched again. The first fetch resets it. */
 const RELOAD = { parCode: "RELOAD_DATA", parName: "autoPayment" };
 
-/** Gives a list of the bank's that hardly ever changes: native has kept it, and the bank says when to fetch it anew. */
+/**
+ * Gets a list that hardly ever changes: from native's store, or from the bank when nothing is stored or the bank wants it fetched again.
+ */
 export function fetchCachedList<F extends FunctionName, T extends object>(
   visit: Visit,
   { key, fn, ask, items, code }: CachedList<F, T>,
@@ -36,7 +38,7 @@ export function fetchCachedList<F extends FunctionName, T extends object>(
         done(fetched);
       },
     });
-  // What native has kept is Vietnamese
+  // Native stores the Vietnamese list alone
   if (language() === "en") return fetchList();
   const end = startWaiting();
   const choose = visit.here((kept: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {

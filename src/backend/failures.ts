@@ -14,13 +14,13 @@ import { signOutIfSessionEnded } from "../session/session.ts";
 import { getText } from "../texts/texts.ts";
 import type { Reply } from "./functions.ts";
 
-/** Whether a failure shows its dialog: a value of `DIALOG_MODE`, or the ids of the pages on which it does. */
+/** Where a failure shows its dialog: always or never (`DIALOG_MODE`), or only on the pages with these ids. */
 export type DialogMode = 0 | 1 | string | string[];
 
-/** Equal to zero, as the back end writes success in several ways. */
+/** True when a result code means success, which the bank writes as 0, "00" or "". */
 export const isSuccess = (code: unknown): boolean => code !== undefined && code !== null && Number(code) === 0;
 
-/** Tells the customer that the back end refused, and then the caller. */
+/** Shows why the bank refused, then runs the callback. If the session has ended, signs the customer out instead. */
 export function showRefusal<R extends Partial<Reply>>(
   response: R,
   callback?: (response: R) => void,
@@ -33,7 +33,7 @@ export function showRefusal<R extends Partial<Reply>>(
   showText(failureText(response), dialogMode, () => callback?.(response));
 }
 
-/** The same for a request that got no answer. `err` is native's own text, if it has one. */
+/** Shows that a request got no answer, then runs the callback. `err` is native's own text, if it has one. */
 export function showNoAnswer(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
   showText(failureText(undefined, err), dialogMode, () => exec(callback));
 }
@@ -44,20 +44,20 @@ interface Asker<A> {
   dialog?: DialogMode;
 }
 
-/** Gives an answer to whoever has asked. One that they can't use is none: the customer is told, and then they are. */
+/** Runs `done` with an answer. If that throws, shows an error and runs `failed`. */
 export const runDone = <A>(answer: A, { done, failed, dialog }: Asker<A>): void =>
   attempt(
     () => done(answer),
     () => showNoAnswer(undefined, dialog, () => failed?.()),
   );
 
-/** For a question that leaves the telling to its caller: tells of a refusal, or of no answer. */
+/** Shows why a request failed: the bank's refusal, or without an `answer` that there was none. */
 export function showFailure(answer?: Partial<Reply>, problem?: unknown, dialogMode?: DialogMode): void {
   if (answer) showRefusal(answer, undefined, dialogMode);
   else showNoAnswer(problem, dialogMode);
 }
 
-/** What the customer reads of a refusal; or of no answer, with `problem` as native's own text on it, if it has one. */
+/** Returns the text on a refusal, or on no answer. `problem` is native's own text on that, if it has one. */
 export function failureText(answer?: Partial<Reply>, problem?: unknown): string {
   if (answer) return isEmptyObj(answer.resultDesc) ? getText("mes.service_error") : String(answer.resultDesc);
   return isString(problem) && problem !== "" && problem !== "Error" ? problem : getText("mes.system_error");
@@ -68,28 +68,28 @@ function showText(text: string, dialogMode: DialogMode | undefined, goOn: () => 
   const byNative = () => popUp(text, { handler: goOn });
   if (!isIOS() || !text.includes("<")) return byNative();
   isNativeShow((isInFront) => {
-    // There nobody could see a dialog of the page, or close it
+    // A dialog of the page couldn't be seen or closed then
     if (isInFront || isWaiting() || isFormattedDialogOpen()) return byNative();
-    // It goes with its page, and what follows it does so all the same
+    // The dialog closes when the customer goes elsewhere, and `goOn` runs all the same
     const shown = beginScope(navigationScope());
     shown.whenOver(goOn);
     confirmPopUp(text, {}, shown.end);
   });
 }
 
-/** Whoever is refused with it can do nothing more in this service. */
+/** True when a refusal ends the service for the customer, so that the app goes home. */
 export const leadsHome = (code: unknown): boolean => goHomeCodes.includes(code) || code === "ZLV-9999";
 
 /**
- * What brings up the dialog in which the bank asks something before the customer may go on, or ends the service for them. Nothing for
- * any other refusal. `agreed` runs when the answer may be used.
+ * Returns the function that opens the dialog for a refusal in which the bank asks something first, or ends the service. Undefined for any
+ * other refusal. `agreed` runs when the answer may be used after all.
  */
 export function makeBankDialog(
   { resultCode: code, resultDesc: text }: Reply,
   scope: Scope,
   agreed: () => void,
 ): (() => void) | undefined {
-  // A receipt that comes below the dialog is there to be read
+  // From where the dialog opens: a receipt that comes below it must stay
   if (confirmCodes.includes(code)) return () => openAgreeDialog(text, scope, homeFromHere(), agreed);
   if (errorEKYC.includes(code)) return () => openAgreeDialog(text, scope, homeFromHere());
   if (code === "CATEGORY-ACCESS-DENIED") {
@@ -100,7 +100,7 @@ export function makeBankDialog(
     return () => popUp(text, { label: getText("common.close_return"), handler: unlessOver(scope, homeFromHere()) });
 }
 
-/** The bank asks, of an answer that matters as long as the scope lasts. */
+/** Asks the customer to agree to the bank's text, or to leave. Their answer does nothing once the scope is over. */
 export function openAgreeDialog(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
   openQuestion(text, {
     label: getText("common.agree"),
@@ -110,7 +110,7 @@ export function openAgreeDialog(text: string | undefined, scope: Scope, leave: (
   });
 }
 
-/** Native may be slow to tell what the customer has tapped: they may be paying elsewhere by then. */
+/** Native may report the customer's tap late, when they are paying elsewhere. */
 const unlessOver = (scope: Scope, f?: () => void) => () => {
   if (!scope.isOver()) f?.();
 };

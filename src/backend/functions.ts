@@ -8,7 +8,7 @@
  *     }
  */
 export interface BankFunctions {
-  /** Sends the code of a transaction once more. */
+  /** Sends another OTP for a transaction. */
   reSendOTP_KMB: { ask: { mobileNo: unknown; otpId: string; refId: string | null }; answer: { otpId: string } };
 }
 
@@ -16,16 +16,16 @@ export type FunctionName = keyof BankFunctions;
 
 export type Ask<F extends FunctionName> = BankFunctions[F]["ask"];
 
-/** Lists of one come as the bare record: read them with `toArrayObject`. */
+/** A list with one item comes as the bare record: read lists with `toArrayObject`. */
 export type Answer<F extends FunctionName> = Reply & BankFunctions[F]["answer"];
 
 export interface Reply {
   resultCode: string | number;
-  /** What the customer is told when it failed. */
+  /** The text for the customer when the request has failed. */
   resultDesc?: string;
 }
 
-/** What a feature may say about its request in the header. The rest of the header is filled in for it. */
+/** What a feature may set in a request's header. The rest is filled in when it is sent. */
 export interface PartialHeader {
   userName?: unknown;
   clientRequestId?: string | number | null;
@@ -38,19 +38,19 @@ export interface PartialHeader {
   [more: string]: unknown;
 }
 
-/** What any request may carry beside the function's own members. */
+/** What any request may carry beside the function's own fields. */
 export interface RequestParts {
   header?: PartialHeader;
-  // These say how it is sent
+  // These belong in `Sending`
   signed?: never;
   timeout?: never;
 }
 
-/** How a request is sent. It stands beside the request, and never in it. */
+/** How a request is sent. It is passed beside the request, never in it. */
 export interface Sending {
-  /** Native signs the header, and with it these values, in this order. Without a list the request goes unsigned. */
+  /** Native signs the header and these values, in this order. Without a list the request isn't signed. */
   signed?: Signed;
-  /** Milliseconds, in place of the usual time-out. */
+  /** In ms, in place of the usual time-out. */
   timeout?: number;
 }
 

@@ -12,13 +12,13 @@ export interface ListPick<F extends FunctionName, T extends object> {
   row(item: T): ListItem;
   title: string;
   placeholder?: string;
-  /** What the customer is told when there is nothing to choose from. */
+  /** The text for the customer when the list is empty. */
   none: string;
-  /** Keeps the list for the next tap. */
+  /** Where the list is stored for the next tap. */
   kept?: { items?: T[] };
 }
 
-/** Asks for a list and has the customer choose from it, on native's searchable list. Leaving it without a choice does nothing. */
+/** Asks the bank for a list and opens it on native's searchable list. `chosen` runs if the customer picks an item. */
 export function pickFromList<F extends FunctionName, T extends object>(
   visit: Visit,
   { fn, ask, items: itemsOf, kept, none, row, title, placeholder }: ListPick<F, T>,

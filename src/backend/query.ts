@@ -9,27 +9,30 @@ import { type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
 type Request<F extends FunctionName> = Ask<F> & RequestParts;
 
-/** What becomes of a question to the back end. */
+/** What happens with the answer to a query. */
 export interface QueryHandling<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
-  /** An ordinary refusal, or no answer and native's own words on that, if it has any. Runs after the dialog if there is one. */
+  /**
+   * Runs on a refusal, or without `answer` when there was none: `problem` is then native's own text, if it has one. A dialog comes first,
+   * if there is one.
+   */
   failed?(answer?: Answer<F>, problem?: unknown): void;
-  /** Takes the request there in place of the envelope. */
+  /** Takes the place of the envelope. */
   by?: Transport;
   /**
-   * Runs in place of a dialog in which the bank asks something first, or ends the service; `tell` brings it up. An answer only comes
-   * when the customer agrees to go on.
+   * Runs in place of the dialog in which the bank asks something first or ends the service. `tell` opens that dialog, and `done` follows
+   * only if the customer agrees.
    */
   interrupted?(answer: Answer<F>, tell: () => void): void;
-  /** On which pages a failure is told; everywhere when nothing is said. */
+  /** Where a failure shows its dialog. By default everywhere. */
   dialog?: DialogMode;
-  /** Once it is over, the answer matters to nobody. Only the end of a session always does. */
+  /** Once this is over, the answer is dropped, unless it says that the session has ended. */
   scope?: Scope;
-  /** Runs once when the question is over, whatever has become of it. */
+  /** Runs once at the end, whatever the outcome. */
   ended?(): void;
 }
 
-/** Asks the back end. Screens ask through their visit, which says what is still wanted. */
+/** Sends a query to the bank. Screens use `ask` and `load` of their visit, which drops the answers that aren't wanted any more. */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: QueryHandling<F>): SentRequest {
   const { by, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
   return sendRequest(fn, ask, {
@@ -48,14 +51,20 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
 
 type OptionalAnswer<F extends FunctionName> = (answer?: Answer<F>) => void;
 
-/** Carries questions to the bank. */
+/** Sends queries to the bank: `query`, or an adapter's function in its place. */
 export type QueryFunction = typeof query;
 
-/** For an answer that the customer can do without: when there is none they hear nothing of it, unless their session has ended. */
+/**
+ * Asks the bank for something that the customer can do without. On a failure `done` gets undefined and no dialog opens, unless the session
+ * has ended.
+ */
 export const queryQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
   queryWithoutDialogs(fn, ask, done, signOutIfSessionEnded);
 
-/** The same while they read a receipt: not even the end of their session takes that from them. */
+/**
+ * Asks the bank for something while the customer reads a receipt. On a failure `done` gets undefined and no dialog opens, even if the
+ * session has ended.
+ */
 export const queryOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
   queryWithoutDialogs(fn, ask, done);
 

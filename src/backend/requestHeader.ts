@@ -8,16 +8,16 @@ import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
 import type { PartialHeader, Signed } from "./functions.ts";
 
-/** Who asks, from where and about what. Every request carries it. */
+/** The header of every request: who asks, from where and about what. */
 export type RequestHeader = ReturnType<typeof makeHeader> & { signature?: string };
 
-/** The back end signs the same values in the same order. Empty ones are left out. */
+/** The header's fields that native signs, in the bank's order. Empty ones are left out. */
 const SIGNED = [
   ...(["zonedClientTime", "clientRequestId", "deviceId", "userName", "userId", "sessionId", "transId"] as const),
   ...(["providerCode", "sourceType", "categoryCode", "sourceId", "systemCode"] as const),
 ];
 
-/** Builds the header. With a list, native signs it and those values first; without native's signature it goes unsigned. */
+/** Makes a request's complete header. If `values` are given, native signs it with them; when native can't, the signature is missing. */
 export function makeSignedHeader(
   data: PartialHeader | undefined,
   values: Signed | undefined,
@@ -61,7 +61,7 @@ export function makeHeader(data: PartialHeader = {}) {
   };
 }
 
-/** Has native sign the values. The empty text when it can't. */
+/** Has native sign the values. The callback gets "" when it can't. */
 export function askSignature(array: unknown, callback: (signature: string) => void): void {
   const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
   if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());

@@ -7,28 +7,28 @@ import { topDialog, whenInterruptible } from "../screen/place/waiting.ts";
 import { getText, say } from "../texts/texts.ts";
 import { user } from "./user.ts";
 
-// The marks that the phone keeps of payments and orders whose outcome their customer hasn't read. The table in backend/commit says
-// what ends each
+// The phone stores a mark of each payment and order whose outcome its customer hasn't read. The table in backend/commit says when it is
+// removed
 
 interface Unsettled {
   customer: string;
   kind: Kind;
-  /** When it went out. */
+  /** When it was sent. */
   at: number;
-  /** Over once it is settled. */
+  /** Ends when the mark is removed. */
   life: Scope;
-  /** As long as this lasts, a page or a notice brings them the outcome: a sign-in then says nothing of the mark. */
+  /** While this lasts, a page or a notice shows the outcome, and a sign-in needn't. */
   quietIn?: Scope;
 }
 
 export interface Mark {
-  /** Ends it: the customer has read what there is to know. */
+  /** Removes the mark: the customer has read the outcome. */
   settle(): void;
-  /** A notice has the outcome ready as long as that scope lasts, also across a sign-out. */
+  /** Says that a notice shows the outcome as long as the scope lasts, even after a sign-out. */
   keepQuietIn(scope: Scope): void;
 }
 
-/** What is said of it while nobody knows: whoever is told that it has failed, or nothing, does it again. `look` says where they find out. */
+/** The texts on an unknown outcome. A customer who reads "failed", or nothing, would pay again. `look` says where they can check. */
 export const NOTICES = {
   payment: (look = lookAtBalance()) => `${getText("r.waitResult")}. ${look}`,
   order: (look = lookFirst()) => `${say("Yêu cầu của Quý khách đang được xử lý.", "Your request is being processed.")} ${look}`,
@@ -47,8 +47,8 @@ const KEPT = "unsettled";
 let unsettled = readSaved();
 
 /**
- * A payment or an order goes out. Should its customer sign out before the mark is settled, or the phone load the page anew, they read
- * at their next sign-in that it is being processed.
+ * Stores a mark of a payment or order that is being sent. If its customer signs out or the page reloads before the mark is settled, they
+ * read at their next sign-in that it is being processed.
  */
 export function markUnsettled(kind: Kind): Mark {
   const one = removeWhenSettled({ customer: user().name, kind, at: Date.now(), life: beginScope(), quietIn: sessionScope() });
@@ -61,13 +61,13 @@ export function markUnsettled(kind: Kind): Mark {
   };
 }
 
-/** In ms: whoever has had a receipt before them for so long has read it. */
+/** In ms. A receipt that was in sight for so long has been read. */
 const READ_AFTER = 1000;
 const A_LOOK = 200;
 
 /**
- * A success has just come, and is being shown. No time counts while the app is in the background, or while a dialog stands that was
- * there already. One that comes later holds nothing up: left by the back key, it would never be heard of again.
+ * Runs `settle` once a success, which is just being shown, was in sight for a second. Time in the background doesn't count, nor time under
+ * a dialog that was open before. Later dialogs are ignored: native may never report that the back key has closed one.
  */
 export function settleOnceRead(settle: () => void): void {
   const [session, above] = [sessionScope(), topDialog()];
@@ -80,7 +80,7 @@ export function settleOnceRead(settle: () => void): void {
   whenInterruptible(() => look(0));
 }
 
-/** The customer has signed in: has them read, with the next `showUnread`, what they have left unsettled. */
+/** Adds a notice for each unsettled payment and order of the customer who has just signed in. `showUnreadNotice` shows them. */
 export function addUnsettledNotices(): void {
   for (const one of unsettled) {
     const { customer, kind, at, life, quietIn } = one;
@@ -101,7 +101,7 @@ function saveUnsettled(those: Unsettled[]): void {
   setAppPreference(KEPT, JSON.stringify(those.map(({ customer, kind, at }) => ({ customer, kind, at }))));
 }
 
-/** From before the page was loaded anew. */
+/** Reads the marks that were stored before the page was reloaded. */
 function readSaved(): Unsettled[] {
   const kept = tryParseJSON(getAppPreference(KEPT));
   const those = isArray(kept) ? (kept as (Omit<Unsettled, "life"> | null)[]) : [];

@@ -1,6 +1,6 @@
 import { beginScope, endSession, type Scope } from "../core/scope.ts";
 
-/** The customer as the bank has them on file. */
+/** The bank's record of the customer. */
 export interface Customer {
   customerId?: string;
   customerNo?: string;
@@ -16,25 +16,25 @@ export interface Customer {
   registerVerifyStatus?: string;
 }
 
-/** Whoever is signed in. While nobody is, all of it is empty. */
+/** The signed-in customer. All fields are empty while nobody is signed in. */
 export interface User {
-  /** By which they sign in: their phone number. */
+  /** The phone number with which they sign in. */
   readonly name: string;
   readonly id: string;
   readonly sessionId: string;
-  /** The bank's own codes for them, which every request carries. */
+  /** The bank's codes for them, which every request carries. */
   readonly custId: string;
   readonly custNo: string;
-  /** Their file in the bank's core system. */
+  /** Their file number in the bank's core system. */
   readonly cifNo: string;
   /** Of their wallet. */
   readonly accountNo: string;
-  /** Where their codes come to, by text message or by mail. */
+  /** Where their OTPs are sent, by text message or by mail. */
   readonly phone: string;
   readonly email: string;
   /** The bank's letter for how they confirmed payments when they signed in; "O" is the soft token. */
   readonly confirmedBy: string;
-  /** The least payment that they confirm with a code. */
+  /** The smallest payment that they confirm with an OTP. */
   readonly codeFrom: string;
   readonly customer: Readonly<Customer>;
 }
@@ -60,13 +60,16 @@ export const user = (): User => signedIn;
 
 export const isSignedIn = (): boolean => Boolean(signedIn.name && signedIn.sessionId);
 
-/** Whoever is signed in, or was the last one to be. */
+/** The signed-in customer, or the last one. */
 let last = { name: "", scope: beginScope() };
 
-/** Over once somebody else signs in: for what the customer must learn though they have signed out meanwhile, and nobody else may. */
+/**
+ * Returns the scope that ends when a different customer signs in: for what its customer must learn even after a sign-out, and nobody else
+ * may.
+ */
 export const customerScope = (): Scope => last.scope;
 
-/** What native or the bank has said of whoever is signed in. */
+/** Changes what is known of the signed-in customer. */
 export function updateUser(news: Partial<User>): void {
   if (news.name && news.name !== last.name) {
     last.scope.end();
@@ -75,7 +78,7 @@ export function updateUser(news: Partial<User>): void {
   signedIn = { ...signedIn, ...news };
 }
 
-/** Ends their session. The bank goes on reading the last one's id until the next one signs in. */
+/** Forgets the customer and ends their session. `custId` stays until the next sign-in, as the bank goes on reading it. */
 export function forgetUser(): void {
   signedIn = { ...NOBODY, custId: signedIn.custId };
   endSession();

@@ -3,8 +3,8 @@ import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
 /**
- * Offers the entries of an open list for choice: by tap, or with the arrow keys and Enter. Only these entries are bound, so
- * that each list gives its own items. `close` runs before `chosen`, which may open the next list.
+ * Lets the customer choose an entry of an open list, by tap or with the arrow keys and Enter. `close` runs before `chosen`, which may open
+ * the next list.
  */
 export function bindChoices(
   list: HTMLElement,
@@ -19,13 +19,13 @@ export function bindChoices(
   }
   const marked = entries.find((entry) => entry.ariaSelected === "true") ?? entries[0];
   const leave = openLayer(list.closest<HTMLElement>("[role=dialog]") ?? list, { close, first: marked });
-  // A long list opens at what is chosen
+  // Scrolls a long list to the chosen entry
   if (marked) list.scrollTop += marked.getBoundingClientRect().top - list.getBoundingClientRect().top - list.clientHeight / 2;
   bindClick(entries, (entry) => {
     leave();
     chosen(entry, entries.indexOf(entry));
   });
-  // A property, so that the next opening replaces it
+  // The next opening replaces this listener
   list.onkeydown = (event) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (!step) return;
@@ -34,7 +34,7 @@ export function bindChoices(
   };
 }
 
-/** Closes a list at a tap on its backdrop. What stands on the backdrop has its own taps. */
+/** Runs `close` at a tap on the backdrop itself, not on what lies on it. */
 export function closeOnBackdropTap(backdrop: Ref, close: () => void): void {
   bindClick(backdrop, (el, { target }) => {
     if (target === el) close();

@@ -12,11 +12,11 @@ export interface ConfirmPopUpOptions {
   /** The confirm button. */
   label2?: string | Safe;
   titleClass?: string;
-  /** Two buttons when it is given and isn't 1. */
+  /** Two buttons if given and not 1. */
   btnCount?: string | number;
 }
 
-/** Where the parts of a dialog stand in the hosting page. */
+/** The selectors of the dialog's parts in the hosting page. */
 const BLOCK = {
   overlay: ".bg-popup-new",
   title: ".title p",
@@ -31,7 +31,10 @@ export type DialogBlock = typeof BLOCK;
 
 export const isFormattedDialogOpen = (): boolean => find(BLOCK.overlay).some(isShown);
 
-/** A dialog in the page, for texts with formatting that a native dialog can't show. */
+/**
+ * Opens a dialog in the page, for formatted text that native's dialogs can't show. It has one button, which runs `onCancel`, unless
+ * `btnCount` says two.
+ */
 export function confirmPopUp(
   msg: string | Safe,
   { title, label1, label2, titleClass = "", btnCount }: ConfirmPopUpOptions = {},

@@ -4,28 +4,27 @@ import { ignoreDoubleTap, ignoreEarlyTaps } from "../place/tapGuard.ts";
 import { BACKDROPS, CONTROLS } from "../taps/pressable.ts";
 
 interface LayerOptions {
-  /** How the layer goes, when hiding it isn't all. */
+  /** Closes the layer, if hiding it isn't enough. */
   close?: () => void;
-  /** Hears that the customer left by the Escape or the back key. */
+  /** Runs when the customer closes the layer by the Escape or the back key. */
   left?: () => void;
-  /** Has the focus first; else the layer's first control. */
+  /** Gets the focus. By default the layer's first control. */
   first?: HTMLElement;
 }
 
 interface Layer extends LayerOptions {
   layer: HTMLElement;
-  /** Where the focus was. */
+  /** What had the focus before. */
   before: Element | null;
 }
 
-/** The lowest first. */
+/** The topmost is the last. */
 let layers: Layer[] = [];
 let covered: HTMLElement[] = [];
 
 /**
- * Shows what lies over a page, or over all pages: what is below can't be reached, and the Escape and the back key close it. Then
- * the focus returns to where it was. It goes with the customer: none is left open for the next page, or the next visit. Gives the
- * function that closes it; whoever else hides it does as well.
+ * Shows a layer over one or all pages, and blocks everything below it. It closes by the Escape or the back key, by the returned function,
+ * when its element is hidden, or when the customer goes elsewhere. The focus then returns to where it was.
  */
 export function openLayer(layer: HTMLElement, ways: LayerOptions = {}): () => void {
   const open = layers.find((other) => other.layer === layer);
@@ -35,7 +34,7 @@ export function openLayer(layer: HTMLElement, ways: LayerOptions = {}): () => vo
   ignoreEarlyTaps(layer);
   blockElementsBelow();
   (ways.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
-  // The same listener again changes nothing
+  // Adding the same listener again changes nothing
   document.addEventListener("keydown", closeOnEscape);
   const closed = new MutationObserver(() => {
     if (layers.includes(opened) && !isHidden(layer)) return;
@@ -47,7 +46,7 @@ export function openLayer(layer: HTMLElement, ways: LayerOptions = {}): () => vo
   return () => close(opened);
 }
 
-/** Closes what lies over the page. False when nothing does. */
+/** Closes the topmost layer, list or sheet over the page. Returns false if there is none. */
 export function closeLayer(): boolean {
   const top = topLayer();
   if (top) {
@@ -60,12 +59,12 @@ export function closeLayer(): boolean {
   return Boolean(wayOut);
 }
 
-/** Of the lists and sheets that a page shows by itself. */
+/** What closes the lists and sheets that a page shows by itself. */
 const WAYS_OUT = `${BACKDROPS}, .pp-bottom-page > .pull-area`;
 
 const isHidden = (el: Element) => !el.isConnected || el.closest("[hidden], .hidden") !== null;
 
-/** One that is open on another page waits there. */
+/** A layer on another page stays open there. */
 const topLayer = () => layers.filter(({ layer }) => isShown(layer)).at(-1);
 
 function closeOnEscape(event: KeyboardEvent): void {
@@ -87,12 +86,12 @@ function removeLayer(gone: Layer): void {
   ignoreDoubleTap();
   blockElementsBelow();
   const focused = document.activeElement ?? document.body;
-  // Whoever has hidden the layer may have given the focus to something else
+  // What has hidden the layer may have moved the focus already
   const isFree = focused.contains(gone.layer) || gone.layer.contains(focused);
   if (isFree && gone.before instanceof HTMLElement && isShown(gone.before)) gone.before.focus({ preventScroll: true });
 }
 
-/** Everything beside the way from the topmost layer up to the page, or to the body, is out of reach; its backdrop isn't. */
+/** Blocks everything but the topmost layer and its backdrop. */
 function blockElementsBelow(): void {
   for (const el of covered) el.inert = false;
   covered = [];

@@ -1,8 +1,7 @@
 import { find, hide, isShown } from "../elements.ts";
 
 /**
- * A tap anywhere outside an open drop-down list closes it, on every screen. A list that the tap itself has opened stays, and
- * so does one that the tapped control has just closed: those that open and close their own list need not care.
+ * Starts to close open drop-down lists at a tap outside them, on every screen. A list that the same tap has opened or closed is left alone.
  */
 export function startClosingLists(): void {
   document.addEventListener("click", noteOpenLists, true);

@@ -7,7 +7,7 @@ import { bindClick } from "../taps/taps.ts";
 import { bindChoices, closeOnBackdropTap } from "./choices.ts";
 import { popUp } from "./dialogs.ts";
 
-/** An entry of a picker. The callback gets the whole item back, with the caller's own fields. */
+/** An item of a picker. The callback gets it back whole, with the caller's own fields. */
 export interface SelectItem {
   label_item?: string | Safe;
   value?: string | number;
@@ -16,8 +16,8 @@ export interface SelectItem {
 }
 
 /**
- * Lets the customer choose an item over the page, where the one with the value `now` is marked, or the first when there is none.
- * The field then shows the item's label and keeps its value in the attribute "value".
+ * Opens a picker over the page. The item with the value `now` is marked, or the first one if `now` is empty. The field then shows the label
+ * of the chosen item and has its value in the attribute "value".
  */
 export function pickItem<T extends SelectItem>(
   field: Ref,
@@ -58,10 +58,7 @@ export const canBeChosen = ({ label_item, value }: SelectItem): boolean => !isEm
 const nothingToChoose = () =>
   say("Hiện chưa có lựa chọn nào. Quý khách vui lòng thử lại sau.", "There is nothing to choose now. Please try again later.");
 
-/**
- * Opens the list of a field, or closes it when it is open. The field then shows the label of what is chosen and keeps its value,
- * as after `pickItem`.
- */
+/** Opens or closes the list of a field. The field then shows the label of the chosen item and has its value in the attribute "value". */
 export function toggleList<T extends SelectItem>(field: Ref, list: Ref, items: T[], chosen: (item: T) => void): void {
   if (find(list).some(isShown)) return hide(list);
   show(list);
@@ -95,17 +92,17 @@ export function writeChoice(field: Ref, item?: SelectItem): void {
   for (const el of find(field)) el.setAttribute("value", String(item?.value ?? ""));
 }
 
-/** Values come as numbers and as texts, "01" among them. */
+/** True when two values mean the same choice, as 1 and "01" do. */
 export function isSame(value: unknown, other: unknown): boolean {
   // biome-ignore lint/suspicious/noDoubleEquals: 1 and "01" are the same choice, while two texts must be equal
   return value == other;
 }
 
-/** What the button says that shows the choice: its list is called the same. */
+/** Returns the hint on the field's button, as the title of its list. */
 const labelOf = (field: Ref): string =>
   find(field)[0]?.closest("button")?.querySelector(".hint")?.textContent?.trim() || getText("common.select");
 
-/** The overlay of the field's page. A page without one gets it. */
+/** Returns the overlay of the field's page, and adds one if there is none. */
 function choiceOverlay(field: Ref): HTMLElement {
   const page = find(field)[0]?.closest("[data-role=page]") ?? document.body;
   const [there] = find(page.querySelectorAll(".bg-overlay.bg-select-radio"));
