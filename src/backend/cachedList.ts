@@ -19,9 +19,7 @@ export interface CachedList<F extends FunctionName, T extends object> {
 /** "Y" when the bank wants all cached lists to be fetched again. The first fetch resets it. */
 const RELOAD = { parCode: "RELOAD_DATA", parName: "autoPayment" };
 
-/**
- * Gets a list that hardly ever changes: from native's store, or from the bank when nothing is stored or the bank wants it fetched again.
- */
+/** Gets a list that hardly ever changes: as native has stored it, or from the bank if it isn't stored or the bank wants it reloaded. */
 export function fetchCachedList<F extends FunctionName, T extends object>(
   visit: Visit,
   { key, fn, ask, items, code }: CachedList<F, T>,

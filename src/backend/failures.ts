@@ -81,8 +81,8 @@ function showText(text: string, dialogMode: DialogMode | undefined, goOn: () => 
 export const leadsHome = (code: unknown): boolean => goHomeCodes.includes(code) || code === "ZLV-9999";
 
 /**
- * Returns the function that opens the dialog for a refusal in which the bank asks something first, or ends the service. Undefined for any
- * other refusal. `agreed` runs when the answer may be used after all.
+ * Returns what opens the dialog for a refusal in which the bank asks something first, or ends the service; undefined for any other refusal.
+ * `agreed` runs when the answer may be used after all.
  */
 export function makeBankDialog(
   { resultCode: code, resultDesc: text }: Reply,

@@ -12,16 +12,13 @@ type Request<F extends FunctionName> = Ask<F> & RequestParts;
 /** What happens with the answer to a query. */
 export interface QueryHandling<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
-  /**
-   * Runs on a refusal, or without `answer` when there was none: `problem` is then native's own text, if it has one. A dialog comes first,
-   * if there is one.
-   */
+  /** Runs after the dialog on a refusal, or without `answer` if there was none: `problem` is native's own text on that. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
   /** Takes the place of the envelope. */
   by?: Transport;
   /**
-   * Runs in place of the dialog in which the bank asks something first or ends the service. `tell` opens that dialog, and `done` follows
-   * only if the customer agrees.
+   * Runs in place of the dialog in which the bank asks something first or ends the service. `tell` opens it, and `done` follows only if the
+   * customer agrees.
    */
   interrupted?(answer: Answer<F>, tell: () => void): void;
   /** Where a failure shows its dialog. By default everywhere. */
@@ -49,31 +46,19 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
   });
 }
 
-type OptionalAnswer<F extends FunctionName> = (answer?: Answer<F>) => void;
+type Done<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** Sends queries to the bank: `query`, or an adapter's function in its place. */
 export type QueryFunction = typeof query;
 
-/**
- * Asks the bank for something that the customer can do without. On a failure `done` gets undefined and no dialog opens, unless the session
- * has ended.
- */
-export const queryQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
-  queryWithoutDialogs(fn, ask, done, signOutIfSessionEnded);
+/** Asks the bank without showing failures: `done` then gets undefined. Only the end of the session is shown. */
+export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void =>
+  sendQuietly(fn, ask, done, signOutIfSessionEnded);
 
-/**
- * Asks the bank for something while the customer reads a receipt. On a failure `done` gets undefined and no dialog opens, even if the
- * session has ended.
- */
-export const queryOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: OptionalAnswer<F>): void =>
-  queryWithoutDialogs(fn, ask, done);
+/** Asks the bank without showing failures, not even the end of the session: nothing may cover the receipt that the customer reads. */
+export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void => sendQuietly(fn, ask, done);
 
-function queryWithoutDialogs<F extends FunctionName>(
-  fn: F,
-  ask: Request<F>,
-  done: OptionalAnswer<F>,
-  refused?: (response: Reply) => void,
-): void {
+function sendQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>, refused?: (response: Reply) => void): void {
   sendRequest(fn, ask, {
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;

@@ -1,5 +1,4 @@
 // Which scope to take for what must not act too late:
-//
 //   navigationScope   ends when the customer goes anywhere else or gives up waiting   screen/place/navigation
 //   pageScope         ends when another page opens, or this one takes no more orders  screen/place/currentPage
 //   shownPageScope    ends when another page has appeared                             screen/place/currentPage

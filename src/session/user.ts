@@ -63,10 +63,7 @@ export const isSignedIn = (): boolean => Boolean(signedIn.name && signedIn.sessi
 /** The signed-in customer, or the last one. */
 let last = { name: "", scope: beginScope() };
 
-/**
- * Returns the scope that ends when a different customer signs in: for what its customer must learn even after a sign-out, and nobody else
- * may.
- */
+/** Returns the scope that ends when a different customer signs in: for what only this customer must learn, even after a sign-out. */
 export const customerScope = (): Scope => last.scope;
 
 /** Changes what is known of the signed-in customer. */

@@ -1,5 +1,5 @@
 import type { Answer } from "../../backend/functions.ts";
-import { queryQuietly } from "../../backend/query.ts";
+import { askQuietly } from "../../backend/query.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { deviceId } from "../../native/device.ts";
@@ -55,7 +55,7 @@ onPage("show", completeList, LIST_PAGE);
 export function countAlertNews(): void {
   getRememberUser((user) => {
     const counts = askCounts();
-    queryQuietly("getNotificationSticky", { user }, (answer) => {
+    askQuietly("getNotificationSticky", { user }, (answer) => {
       if (answer) counts.answered(ofAll(answer));
     });
   });

@@ -1,4 +1,4 @@
-import { queryQuietly } from "../../backend/query.ts";
+import { askQuietly } from "../../backend/query.ts";
 import { isPhone } from "../../native/device.ts";
 import { shownCount, showTotal } from "../../notices/counts.ts";
 import { callNative } from "../../platform/host.ts";
@@ -12,7 +12,7 @@ declare module "../../backend/functions.ts" {
 
 /** Shows how many notices are unread in all. */
 export function getUserAlertUnview(request: object): void {
-  queryQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
+  askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
 }
 
 // Headers with a bell show native's count of unread notices

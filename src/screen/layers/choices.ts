@@ -2,10 +2,7 @@ import type { Ref } from "../elements.ts";
 import { bindClick } from "../taps/taps.ts";
 import { openLayer } from "./layers.ts";
 
-/**
- * Lets the customer choose an entry of an open list, by tap or with the arrow keys and Enter. `close` runs before `chosen`, which may open
- * the next list.
- */
+/** Lets the customer choose an entry of an open list by tap, arrow keys and Enter. `close` runs before `chosen`. */
 export function bindChoices(
   list: HTMLElement,
   entries: HTMLElement[],

@@ -15,14 +15,11 @@ import { beginDialog } from "../place/waiting.ts";
 import { type DialogButton, showPreviewDialog } from "./previewDialog.ts";
 
 // Native's dialogs. Which one to take:
-//
 //   popUp                 tells the customer something
 //   confirm               asks whether to do what the customer has just tapped
 //   simpleDialog          offers something that came by itself, such as a push or the request to sign in
 //   showPersistentNotice  tells the outcome of an order, and comes again until it was read (persistentNotice.ts)
 //   confirmPopUp          is drawn in the page, for formatting that native's dialogs on iOS can't show (formattedDialog.ts)
-//
-// `openQuestion` and `openTwoButtonDialog` are what these are made of.
 
 export interface PopupOption {
   title?: string;

@@ -31,10 +31,7 @@ export type DialogBlock = typeof BLOCK;
 
 export const isFormattedDialogOpen = (): boolean => find(BLOCK.overlay).some(isShown);
 
-/**
- * Opens a dialog in the page, for formatted text that native's dialogs can't show. It has one button, which runs `onCancel`, unless
- * `btnCount` says two.
- */
+/** Opens a dialog in the page, for formatted text that native's can't show. Its only button runs `onCancel`, unless `btnCount` is 2. */
 export function confirmPopUp(
   msg: string | Safe,
   { title, label1, label2, titleClass = "", btnCount }: ConfirmPopUpOptions = {},

@@ -1,8 +1,6 @@
 import { find, hide, isShown } from "../elements.ts";
 
-/**
- * Starts to close open drop-down lists at a tap outside them, on every screen. A list that the same tap has opened or closed is left alone.
- */
+/** Closes drop-down lists at taps outside them, from now on and on every screen, except a list that the same tap has opened or closed. */
 export function startClosingLists(): void {
   document.addEventListener("click", noteOpenLists, true);
   document.addEventListener("click", closeLists);

@@ -68,6 +68,7 @@ export function toggleList<T extends SelectItem>(field: Ref, list: Ref, items: T
   });
 }
 
+/** Fills lists with items. `chosen` runs when the customer taps one. */
 export function fillList<T extends SelectItem>(listRef: Ref, items: T[], chosen?: (item: T) => void): void {
   for (const list of find(listRef)) {
     const rows = items.map(({ label_item, value_item }, i) => {
@@ -87,6 +88,7 @@ export function fillList<T extends SelectItem>(listRef: Ref, items: T[], chosen?
 
 export const optionsOf = (list: HTMLElement) => find(list.querySelectorAll(".ui-select-option a"));
 
+/** Shows the label of an item in a field and keeps its value in the attribute "value". */
 export function writeChoice(field: Ref, item?: SelectItem): void {
   setValueElement(field, item?.label_item);
   for (const el of find(field)) el.setAttribute("value", String(item?.value ?? ""));

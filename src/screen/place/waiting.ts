@@ -29,6 +29,7 @@ function addWait(waits: Set<Scope>, wait: Scope): () => void {
 /** True while the customer waits for anything, or leaving is blocked. */
 export const isWaiting = (): boolean => waits.size + leaveBlocks.size > 0;
 
+/** True while money may be moving. */
 export const isLeavingBlocked = (): boolean => leaveBlocks.size > 0;
 
 /** Native's dialogs over the page. The loading indicator would cover them. */
