@@ -14,7 +14,7 @@ import { type RequestHandling, type SentRequest, sendRequest, type Transport } f
 // An older way to the bank: a request goes to an adapter as a procedure call, without the envelope. Online shops and votes use it. A
 // refusal is only shown: none leads home or asks the customer something first.
 
-/** What a request to an adapter may carry beside the function's own fields. */
+/** What a request to an adapter may adapterTransport beside the function's own fields. */
 export interface DirectParts extends RequestParts {
   transId?: string | null;
   requestId?: string | number | null;
@@ -30,7 +30,7 @@ export const TransactionService = makeAdapterService("TransactionService", "tran
 export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
-  const carry: Transport = (fn, request, timeout, answered, failed) => {
+  const adapterTransport: Transport = (fn, request, timeout, answered, failed) => {
     const sent: DirectParts = { ...request };
     for (const name of headerOnly) delete sent[name];
     const onSuccess = (answer: unknown) => answered((replyIn(answer) ?? {}) as Reply);
@@ -43,7 +43,11 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
 
   function call(fn: string, data: DirectParts, handling: Omit<RequestHandling, "by">): SentRequest {
     const { transId, requestId } = data;
-    return sendRequest(fn, { ...data, header: { transId, clientRequestId: requestId } }, { ...handling, by: carry });
+    return sendRequest(
+      fn,
+      { ...data, header: { transId, clientRequestId: requestId } },
+      { ...handling, transport: adapterTransport },
+    );
   }
 
   /** Asks the bank through this adapter. Can take the place of `query`. */
@@ -67,7 +71,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     });
   }
 
-  return { getName, call, queryFunction, commitAs: { by: carry, isPlain: true } as const };
+  return { getName, call, queryFunction, commitAs: { transport: adapterTransport, isPlain: true } as const };
 }
 
 /** Finds the outermost `return` in an adapter's answer, at whatever depth. */

@@ -15,7 +15,7 @@ export interface QueryHandling<F extends FunctionName> extends Sending {
   /** Runs after the dialog on a refusal, or without `answer` if there was none: `problem` is native's own text on that. */
   failed?(answer?: Answer<F>, problem?: unknown): void;
   /** Takes the place of the envelope. */
-  by?: Transport;
+  transport?: Transport;
   /**
    * Runs in place of the dialog in which the bank asks something first or ends the service. `tell` opens it, and `done` follows only if the
    * customer agrees.
@@ -31,9 +31,9 @@ export interface QueryHandling<F extends FunctionName> extends Sending {
 
 /** Sends a query to the bank. Screens use `ask` and `load` of their visit, which drops the answers that aren't wanted any more. */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: QueryHandling<F>): SentRequest {
-  const { by, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
+  const { transport, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
   return sendRequest(fn, ask, {
-    by,
+    transport,
     signed,
     timeout,
     ended,

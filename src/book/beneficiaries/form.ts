@@ -73,7 +73,7 @@ function openForm(book: Book, products: TransferProduct[], own?: TransferProduct
     }),
   );
   bindClick(`#${page}_bank`, () =>
-    banks.whenThere(() =>
+    banks.whenLoaded(() =>
       pickOne(`${page}_bank`, book.banks ?? [], nameOfBank, form.bank, (bank) => {
         form.bank = bank;
         forgetHolder(form);
@@ -131,7 +131,7 @@ function fillBeneficiary(form: BeneficiaryForm, product?: TransferProduct, saved
   const needsBank = kind?.bank === "picked";
   showIf(`#${page}_bank`, needsBank);
   showBank(form);
-  if (needsBank && !book.banks) banks.need([(...ends) => askBanks(form, ...ends)]);
+  if (needsBank && !book.banks) banks.load([(...ends) => askBanks(form, ...ends)]);
   setValueElement(`#${page}_numberLabel`, kind && getText(kind.label));
   for (const field of find(`#${page}_number`)) if (kind) field.setAttribute("placeholder", getText(kind.placeholder));
   showIf(`#${page}_contacts`, baseOf(product?.productCode) === "CT");

@@ -38,7 +38,7 @@ const GUARD_CLOSED_FOR = 2000;
  * Sends by the envelope what the guard against repeated requests lets through. Any answer opens it, and so do the callers: some write
  * `doubleRequest` just before a call that must go out.
  */
-function guarded(fn: string, flagCallManyFunc: unknown, send: (by: Transport) => void): void {
+function guarded(fn: string, flagCallManyFunc: unknown, send: (transport: Transport) => void): void {
   if (!ClientService.doubleRequest) return log(`==========> CALL DOUBLE API: ${fn}`);
   const open = () => {
     ClientService.doubleRequest = true;
@@ -69,7 +69,7 @@ export const ClientService = {
     dialog?: DialogMode,
   ) => {
     const [ask, sending] = apart(asked);
-    guarded(fn, asked.flagCallManyFunc, (by) => query(fn, ask, { ...sending, by, done, failed, dialog }));
+    guarded(fn, asked.flagCallManyFunc, (transport) => query(fn, ask, { ...sending, transport, done, failed, dialog }));
   },
   queryDoVerify: <F extends FunctionName>(
     _service: string,
@@ -83,7 +83,7 @@ export const ClientService = {
       stopCountdown();
       refused(answer);
     };
-    guarded(fn, asked.flagCallManyFunc, (by) => sendCommit(fn, ask, { ...sending, by, done, refused: stop }));
+    guarded(fn, asked.flagCallManyFunc, (transport) => sendCommit(fn, ask, { ...sending, transport, done, refused: stop }));
   },
   serviceResultError: showNoAnswer,
   serviceReturnFailure: showRefusal,

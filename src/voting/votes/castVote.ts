@@ -11,5 +11,5 @@ export function castVote<F extends VoteFunction>(fn: F, vote: Ask<F>, counted: (
     "Quý khách vui lòng xem lại số lượt và số dư trước khi bình chọn lại.",
     "Please look at the count and at your balance before you vote again.",
   );
-  runOrder(fn, vote, { by: askVotes, done: counted, look });
+  runOrder(fn, vote, { sendQuery: askVotes, done: counted, look });
 }

@@ -101,7 +101,7 @@ const partiesOf = ({ shop, accountEwallet }: EPayment): Parties => ({
 function pay(payment: EPayment, open: Open, leave: () => void): void {
   runTransaction(payment, {
     initiate: "initEPayment",
-    by: TransactionService.queryFunction,
+    sendQuery: TransactionService.queryFunction,
     ask: partsOf,
     timeout: PROCESS_TRANS_TIMEOUT,
     // The shop's own page says what is wrong, if it has one
