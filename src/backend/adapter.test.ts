@@ -30,7 +30,7 @@ test("a direct request: path, body and header", () => {
   expect(header).toMatchObject({ transId: "T1", clientRequestId: "12345", categoryCode: "" });
 });
 
-test("the outermost return of the answer counts; an answer without one is a refusal", () => {
+test("an adapter's reply is the outermost return of its answer; without one it is a refusal", () => {
   const native = fakeNative();
   const done = vi.fn();
   const failed = vi.fn();
@@ -56,7 +56,7 @@ test("the outermost return of the answer counts; an answer without one is a refu
   reported.mockRestore();
 });
 
-test("a visit may ask directly: an unwanted answer changes nothing, and one that never comes is given up", () => {
+test("a visit may ask through an adapter: a late answer changes nothing, and a request without one is given up", () => {
   vi.useFakeTimers();
   const native = fakeNative();
   const [done, failed] = [vi.fn(), vi.fn()];

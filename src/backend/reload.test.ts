@@ -18,7 +18,7 @@ test.each(["initTransactionPayment", "doPaymentBill"] as const)(
     const { phone, bank, tap, see, hold, refused, reload, skip, asked, confirmWithCode } = person;
     const [customer] = bank.customers;
     const isCommit = step === "doPaymentBill";
-    /** Pays until the bank has the step before it. */
+    /** Pays until the bank has received the step before the one to test. */
     const payAsFarAs = async (code: string) => {
       const answer = hold(step);
       const before = asked(step).length;

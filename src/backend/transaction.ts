@@ -103,10 +103,10 @@ function askForOTPAndCommit<O extends object, I extends FunctionName, C extends 
   steps: Transaction<O, I, C>,
   answer: Answer<I>,
 ): void {
-  const mine = current;
+  const transaction = current;
   let commitsAgain = 0;
   askForOTP(steps.handOver(answer, confirmed), (code) => {
-    if (isUnderWay() || mine.isOver()) return log("A commit is under way, or the code came too late");
+    if (isUnderWay() || transaction.isOver()) return log("A commit is under way, or the code came too late");
     const receiptOf = (done: Answer<C>) => {
       // The receipt may be opened much later
       const time = (steps.stamp ?? timeAlone)();

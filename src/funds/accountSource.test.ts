@@ -20,7 +20,7 @@ interface Bank {
   read(): void;
 }
 
-/** A page with the block that every such service has, and what its caller has heard. */
+/** Opens a page with the usual source block, and returns what its caller was told. */
 function openService(listSources = (bank: Bank) => bank.answer({ sourceAccountList: SOURCES }), page = "savingsPage") {
   const native = fakeNative();
   const changed = vi.fn();
@@ -64,7 +64,7 @@ beforeEach(() => {
     .join("");
 });
 
-test("the caller hears of each account as soon as it is chosen; each page keeps its own", () => {
+test("the caller learns of each account as soon as it is chosen; each page has its own", () => {
   const savings = openService();
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "100", header: { sourceType: "BANK" } });
   expect(savings.changed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sourceObjectNumber: "100" }));
@@ -72,13 +72,13 @@ test("the caller hears of each account as soon as it is chosen; each page keeps 
   expect(chosenSource("savingsPage")).toMatchObject({ availableBalance: 1500, minBalance: 50, ccy: "VND" });
   expect(savings.block()).toBe("100 1,500 đ");
 
-  // The one that is chosen already changes nothing
+  // Choosing the same account again changes nothing
   savings.pick(0);
   expect([savings.changed.mock.calls.length, savings.block(), savings.list()]).toEqual([1, "100 1,500 đ", false]);
 
   savings.pick(1);
   expect(savings.body()).toMatchObject({ sourceObjectNumber: "9704", header: { sourceType: "CORECARD", sourceId: "2" } });
-  // Whoever pays now must not take the old balance for that of the new account
+  // A customer who pays now must not see the old balance beside the new account
   expect(chosenSource("savingsPage")?.sourceObjectNumber).toBe("9704");
   expect(chosenSource("savingsPage")?.availableBalance).toBeUndefined();
   expect([savings.changed.mock.calls.length, savings.list()]).toEqual([2, false]);
@@ -90,7 +90,7 @@ test("the caller hears of each account as soon as it is chosen; each page keeps 
   expect(chosenSource("loanPage")?.sourceObjectNumber).toBe("100");
 });
 
-test("whoever pays waits for the balance of the account on the page, and stops where it can't be had", async () => {
+test("a payment waits for the balance of the page's account, and stops if that can't be loaded", async () => {
   const service = openService();
   const pay = vi.fn();
   service.pay(pay);
@@ -110,7 +110,7 @@ test("whoever pays waits for the balance of the account on the page, and stops w
   service.answer({ resultCode: "ZLV-1", resultDesc: "Bận" });
   await Promise.resolve();
   expect([pay.mock.calls.length, service.indicator(), service.said()]).toEqual([1, "hide", "Bận"]);
-  // The next try asks afresh
+  // The next tap asks the bank again
   service.pay(pay);
   service.answer({ availableBalance: "-20" });
   expect(pay).toHaveBeenLastCalledWith(expect.objectContaining({ availableBalance: -20 }));

@@ -67,12 +67,12 @@ let last = { name: "", scope: beginScope() };
 export const customerScope = (): Scope => last.scope;
 
 /** Changes what is known of the signed-in customer. */
-export function updateUser(news: Partial<User>): void {
-  if (news.name && news.name !== last.name) {
+export function updateUser(changes: Partial<User>): void {
+  if (changes.name && changes.name !== last.name) {
     last.scope.end();
-    last = { name: news.name, scope: beginScope() };
+    last = { name: changes.name, scope: beginScope() };
   }
-  signedIn = { ...signedIn, ...news };
+  signedIn = { ...signedIn, ...changes };
 }
 
 /** Forgets the customer and ends their session. `custId` stays until the next sign-in, as the bank goes on reading it. */

@@ -22,7 +22,7 @@ test("each native dialog runs the handler of the pressed button", () => {
   expect(answersOf((option) => confirm("x", option))).toEqual(["main", "main", "close", "", "close"]);
 });
 
-test("whoever is asked anew, or has gone elsewhere before native tells what they said, has answered nothing", () => {
+test("an answer is ignored if the customer was asked something else or went elsewhere before native reports it", () => {
   const native = fakeNative();
   const ran: string[] = [];
   const ask = (name: string) => {
@@ -31,7 +31,7 @@ test("whoever is asked anew, or has gone elsewhere before native tells what they
     return (value: boolean) => window.PageDoor?.receive(JSON.stringify({ id, ok: true, value }));
   };
   const [first, second] = [ask("first"), ask("second")];
-  // What comes by itself takes the place of no question
+  // What comes by itself doesn't replace a question
   simpleDialog("Tin mới", "x", [{ text: "Đóng" }, { text: "Xem" }]);
   first(true);
   second(true);
@@ -41,7 +41,7 @@ test("whoever is asked anew, or has gone elsewhere before native tells what they
   expect(ran).toEqual(["second"]);
 });
 
-test("texts left out have defaults; the loading indicator and the keyboard go first", () => {
+test("texts left out have defaults; the loading indicator and the keyboard are hidden first", () => {
   const native = fakeNative("IPHONE");
   popUp();
   expect(native.calls.map((call) => `${call.plugin} ${call.action}`)).toEqual([

@@ -21,7 +21,7 @@ beforeEach(() => {
   el("opener").focus();
 });
 
-test("below a layer nothing can be reached; Escape leaves it, and the focus returns", async () => {
+test("nothing below a layer can be reached; Escape closes it, and the focus returns", async () => {
   const left = vi.fn();
   openLayer(el("dialog"), { left });
   expect([reachable(), focused()]).toEqual([["ok"], "ok"]);
@@ -32,7 +32,7 @@ test("below a layer nothing can be reached; Escape leaves it, and the focus retu
   expect(left).toHaveBeenCalledOnce();
 });
 
-test("layers go one by one, from a dialog to the list under it to the page", () => {
+test("layers close one by one, from a dialog to the list under it to the page", () => {
   openLayer(el("list"));
   expect(reachable()).toEqual(["shade", "entry", "ok"]);
   openLayer(el("dialog"));
@@ -43,14 +43,14 @@ test("layers go one by one, from a dialog to the list under it to the page", () 
   expect([reachable(), focused()]).toEqual([ALL, "opener"]);
 });
 
-test("no layer waits for the customer's next visit", () => {
+test("no layer is still open at the customer's next visit", () => {
   openLayer(el("list"));
   openLayer(el("dialog"));
   startNavigation();
   expect([reachable(), el("list").hidden, el("dialog").hidden]).toEqual([ALL, true, true]);
 });
 
-test("whoever hides a layer sets the page free, once", async () => {
+test("hiding a layer's element closes the layer, once", async () => {
   openLayer(el("dialog"));
   hide("#dialog");
   el("ok").blur();

@@ -26,14 +26,14 @@ let covered: HTMLElement[] = [];
  * Shows a layer over one or all pages, and blocks everything below it. It closes by the Escape or the back key, by the returned function,
  * when its element is hidden, or when the customer goes elsewhere. The focus then returns to where it was.
  */
-export function openLayer(layer: HTMLElement, ways: LayerOptions = {}): () => void {
+export function openLayer(layer: HTMLElement, options: LayerOptions = {}): () => void {
   const open = layers.find((other) => other.layer === layer);
-  const opened: Layer = { ...ways, layer, before: open?.before ?? document.activeElement };
+  const opened: Layer = { ...options, layer, before: open?.before ?? document.activeElement };
   layers = [...layers.filter((other) => other !== open && other.layer.isConnected), opened];
   show(layer);
   ignoreEarlyTaps(layer);
   blockElementsBelow();
-  (ways.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
+  (options.first ?? find(layer.querySelectorAll(`${CONTROLS}, [tabindex]`)).find(isShown))?.focus({ preventScroll: true });
   // Adding the same listener again changes nothing
   document.addEventListener("keydown", closeOnEscape);
   const closed = new MutationObserver(() => {
@@ -80,15 +80,15 @@ function close(opened: Layer): void {
   removeLayer(opened);
 }
 
-function removeLayer(gone: Layer): void {
-  if (!layers.includes(gone)) return;
-  layers = layers.filter((layer) => layer !== gone);
+function removeLayer(removed: Layer): void {
+  if (!layers.includes(removed)) return;
+  layers = layers.filter((layer) => layer !== removed);
   ignoreDoubleTap();
   blockElementsBelow();
   const focused = document.activeElement ?? document.body;
   // What has hidden the layer may have moved the focus already
-  const isFree = focused.contains(gone.layer) || gone.layer.contains(focused);
-  if (isFree && gone.before instanceof HTMLElement && isShown(gone.before)) gone.before.focus({ preventScroll: true });
+  const isFree = focused.contains(removed.layer) || removed.layer.contains(focused);
+  if (isFree && removed.before instanceof HTMLElement && isShown(removed.before)) removed.before.focus({ preventScroll: true });
 }
 
 /** Blocks everything but the topmost layer and its backdrop. */
