@@ -39,16 +39,16 @@ export function fetchCachedList<F extends FunctionName, T extends object>(
   // Native stores the Vietnamese list alone
   if (language() === "en") return fetchList();
   const end = startWaiting();
-  const choose = visit.here((kept: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {
-    const list = tryParseJSON(kept?.parValue);
+  const choose = visit.here((stored: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {
+    const list = tryParseJSON(stored?.parValue);
     const isList = isArray(list) && list.length > 0 && list.every((one) => isObject(one) && one[code as string]);
     if (isList && reload?.parValue && reload.parValue !== "Y") done(list as T[]);
     else fetchList();
   });
-  getMobileConfig(key, (kept) =>
+  getMobileConfig(key, (stored) =>
     getMobileConfig(RELOAD, (reload) => {
       end();
-      choose(kept, reload);
+      choose(stored, reload);
     }),
   );
 }

@@ -28,10 +28,10 @@ export function changePageMobile(id?: string | number | null, ...more: (Done | O
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
   const waitsLonger = options?.hideLoading === false && isWaiting();
-  const here = navigationScope();
+  const navigation = navigationScope();
   open(String(id || ""), () => {
     // Whoever is still here has native's sign-in before them, which must stay in front
-    if (waitsLonger && here.isOver()) bringForward(false, startWaiting());
+    if (waitsLonger && navigation.isOver()) bringForward(false, startWaiting());
     done?.();
   });
 }

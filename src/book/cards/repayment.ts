@@ -170,8 +170,8 @@ export async function endRepaymentFirst(book: Book, ending: Ending & { entry: Bo
   const ended = await endRepaymentOf(book, ending);
   const { tellNone } = ended;
   if (!tellNone) return ended;
-  const here = navigationScope();
-  return new Promise((goOn) => tellNone(() => here.isOver() || goOn(DONE)));
+  const navigation = navigationScope();
+  return new Promise((goOn) => tellNone(() => navigation.isOver() || goOn(DONE)));
 }
 
 /** The book couldn't be brought to say what the bank does, or may do, for a card. */

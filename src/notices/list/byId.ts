@@ -11,7 +11,7 @@ import { viewDetail } from "../detail/detail.ts";
 export function getNotificationStickyById(id: string, userId: string | number = "", nsType = ""): void {
   if (!id) return popUp(say("Không tìm thấy mã thông báo", "The notification has no code"));
   if (userId && user().id && String(userId) !== user().id) return refuseOther();
-  const here = navigationScope();
+  const navigation = navigationScope();
   const notFound = say("Không tìm thấy tin thông báo!", "The notification wasn't found!");
   askOutsideVisit(
     "getNotificationSticky",
@@ -23,7 +23,7 @@ export function getNotificationStickyById(id: string, userId: string | number = 
         else popUp(resultDesc || notFound);
       },
       // Without an answer nobody knows
-      failed: (answer) => answer && !here.isOver() && popUp(notFound),
+      failed: (answer) => answer && !navigation.isOver() && popUp(notFound),
     },
   );
 }

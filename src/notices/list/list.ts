@@ -29,8 +29,8 @@ const CATEGORIES: Category[] = ["U", "S", "N"];
 export function listAlerts(category?: string | null): void {
   closeKeyBoard();
   if (!deviceId()) {
-    const here = navigationScope();
-    setTimeout(() => here.isOver() || listAlerts(), WITHOUT_DEVICE);
+    const navigation = navigationScope();
+    setTimeout(() => navigation.isOver() || listAlerts(), WITHOUT_DEVICE);
     return;
   }
   if (category === "U" && !user().id) {

@@ -18,9 +18,9 @@ export function loadHome(): void {
 
 /** Gives what leads home from here, for an answer that may be late: whoever has gone elsewhere by then stays there. */
 export function homeFromHere(): () => void {
-  const here = navigationScope();
+  const navigation = navigationScope();
   return () => {
-    if (!here.isOver()) loadHome();
+    if (!navigation.isOver()) loadHome();
   };
 }
 

@@ -34,7 +34,7 @@ type Loaded = (result?: "loaded" | Node[]) => void;
  */
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
-  const here = navigationScope();
+  const navigation = navigationScope();
   if (views.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
     goOn(done, "loaded");
@@ -44,12 +44,12 @@ export function loadPage(path: string, done?: Loaded): void {
   fetchView(
     path,
     (nodes) => {
-      if (!here.isOver()) goOn(done, nodes);
+      if (!navigation.isOver()) goOn(done, nodes);
       end();
     },
     () => {
       end();
-      if (here.isOver()) return;
+      if (navigation.isOver()) return;
       sayUnavailable();
       goOn(done);
     },

@@ -136,13 +136,13 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
 test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
   play("bill, fee");
   const allowLeaving = blockLeaving();
-  const here = navigationScope();
+  const navigation = navigationScope();
   startWaiting();
   backPage();
-  expect([await indicator(), here.isOver()]).toEqual(["show", false]);
+  expect([await indicator(), navigation.isOver()]).toEqual(["show", false]);
   allowLeaving();
   backPage();
-  expect([await indicator(), here.isOver()]).toEqual(["hide", true]);
+  expect([await indicator(), navigation.isOver()]).toEqual(["hide", true]);
   noteKeyboard({ isOpen: true });
   // A real phone answers later
   const { NativeDoor: door } = window;

@@ -93,10 +93,10 @@ export function whenInterruptible(interrupt: () => void): void {
 
 function runInterruptions(): void {
   if (interruptions.length === 0) return;
-  const here = navigationScope();
+  const navigation = navigationScope();
   // A session is just ending, and the next scope hasn't started
-  if (here.isOver()) return void setTimeout(runInterruptions);
-  if (isLeavingBlocked() || isOTPOpen()) return void here.whenOver(runInterruptions);
+  if (navigation.isOver()) return void setTimeout(runInterruptions);
+  if (isLeavingBlocked() || isOTPOpen()) return void navigation.whenOver(runInterruptions);
   // The payment's own result comes first
   for (const interrupt of interruptions) setTimeout(interrupt);
   interruptions = [];
