@@ -12,7 +12,7 @@ import type {
   TransferProduct,
 } from "./functions.ts";
 
-/** One visit to the transaction book: made afresh each time it is opened, so that it always shows what the bank has now. */
+/** One visit to the transaction book, with what the bank has answered so far. Made anew each time the book is opened. */
 export interface Book {
   visit: Visit;
   screen: BookScreen;
@@ -20,51 +20,53 @@ export interface Book {
   /** The service's name, as native gives it. */
   title: string;
   tab: Tab;
-  /** What the bank has answered. */
+  /** The entries of each tab, once the bank has sent them. */
   entries: Partial<Record<Tab, BookEntry[]>>;
-  /** Lists to choose from, asked for once a visit. */
+  /** Lists for the form's pickers, fetched once a visit. */
   groups: { items?: ServiceGroup[] };
   banks?: Bank[];
   products?: TransferProduct[];
-  /** Those to choose from on the form. */
+  /** The cards to choose from on the form. */
   cards?: KnownCards;
 }
 
-/** The book is shown on two screens: whole, and only its credit cards. */
+/** A screen that shows the book: the whole of it, or only its credit cards. */
 export interface BookScreen {
   view: string;
   page: string;
-  /** Where an entry is added and changed. */
+  /** The page on which an entry is added or changed. */
   form: string;
   shows(entry: BookEntry): boolean;
   /** Opens the form: empty, or with an entry to change. */
   open(book: Book, entry?: BookEntry): void;
-  /** The same for a card, which may have an entry. */
+  /** Opens the form for a card, with its entry if it has one. */
   openCard(book: Book, cardId: string, entry?: BookEntry): void;
   title(book: Book): string;
   formTitle(book: Book, isEdit: boolean): string;
-  /** Whether a book without any entry leads to the form at once. */
+  /** True when an empty book opens the form at once. */
   startsWithForm: boolean;
   cards: CardRules;
 }
 
-/** What each screen asks and writes of credit cards. */
+/** How the two screens differ in what they ask and save about credit cards. */
 export interface CardRules {
+  /** True when the screen offers this card for repayment. */
   takes(card: Card): boolean;
-  /** Chosen for an entry whose rule isn't known here. */
+  /** The rule that is chosen for an entry whose own rule the app doesn't know. */
   otherRule?: RepaymentRule;
   scheduleType?: "MONTH";
-  /** Written of a new card that isn't repaid automatically. */
+  /** Saved with a new card that isn't repaid automatically. */
   without: Pick<EntryRequest, "lastValue" | "accountEwallet">;
-  /** Whether a repayment that is registered can only be ended by taking the entry out. */
+  /** True when a registered repayment can't be switched off on the form, only ended by deleting the entry. */
   staysRegistered?: true;
-  /** Whether a changed order says all that the form knows. A new one always does. */
+  /** True when a changed repayment is sent with the whole state of the form. A new one always is. */
   tellsAll?: true;
-  /** Whether the customer agrees to the terms anew for each account. */
+  /** True when the customer has to accept the terms again for each account. */
   agreesByAccount?: true;
 }
 
-export const openBook = (screen: BookScreen, visit: Visit, categoryCode = "", title = ""): Book => ({
+/** Returns the book of a new visit, with no entries loaded yet. */
+export const makeBook = (screen: BookScreen, visit: Visit, categoryCode = "", title = ""): Book => ({
   visit,
   screen,
   categoryCode,
@@ -74,39 +76,43 @@ export const openBook = (screen: BookScreen, visit: Visit, categoryCode = "", ti
   groups: {},
 });
 
-/** The bank's own credit card repayment, and the group of services that it stands in. */
+/** The product code of the bank's own credit card repayment. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
+/** The category of services that has the bank's credit card repayment. */
 export const CARD_GROUP = "D_PAYBILL_CREDIT_CARD";
 
-export const isCard = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
+/** True for an entry of the bank's own credit card repayment. */
+export const isCardEntry = ({ productCode }: BookEntry): boolean => Boolean(productCode?.includes(CARD_REPAYMENT));
 
-/** Whether the bank pays for an entry by itself. For a card it does so by another word, but others write it by either. */
-export const isAutomatic = ({ saveStatus }: BookEntry): boolean => saveStatus === "SO" || saveStatus === "CO";
+/**
+ * True when the bank pays an entry by itself each month. The app saves "CO" for a card and "SO" for the rest, but others may write either.
+ */
+export const isPaidAutomatically = ({ saveStatus }: BookEntry): boolean => saveStatus === "SO" || saveStatus === "CO";
 
-/** The other entries for a card. Whoever else writes into the book may have left several. */
-export const othersFor = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
-  (entries.TT ?? []).filter((one) => (!entry || one.id !== entry.id) && isCard(one) && one.inputValue === cardId);
+/** Returns the entries for a card, without `entry` itself. Others who write into the book may have left several. */
+export const otherEntriesOfCard = ({ entries }: Book, cardId?: string, entry?: BookEntry): BookEntry[] =>
+  (entries.TT ?? []).filter((one) => (!entry || one.id !== entry.id) && isCardEntry(one) && one.inputValue === cardId);
 
-/** The ids of cards that the bank repays by an order of this app's which has yet to be written into the book. */
-export const unshownCards = new Set<string | undefined>();
+/** Ids of cards that the bank repays by an order of this app, while no entry of the book says so yet. */
+export const unrecordedRepayments = new Set<string | undefined>();
 
-/** Whether an entry is the last to say that the bank repays its card, or should say so: the order ends with it. */
-export const holdsRepayment = (book: Book, entry: BookEntry): boolean =>
-  isCard(entry) &&
-  (isAutomatic(entry) || unshownCards.has(entry.inputValue)) &&
-  !othersFor(book, entry.inputValue, entry).some(isAutomatic);
+/** True when the bank repays an entry's card and no other entry says so: when this one goes, the repayment has to end too. */
+export const isOnlyRepaymentEntry = (book: Book, entry: BookEntry): boolean =>
+  isCardEntry(entry) &&
+  (isPaidAutomatically(entry) || unrecordedRepayments.has(entry.inputValue)) &&
+  !otherEntriesOfCard(book, entry.inputValue, entry).some(isPaidAutomatically);
 
-/** As the day of a monthly transfer: the last of the month. */
-export const LAST_DAY = 32;
+/** The `transferDay` that means the last day of the month. */
+export const LAST_DAY_OF_MONTH = 32;
 
-/** The rule that stands unless the customer chooses another. */
-export const MINIMUM: RepaymentRule = "POAA0001";
+/** The rule to repay the minimum amount, which applies unless the customer chooses another. */
+export const MINIMUM_AMOUNT: RepaymentRule = "POAA0001";
 
-export const RULES = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<
+export const RULE_TEXTS = { POAA0001: "auto_payment.minAmount", POAA0002: "auto_payment.allAmount" } satisfies Record<
   RepaymentRule,
   TextKey
 >;
 
-/** Nothing for a rule that isn't known here. */
-export const ruleOf = ({ lastValue = "" }: BookEntry): RepaymentRule | undefined =>
-  Object.hasOwn(RULES, lastValue) ? (lastValue as RepaymentRule) : undefined;
+/** Returns how much of a card's debt is repaid for an entry, or undefined for a rule that the app doesn't know. */
+export const repaymentRuleOf = ({ lastValue = "" }: BookEntry): RepaymentRule | undefined =>
+  Object.hasOwn(RULE_TEXTS, lastValue) ? (lastValue as RepaymentRule) : undefined;

@@ -9,7 +9,7 @@ import { getText } from "../texts/texts.ts";
 import type { Book } from "./book.ts";
 import type { ChangeOutcome } from "./change.ts";
 
-/** Brings up the form of the book's screen, for an entry that is changed or for a new one. */
+/** Shows the form of the book's screen, with the title for a changed or a new entry. */
 export function showForm(book: Book, isEdit: boolean): void {
   const { form: page, formTitle } = book.screen;
   setTitle(page, formTitle(book, isEdit));
@@ -17,34 +17,34 @@ export function showForm(book: Book, isEdit: boolean): void {
   changePage(page);
 }
 
-/** Tells what has become of a save. `leave` leads to the list, which shows it. */
-export function tellOutcome(outcome: ChangeOutcome, isEdit: boolean, leave: () => void): void {
-  if (!outcome.isDone) return outcome.tell(outcome.mayHaveChanged ? leave : undefined);
-  showPersistentNotice(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: leave });
+/** Shows whether an entry was saved. Then `goToList` runs, except after a refusal that changed nothing: the form stays. */
+export function showOutcome(outcome: ChangeOutcome, isEdit: boolean, goToList: () => void): void {
+  if (!outcome.isDone) return outcome.tell(outcome.mayHaveChanged ? goToList : undefined);
+  showPersistentNotice(getText(isEdit ? "auto_payment.saveContactTrans" : "auto_payment.addSuccess"), { handler: goToList });
 }
 
-/** Writes what has been picked, or what is to be picked, into a button for it. */
-export function showPicked(id: string, picked: string | undefined, toPick = ""): void {
+/** Shows the picked text on a picker's button, or the placeholder in grey. */
+export function showPickedText(id: string, picked: string | undefined, placeholder = ""): void {
   const place = findIn(`#${id}`, "b");
-  setValueElement(place, picked || toPick);
+  setValueElement(place, picked || placeholder);
   for (const words of place) for (const look of ["grey", "no-bold"]) words.classList.toggle(look, !picked);
 }
 
-/** Has the customer pick one of a few, from a list over the page. */
-export function pickOne<T>(
+/** Opens a list over the page from which the customer picks one item. */
+export function openItemPicker<T>(
   id: string,
-  all: T[],
+  items: T[],
   nameOf: (one: T) => string,
   current: T | undefined,
   picked: (one: T) => void,
 ): void {
-  const items = all.map((one, i) => ({ label_item: nameOf(one), value: i + 1, one }));
-  const marked = items.find(({ one }) => one === current)?.value ?? "none";
-  pickItem(`#${id} b`, items, ({ one }) => picked(one), marked);
+  const rows = items.map((one, i) => ({ label_item: nameOf(one), value: i + 1, one }));
+  const marked = rows.find(({ one }) => one === current)?.value ?? "none";
+  pickItem(`#${id} b`, rows, ({ one }) => picked(one), marked);
 }
 
-/** A code or number as the book keeps it: in capitals, with the signs of markup as entities. */
-export const typedCode = (id: string): string =>
+/** Reads a typed code or number as the bank stores it: in capitals, with HTML entities. */
+export const readCode = (id: string): string =>
   escapeText(
     unEscape(typedIn(`#${id}`))
       .trim()

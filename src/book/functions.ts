@@ -1,46 +1,49 @@
 import type { Many } from "../core/values.ts";
 
-/** The two halves of the book: bill payees, and accounts to transfer to. */
+/** A tab of the book: "TT" has bill payees, "CT" has accounts to transfer to. */
 export type Tab = "TT" | "CT";
 
-/** What the bank does for an entry: nothing, a reminder, an automatic payment or transfer, a card's automatic repayment. */
+/**
+ * What the bank does for an entry: nothing ("S"), a reminder ("RD"), an automatic payment or transfer ("SO"), a card's automatic repayment
+ * ("CO").
+ */
 export type SaveStatus = "S" | "RD" | "SO" | "CO";
 
-/** How much of a credit card's debt is repaid each month. */
+/** How much of a credit card's debt is repaid each month: the minimum ("POAA0001") or all of it ("POAA0002"). */
 export type RepaymentRule = "POAA0001" | "POAA0002";
 
 /** An entry of the customer's transaction book. */
 export interface BookEntry {
   id?: string | number;
-  /** The biller, the bank's card repayment, or the kind of transfer. */
+  /** The code of the biller, of the bank's card repayment, or of the kind of transfer. */
   productCode?: string;
   productShortName?: string;
   productName?: string;
   providerCode?: string;
   providerName?: string;
   billType?: string;
-  /** What `inputValue` is called. */
+  /** The label of `inputValue`. */
   inputType?: string;
-  /** The payment code, the card's id, or the number that is transferred to. */
+  /** The payment code, the card's id, or the number that money is transferred to. */
   inputValue?: string;
-  /** The name of a beneficiary, the masked number of a card. */
+  /** The name of a beneficiary, or the masked number of a card. */
   objectValue?: string;
   saveStatus?: SaveStatus;
   scheduleType?: string;
-  /** What the bank pays from: "COREPN" is the wallet. */
+  /** The kind of source that the bank pays from: "COREPN" is the wallet. */
   sourceType?: string;
   sourceValue?: string;
   bankName?: string;
   benefitBankId?: string;
   transferAmount?: string | number;
-  /** A day of the month; 32 is its last. */
+  /** The day of the month; 32 means the last. */
   transferDay?: string | number;
   message?: string;
-  /** Of a card. */
+  /** The `RepaymentRule` of a card. */
   lastValue?: string;
 }
 
-/** An entry as it is written. The back end fills in the names, and spells the bank's id in its own way. */
+/** An entry as it is sent to be saved. The bank adds the names, and spells its field for the other bank's id `benefitBankid` here. */
 export interface EntryRequest {
   header: BookHeader;
   id?: string | number;
@@ -84,7 +87,7 @@ export interface Biller {
   productShortName?: string;
   billType?: string;
   icon?: string;
-  /** "1": the bank can remind of its bills and pay them by itself. */
+  /** "1" when the bank can send reminders of this company's bills and pay them automatically. */
   isStandingOrder?: string;
 }
 
@@ -103,18 +106,18 @@ export interface Card {
   cardId: string;
   cardNumber: string;
   cardMask: string;
-  /** As the customer knows it. */
+  /** The name that the customer knows the card by. */
   description?: string;
   /** A credit card's type contains "CREDIT". */
   cardType?: string;
-  /** "CSTS12" has yet to be activated, "CARD_CLOSE" is closed. */
+  /** "CSTS12": not activated yet; "CARD_CLOSE": closed. */
   cardStatus?: string;
   accountNumber?: string;
-  /** Of its holder. */
+  /** The customer number of the card's holder. */
   clientCode?: string;
 }
 
-/** Whose debt the bank repays by itself. */
+/** The card in a request to start or end its automatic repayment. */
 export interface RegisteredCard {
   header: BookHeader;
   productCode: string;
@@ -123,15 +126,15 @@ export interface RegisteredCard {
   customerNumber?: string;
 }
 
-/** What a form knows of the customer's cards. */
+/** What a form has loaded about the customer's cards. */
 export interface KnownCards {
-  /** Those that can be repaid. */
+  /** The cards that can be repaid. */
   listCard: Card[];
-  /** Whether any has yet to be activated, and whether any is closed. */
+  /** Says whether the customer has cards that aren't activated yet ("CSTS12") and cards that are closed. */
   active: "0" | "CSTS12" | "0|CARD_CLOSE" | "CSTS12|CARD_CLOSE";
 }
 
-/** All that a form knows. Some orders for a card carry it along. */
+/** The whole state of a form. Some requests for a card's repayment carry it along. */
 export interface FormState extends Partial<KnownCards> {
   cardId?: string;
   cardMask?: string;
@@ -162,22 +165,22 @@ declare module "../backend/functions.ts" {
 
     getProduct: { ask: { header: { sourceType: string }; type: "CT" }; answer: { listproduct?: Many<TransferProduct> } };
     getRecentlyBankList: { ask: { header: { productCode: string } }; answer: { listIbftBank?: Many<Bank> } };
-    /** Whose number it is. */
+    /** Finds the holder of a number that money can be sent to. */
     validateInputValue: {
       ask: { header: { productCode: string; sourceType: string }; inputValue: string; bankCode?: string };
       answer: { objectName?: string; bankName?: string; bankCode?: string };
     };
 
     getCreditCardList: { ask: { header: BookHeader; productCode: string }; answer: { listCard?: Many<Card> } };
-    /** Finds a card by its id, which goes out as `cardNumber`. */
+    /** Finds a card by its id, which is sent as `cardNumber`. */
     inquiryCreditCardInfo: { ask: { header: BookHeader; cardNumber: string }; answer: Card };
     registerAutoPayCreditCard: {
       ask: RegisteredCard &
         FormState & {
-          /** What the bank debits. */
+          /** The number of the account that the bank debits. */
           directAccount: string | undefined;
           paymentAmountAlgo: RepaymentRule;
-          /** "1" replaces a registration that the bank holds already. */
+          /** "1" replaces a repayment that the bank has registered already. */
           reNew: "0" | "1";
         };
       answer: object;
@@ -185,10 +188,10 @@ declare module "../backend/functions.ts" {
     cancelRegisterAutoPayCreditCard: {
       ask: RegisteredCard &
         FormState & {
-          /** What the entry is paid from. */
+          /** The source that the entry is paid from. */
           sourceType?: string;
           sourceValue?: string;
-          // From a form alone, not where an entry is taken out
+          // Sent only from a form, not when an entry is deleted
           directAccount?: null;
           paymentAmountAlgo?: RepaymentRule;
         };

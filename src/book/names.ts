@@ -6,47 +6,53 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { signedIn } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
 import "./book.css";
-import { openBook } from "./book.ts";
+import { makeBook } from "./book.ts";
 import type { Tab } from "./functions.ts";
-import { openNamedCard, showBook } from "./list/list.ts";
+import { openBook, openNamedCard } from "./list/list.ts";
 import { CARDS_ONLY, WHOLE_BOOK } from "./screens.ts";
 
 const AUTO_PAYMENT = "D_AUTO_PAYMENT";
 
-/** Under which the whole book has last been opened. */
-let category = "";
+/** The category under which the whole book was opened last. */
+let lastCategory = "";
 
-/** The whole book, as native's catalogue opens it. */
-function startPage(): void {
-  category = AUTO_PAYMENT;
-  getList();
+/** Opens the whole book from native's list of services. */
+function openWholeBook(): void {
+  lastCategory = AUTO_PAYMENT;
+  openTab();
 }
 
-/** One half of it, opened by name. */
-function getList(tab: Tab = "TT"): void {
-  showBook(openBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.page), category), tab);
+/** Opens a tab of the whole book. */
+function openTab(tab: Tab = "TT"): void {
+  openBook(makeBook(WHOLE_BOOK, startVisit(WHOLE_BOOK.page), lastCategory), tab);
 }
 
-/** The way to a card that native names. A list or a form that stands there goes on, also when that card can't be had. */
-const TO_CARD = "formOfNamedCard";
+/**
+ * Names the visit that opens a card for native. It isn't a page of the book, so an open list or form keeps its own visit, even if the card
+ * can't be loaded.
+ */
+const NAMED_CARD_VISIT = "formOfNamedCard";
 
-/** The whole book's form for a card, from native's card screens. */
-function addCreditTransaction(cardId?: string | number): void {
+/** Opens the whole book's form for a card, from native's card screens. */
+function openCardInWholeBook(cardId?: string | number): void {
   if (!cardId) return;
-  category = AUTO_PAYMENT;
-  openNamedCard(openBook(WHOLE_BOOK, startVisit(TO_CARD), category), String(cardId));
+  lastCategory = AUTO_PAYMENT;
+  openNamedCard(makeBook(WHOLE_BOOK, startVisit(NAMED_CARD_VISIT), lastCategory), String(cardId));
 }
 
-/** The credit cards alone, as native's catalogue opens them. */
-function startCards(entry: RouteEntry = {}): void {
+/** Opens the screen that shows only credit cards, from native's list of services. */
+function openCardsOnly(entry: RouteEntry = {}): void {
   const { code, categoryCode, title, categoryName } = entry;
-  showBook(openBook(CARDS_ONLY, startVisit(CARDS_ONLY.page), code || categoryCode, title || categoryName));
+  openBook(makeBook(CARDS_ONLY, startVisit(CARDS_ONLY.page), code || categoryCode, title || categoryName));
 }
 
-/** Their form for one card, from native's card screens, which don't say under which category the service stands. */
-function gotoPageFromMyCard(cardId?: string | number): void {
+/**
+ * Opens the cards-only form for one card, from native's card screens. Asks the bank for the service's category first, as native doesn't
+ * name it.
+ */
+function openCardInCardsOnly(cardId?: string | number): void {
   if (!cardId) return;
-  const visit = startVisit(TO_CARD);
+  const visit = startVisit(NAMED_CARD_VISIT);
   visit.ask(
     "getListProductCategory",
     {},
@@ -55,7 +61,7 @@ function gotoPageFromMyCard(cardId?: string | number): void {
         const service = toArrayObject(productCategoryList).find(({ uiType }) => uiType === UITYPE.AUTO_PAYMENT_CREDIT);
         if (!service) return popUp(say("Chức năng chưa được khai báo.", "This function isn't available yet."));
         const { categoryCode, categoryName } = service;
-        openNamedCard(openBook(CARDS_ONLY, visit, categoryCode, categoryName), String(cardId));
+        openNamedCard(makeBook(CARDS_ONLY, visit, categoryCode, categoryName), String(cardId));
       },
     },
   );
@@ -63,10 +69,10 @@ function gotoPageFromMyCard(cardId?: string | number): void {
 
 export const names = {
   TransactionBook: {
-    startPage: signedIn(startPage),
-    getList: signedIn(getList),
-    loadTransContactPage: signedIn(() => getList("TT")),
-    addCreditTransaction: signedIn(addCreditTransaction),
+    startPage: signedIn(openWholeBook),
+    getList: signedIn(openTab),
+    loadTransContactPage: signedIn(() => openTab("TT")),
+    addCreditTransaction: signedIn(openCardInWholeBook),
   },
-  AutoPaymentCredit: { startPage: signedIn(startCards), gotoPageFromMyCard: signedIn(gotoPageFromMyCard) },
+  AutoPaymentCredit: { startPage: signedIn(openCardsOnly), gotoPageFromMyCard: signedIn(openCardInCardsOnly) },
 };

@@ -5,13 +5,16 @@ import { user } from "../session/user.ts";
 export type Asker = ReturnType<typeof asker>;
 export type AskingUser = ReturnType<typeof askingUser>;
 
-/** Who asks. Some of the bank's functions read it in the request itself, not in its header. */
+/**
+ * Returns the fields that name the customer, their session and the phone. Some of the bank's functions read them in the request itself, not
+ * in its header.
+ */
 export function asker() {
   const { customerNo: custNo, customerId: custId } = user().customer;
   return { custNo, custId, ...askingUser() };
 }
 
-/** The same without the customer's numbers. */
+/** Returns the fields that name the signed-in user, their session and the phone, without the customer's numbers. */
 export function askingUser() {
   const { id: userId, name: userName, sessionId } = user();
   return { userId, userName, deviceId: deviceId(), sessionId, clientRequestId: String(getClientRequestId()) };

@@ -4,11 +4,11 @@ import { user } from "../session/user.ts";
 import { type Asker, asker } from "./asker.ts";
 
 export interface Province {
-  /** Its code, under either name. */
+  /** The province's code, under either name. */
   province?: string;
   areaCode?: string;
   provinceName?: string;
-  /** By which its branches are asked for. */
+  /** The id by which the province's branches are requested. */
   placeId?: string;
 }
 
@@ -30,7 +30,7 @@ declare module "../backend/functions.ts" {
   }
 }
 
-/** The country's provinces. */
+/** Asks the bank for the country's provinces. */
 export function askProvinces(visit: Visit, done: (provinces: Province[]) => void): void {
   visit.ask(
     "getListArea",
@@ -39,14 +39,14 @@ export function askProvinces(visit: Visit, done: (provinces: Province[]) => void
   );
 }
 
-/** A province by its id, and by its name or code, with all else that the form holds. */
+/** A province, with all other fields of the form. They go into the request as they are. */
 interface Place {
   placeId?: string;
   province?: string;
   [held: string]: unknown;
 }
 
-/** The bank's branches in a province. Whoever has chosen another one meanwhile hears only of its branches. */
+/** Asks for the bank's branches in a province. If the customer chooses another province meanwhile, the earlier answer is dropped. */
 export function askBranches(visit: Visit, { placeId = "", ...held }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",

@@ -3,12 +3,13 @@ import { say } from "../texts/texts.ts";
 
 type Words = [vi: string, en: string];
 
-/** Says a code of the customer's record in words. */
+/** Returns a function that turns one of the bank's codes into text in the customer's language. A code without `words` gives `otherwise`. */
 export const inWords =
   (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>
     say(...(entryOf(words, code) ?? otherwise));
 
+/** Returns the name of a kind of identity document by the bank's code. */
 export const documentKind = inWords(
   {
     1: ["CMND/Căn cước công dân", "ID card"],

@@ -3,9 +3,9 @@ import { getText } from "../texts/texts.ts";
 import type { Deposit } from "./deposits.ts";
 import { followText, maturityText, methodText, termRow } from "./depositTexts.ts";
 
-// What every page about one deposit says of it, whether it is looked up, settled or pledged
+// The facts that every page about a deposit shows, whether the customer views, settles or pledges it
 
-/** Whose it is, how much, and for how long. */
+/** Returns the main facts of a deposit: its owner, number, amount, term, rate and dates, and when the interest is paid. */
 export const standingRows = (deposit: Deposit, hasRolledOver: boolean): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
@@ -18,19 +18,21 @@ export const standingRows = (deposit: Deposit, hasRolledOver: boolean): Fact[] =
   [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(deposit.savingsInterestType)],
 ];
 
+/** Returns the fact on what happens to a deposit when its term ends. */
 export const maturityRow = (deposit: Deposit): Fact => [
   getText("bankService.savings.TermDeposit.hinhthucdaohan"),
   maturityText(deposit),
   "full",
 ];
 
+/** Returns the fact on how the customer can follow a deposit: in the app, by email or at a branch. */
 export const followRow = ({ followType, email }: Deposit): Fact => [
   getText("bankService.savings.TermDeposit.method.follow"),
   followText(followType, Boolean(email)),
   "full",
 ];
 
-/** By what a settlement today is reckoned. */
+/** Returns the rate and the date that apply if a deposit is settled today. */
 export const todayRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
   [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],

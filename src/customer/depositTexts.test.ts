@@ -3,13 +3,13 @@ import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { checkAccountClass, followText, maturityText, termRow } from "./depositTexts.ts";
 
-test("of some products from the counter the bank doesn't say what they bring", () => {
+test("the products whose payout at maturity isn't shown are recognised by their codes", () => {
   const secret = ["vm1269", "VM87", "VY0022", "NY24", "NM1287"];
   const open = ["VM0388", "VM01CK", "VY25", "AVM69", "VM", "", undefined, [], {}];
   expect([...secret, ...open].filter(checkAccountClass)).toEqual(secret);
 });
 
-test("codes of the bank in words; what isn't known has none", () => {
+test("the bank's codes for deposits have their texts, and an unknown code has none", () => {
   i18n.i18nData = texts;
   const term = (accountClass: string | undefined, period: string) => {
     const [label, value] = termRow({ accountClass, period });

@@ -4,7 +4,7 @@ import type { TextKey } from "../texts/keys.ts";
 import { getText } from "../texts/texts.ts";
 import type { Deposit, Flag } from "./deposits.ts";
 
-// The codes that the bank uses for deposits, in words. A code that isn't known has none.
+// The texts for the codes that the bank uses for deposits. An unknown code gives an empty text.
 
 const METHODS: Record<string, TextKey | undefined> = {
   CK: "bankService.savings.TermDeposit.term_cuoiky",
@@ -13,10 +13,10 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.TermDeposit.term_hangquy",
 };
 
-/** When the interest is paid. */
+/** Returns the text on when the interest of a deposit is paid, by the bank's code. */
 export const methodText = (method = ""): string => textOf(METHODS[method]);
 
-/** What becomes of the deposit when its term ends. */
+/** Returns the text on what happens to a deposit when its term ends. */
 export function maturityText({ autoRollOver, rolloverType }: Pick<Deposit, "autoRollOver" | "rolloverType">): string {
   if (autoRollOver === "N") return getText("open_savings.hinhthucdaohan.type3");
   if (autoRollOver !== "Y") return "";
@@ -25,34 +25,35 @@ export function maturityText({ autoRollOver, rolloverType }: Pick<Deposit, "auto
   );
 }
 
-/** How the customer follows the deposit: always here; by mail too, and on paper from a branch. */
+/** Returns the text on how the customer can follow a deposit: always in the app, perhaps also by email and with a paper from a branch. */
 export function followText(followType: string | undefined, hasMail: boolean): string {
   const mail = hasMail ? `, ${getText("open_saving.methodfollow.email")}` : "";
   const paper = followType === "ON" ? getText("b.qs.and") + getText("open_saving.methodfollow.quay") : "";
   return getText("open_saving.methodfollow.online") + mail + paper;
 }
 
-/** "Kỳ hạn (tháng): 06". */
+/** Returns the fact on the length of a term, such as "Kỳ hạn (tháng): 06". */
 export const termFact = (unit = "", length = ""): Fact => [
   `${getText("bankService.savings.TermDeposit.viewinfo.term").trim()} (${unit})`,
   length,
 ];
 
-/** The term of a deposit. One in weeks comes in days. */
+/** Returns the fact on the term of a deposit. A term in weeks comes from the bank in days. */
 export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
   if (!accountClass.includes("W")) return termFact(getText("common.month"), period);
   return termFact(getText("common.week"), { "07": "01", "14": "02", "21": "03" }[period] ?? period);
 }
 
+/** True when one of the bank's flags is set, as a boolean or as text. */
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";
 
-/** Of these products, opened at a counter, the bank doesn't say what they bring at maturity. */
+/** True for the products of which the bank doesn't say what they pay at maturity, if they were opened at a counter. */
 export function checkAccountClass(accountClass?: unknown): boolean {
   const name = typeof accountClass === "string" ? accountClass.toUpperCase() : "";
   return /^[VN]Y.*2[234]$/.test(name) || /^[VN]M.*(69|87)$/.test(name);
 }
 
-/** Who has referred the customer: a name, if the bank has one, over the number. */
+/** Returns who referred the customer: the number, with the name above it if the bank has one. */
 export const referrerText = (name: string | undefined, number: string) => (name ? safe`${name}<br>${number}` : number);
 
 const textOf = (key: TextKey | undefined) => (key ? getText(key) : "");

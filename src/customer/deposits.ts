@@ -1,82 +1,85 @@
 import type { Many } from "../core/values.ts";
 
 type Amount = string | number;
-/** Flags come as booleans or as their texts. */
+/** The bank sends a flag as a boolean or as text. */
 export type Flag = boolean | "true" | "false" | "";
 
-/** A deposit as the bank sends it, and takes it back: a term deposit, a flexible one, or a pot that money is added to. */
+/** A deposit as the bank sends it and expects it back: a term deposit, a flexible one, or a pot into which money is paid. */
 export interface Deposit {
   accountNo?: string;
   accountOwner?: string;
-  /** The owner, where a single deposit is answered. */
+  /** The owner's name in an answer about a single deposit. */
   fullName?: string;
   cifNo?: string;
   branchCode?: string;
-  /** The customer's account that it was paid from, and is paid out to. */
+  /** The customer's account from which the deposit was paid, and to which it is paid out. */
   mediateAccountNo?: string;
   source?: string;
-  /** Where it was opened: "PNONLINE", "MRV_PN", "MRV_IB", "TELLER" and others. */
+  /** Where the deposit was opened: "PNONLINE", "MRV_PN", "MRV_IB", "TELLER" and others. */
   channel?: string;
   accountDesc?: string;
 
-  /** "ST" for a term, "GG" a pot, "LH" flexible. */
+  /** "ST": term deposit; "GG": pot; "LH": flexible deposit. */
   savingsCreateType?: string;
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
-  /** The same in the result of a settlement. */
+  /** When the interest is paid, in the result of a settlement. */
   savingsClassType?: string;
-  /** Its product. One that holds "W" counts its term in weeks. */
+  /** The code of the deposit's product. If it contains "W", the term is in weeks. */
   accountClass?: string;
-  /** "06" months; of a term in weeks its days. */
+  /** The length of the term: in months, such as "06", or for a term in weeks in days. */
   period?: string;
   unitName?: string;
 
-  /** What is on it. */
+  /** The deposited amount. */
   tdAmount?: Amount;
   tdAmountNumber?: Amount;
-  /** With the interest at maturity. */
+  /** The amount with its interest at maturity. */
   totalAmount?: Amount;
-  /** Interest, and all that is paid out, if it is settled today. */
+  /** The interest if the deposit is settled today. */
   interestExpect?: Amount;
+  /** All that is paid out if the deposit is settled today. */
   totalAmountExpect?: Amount;
-  /** Interest that has been paid out, in advance or by month and quarter. */
+  /** Interest that has been paid out already: in advance, monthly or quarterly. */
   accruedInterest?: Amount;
   totalBeforeInterest?: Amount;
-  /** What of it is taken back if it is settled today. */
+  /** How much of the interest paid out is taken back if the deposit is settled today. */
   totalRegressAmount?: Amount;
-  /** A part of the deposit can be settled in multiples of this. */
+  /** If a part of the deposit is settled, it must be a multiple of this amount. */
   flexLimitAmount?: Amount;
-  /** A pot at the start and at the end of the bank's period. */
+  /** The amount in a pot at the start of the bank's period. */
   beforeSavingsAmount?: Amount;
+  /** The amount in a pot at the end of the bank's period. */
   afterSavingsAmount?: Amount;
 
-  /** Percent a year: for the term, and if it is settled before. */
+  /** The yearly rate for the whole term, in percent. */
   amt?: Amount;
+  /** The yearly rate if the deposit is settled before its term ends, in percent. */
   rate?: Amount;
-  /** Of a pot: the entry "RATE" has the rate that holds, and its description. */
+  /** The rates of a pot. The entry "RATE" has the one that applies, and its description. */
   listRate?: Many<{ code?: string; value?: string; description?: string }>;
   valueRate?: string;
 
   // Dates, dd/MM/yyyy
   openDate?: string;
   endDate?: string;
-  /** Of the term that runs. */
+  /** The first day of the current term. */
   intStartDate?: string;
-  /** On which it would be settled. */
+  /** The day on which the deposit would be settled. */
   accountingDate?: string;
 
   autoRollOver?: string;
   rolloverType?: string;
-  /** Either says that it has rolled over. */
+  /** The deposit has rolled over if this or `isRollOver` is true. */
   rollOver?: Flag;
   isRollOver?: Flag;
-  /** "ON": the customer also has a confirmation from a branch. */
+  /** "ON": the customer also gets a confirmation from a branch. */
   followType?: string;
   email?: string;
   inviteCode?: string;
   refId?: string;
 
-  /** A pot's plan: from which account, how often and when money comes in by itself. */
+  /** The plan by which money is paid into a pot automatically: from which account, how often and when. */
   isAutoPartialTransfer?: Flag;
   partialCycle?: string;
   partialCycleUnit?: string;
@@ -86,11 +89,11 @@ export interface Deposit {
   partialAccountType?: string;
 }
 
-/** A customer's deposits, as every list of them comes. */
+/** The customer's deposits, as the bank sends every list of them. */
 export interface DepositList {
   coreAccounts?: Many<Deposit>;
   customerName?: string;
-  /** Address of a picture. */
+  /** The address of the customer's picture. */
   avatar?: string;
   formattedTotalAmount?: string;
   totalAmount?: Amount;
@@ -105,15 +108,15 @@ declare module "../backend/functions.ts" {
         header: DepositHeader;
         categoryCode?: string;
         productCode?: string;
-        /** Whose limit is to be raised. */
+        /** The number of the overdraft whose limit is to be raised. */
         ovdAccountNo?: string;
-        /** "0" all, "1" those that can be settled, "2" and "3" those that an overdraft can be secured with. */
+        /** "0": all deposits; "1": those that can be settled; "2" and "3": those that can secure an overdraft. */
         requestType: "0" | "1" | "2" | "3";
-        /** "0" for no limit. */
+        /** The most deposits to return; "0" for no limit. */
         resultLimit?: string;
         fromOpenDate?: string;
         toOpenDate?: string;
-        /** Several stand with commas between them. */
+        /** The channels to search, separated by commas. */
         channel?: string;
         cifNo?: string;
         coreAccountNo?: string;
@@ -127,7 +130,7 @@ declare module "../backend/functions.ts" {
         source?: string;
         branchCode?: string;
         coreAccountNo: string;
-        /** The same number, and what else is said of a deposit that secures something. */
+        /** The deposit's number again. This and the fields below are sent for a deposit that secures something. */
         accountNo?: string;
         cifNo?: string;
         categoryCode?: string;
@@ -139,7 +142,7 @@ declare module "../backend/functions.ts" {
         fromOpenDate?: string;
         toOpenDate?: string;
       };
-      /** Some answers hold the deposit itself. */
+      /** In some answers the deposit is in `coreAccount`, in others it is the answer itself. */
       answer: Deposit & { coreAccount?: Deposit };
     };
   }

@@ -9,9 +9,9 @@ import { updateUser, user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
 import { explainRefusal } from "./refusals.ts";
 
-/** What the bank knows of a customer, without which they can neither save nor borrow. */
+/** What the bank knows about a customer. Without a file they can neither save nor borrow. */
 export interface CustomerFile {
-  /** Some services take the text "true" for a yes as well, others don't. */
+  /** Says whether the customer has a file. Some services also take the text "true" for a yes, others don't. */
   cifExist?: boolean | "true" | "false";
   cifNo?: string;
   branchCode?: string;
@@ -25,12 +25,12 @@ export interface CustomerFile {
 export interface Identity {
   /** "C": closed. */
   status?: string;
-  /** How well they are identified; empty when they aren't. */
+  /** The bank's code for how the customer was identified; empty if they weren't. */
   identifyId?: string;
   customerId?: string;
   customerNo?: string;
   customerName?: string;
-  /** "1" is a person, anything else a company. */
+  /** "1": a person; anything else: a company. */
   custTypeId?: string;
   uniqueId?: string;
   uniqueIdName?: string;
@@ -38,7 +38,7 @@ export interface Identity {
   dateOfIssue?: string;
   placeOfIssue?: string;
   dateOfBirth?: string;
-  /** "1" is a man. */
+  /** "1": a man. */
   sex?: string;
   email?: string;
   mobilePhone?: string;
@@ -52,7 +52,7 @@ export interface Identity {
   sign2?: string;
 }
 
-/** The same customer in the bank's own books. */
+/** The customer's record at the core bank. */
 export interface CoreCustomer {
   cifType?: string;
   cifFullName?: string;
@@ -64,25 +64,25 @@ export interface CoreCustomer {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getCustomer: { ask: { customerNo: string }; answer: { customer?: Identity } };
-    savCheckCIFExistence: { ask: FileQuestion; answer: CustomerFile };
+    savCheckCIFExistence: { ask: FileRequest; answer: CustomerFile };
   }
 }
 
-/** The services say in different places who asks. */
-interface FileQuestion {
+/** The request for a customer's file. The services name themselves in different places. */
+interface FileRequest {
   categoryCode?: string;
   header?: { categoryCode: string; productCode?: string };
-  /** What a deposit's opening says of it. */
+  /** The values that are sent along when a deposit is opened. */
   [opened: string]: unknown;
 }
 
 /**
- * The way into every savings and loan service. A customer whose record is closed, or who isn't identified, is told and goes no
- * further. Whether there is a file stands in `cifExist`; what then follows is the service's own matter.
+ * Asks the bank for the customer's file, the first step of every savings and loan service. `passed` also runs for a customer without a
+ * file: check `cifExist`. If their record is closed or they aren't identified, tells them and doesn't run `passed`.
  */
 export function askCustomerFile(
   visit: Visit,
-  question: FileQuestion,
+  question: FileRequest,
   passed: (file: Answer<"savCheckCIFExistence">) => void,
   refused: (answer: Reply) => void = explainRefusal,
 ): void {
@@ -98,24 +98,27 @@ export function askCustomerFile(
   });
 }
 
-/** Whether the customer is identified, and not closed. Otherwise they are told, and a closed one is signed out. */
+/**
+ * True when the customer is identified and their record isn't closed. Otherwise tells them, and signs out a customer whose record is
+ * closed.
+ */
 export function isKnown(customer: Identity | undefined): customer is Identity {
-  if (customer?.status === "C") signOutClosed();
+  if (customer?.status === "C") signOutClosedCustomer();
   else if (customer?.identifyId) return true;
   else popUp(getText("thongbao.layTTloi"));
   return false;
 }
 
-/** Milliseconds that a closed customer has to read why they are signed out. */
-const SIGNED_OUT_AFTER = 15_000;
+/** In ms. A customer whose record is closed has so long to read why they are signed out. */
+const SIGN_OUT_DELAY = 15_000;
 
-function signOutClosed(): void {
+function signOutClosedCustomer(): void {
   const session = sessionScope();
   const leave = () => {
     clearTimeout(timer);
-    // Whoever has signed in since then stays signed in
+    // Somebody may have signed in again since then, and stays signed in
     if (!session.isOver()) signOut();
   };
-  const timer = setTimeout(leave, SIGNED_OUT_AFTER);
+  const timer = setTimeout(leave, SIGN_OUT_DELAY);
   popUp(getText("thongbao.KHDaBiDong"), { label: getText("mes.logout"), handler: leave });
 }

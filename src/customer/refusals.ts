@@ -7,22 +7,26 @@ import { openMapNative } from "../screen/taps/links.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 import { say } from "../texts/texts.ts";
 
-// What a customer lacks for a service of the bank's, and where to get it
+// Refusals because the customer lacks something for a service, and where they can get it
 
 const NO_BANK_ACCOUNT: readonly unknown[] = ["SAV-0102", "SAV-0167"];
 
-/** Shows a customer without a bank account the way to a branch, any other why the bank has refused. */
+/** Shows why the bank has refused. For a customer without a bank account, opens the page that leads to a branch instead. */
 export function explainRefusal({ resultCode, resultDesc }: Partial<Reply>): void {
   if (NO_BANK_ACCOUNT.includes(resultCode)) showNearestBranch();
   else popUp(resultDesc);
 }
 
+/** Opens the page from which the customer finds the nearest branch on a map. */
 export function showNearestBranch(): void {
   changePage("findNearlyPage");
   bindClick("#findNearlyPage_button", () => openMapNative());
 }
 
-/** The bank wants money in the customer's account there first: offers native's screen for it. */
+/**
+ * Shows the bank's refusal when it wants money in the customer's account first, and offers native's screen for paying in. `leave` is the
+ * other button, which goes home by default.
+ */
 export function offerToPayIn(
   { resultDesc }: Reply,
   leave: { label?: string; handler: () => void } = { handler: loadHome },

@@ -24,7 +24,7 @@ declare module "../backend/functions.ts" {
   }
 }
 
-/** Asks for the guide to a service. The customer is told when there is none. */
+/** Asks the bank for the guide to a service and passes its pages to `show`. If there is none, tells the customer instead. */
 export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: Guide[]) => void): void {
   askOutsideVisit(
     "getUserGuide",
@@ -39,12 +39,12 @@ export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestPa
   );
 }
 
-/** Shows a guide: its only page, or all of them side by side. Nothing in it runs. */
+/** Shows a guide in a box: its only page, or all pages in a carousel. Scripts in its texts don't run. */
 export function drawGuide(box: Element, guides: Guide[], { loop }: { loop?: boolean } = {}): void {
-  setHtml(box, safe`<div class="main">${guides.map(drawPage)}</div>`);
+  setHtml(box, safe`<div class="main">${guides.map(makePage)}</div>`);
   const [slides] = find(box.children);
   if (slides && guides.length > 1) makeCarousel(slides, { loop, bullets: true });
 }
 
-const drawPage = ({ type, name, value }: Guide): Safe =>
+const makePage = ({ type, name, value }: Guide): Safe =>
   type === "TX" ? safe`<div class="text">${formatted(value)}</div>` : safe`<div><img src="${value}" alt="${name}"></div>`;

@@ -1,3 +1,3 @@
-import { gotoPage } from "./page.ts";
+import { openGuide } from "./page.ts";
 
-export const names = { UserGuide: { gotoPage } };
+export const names = { UserGuide: { gotoPage: openGuide } };

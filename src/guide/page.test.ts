@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("the help icon leads to the guide of its service, and back", async () => {
+test("the help icon opens the guide to its service, and the back key leads back", async () => {
   const { phone, bank, tap, see, back, refused } = await usePhone({ signedIn: true });
   const page = () => phone.web.contentDocument?.querySelector("#userGuidePage");
   await tap("Xác thực giao dịch");
@@ -29,7 +29,7 @@ test("the help icon leads to the guide of its service, and back", async () => {
   await refused("Không tìm thấy thông tin hướng dẫn");
   expect(phone.front).toBe("native");
 
-  // The first one decides what shows
+  // The type of the first page decides which pages are shown
   for (const [types, pictures] of [
     ["IM TX IM", 2],
     ["PDF IM IM", 1],

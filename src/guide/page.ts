@@ -7,18 +7,21 @@ import { askForGuide, drawGuide, type Guide } from "./guide.ts";
 
 const PAGE = "userGuidePage";
 
-/** Shows the bank's guide to a service on a page of its own. */
-export function gotoPage(entry?: RouteEntry): void {
+/** Opens the page with the bank's guide to a service. If there is none, tells the customer instead. */
+export function openGuide(entry?: RouteEntry): void {
   const { categoryCode = "", title, categoryName } = entry ?? {};
   askForGuide({ categoryCode }, (guides) => {
-    for (const box of find(`${PAGE}_content`)) drawGuide(box, shownWithFirst(guides));
+    for (const box of find(`${PAGE}_content`)) drawGuide(box, pagesToShow(guides));
     setTitle(PAGE, title || categoryName || say("Hướng dẫn", "Guide"));
     changePage(PAGE);
   });
 }
 
-/** The first page decides: after a picture only pictures follow, and of an unknown type it stands alone. */
-function shownWithFirst(guides: Guide[]): Guide[] {
+/**
+ * Returns the pages of a guide that can be shown together. With a text first, that is all of them; with a picture first, only the pictures;
+ * with an unknown type first, only that page.
+ */
+function pagesToShow(guides: Guide[]): Guide[] {
   const type = guides[0]?.type;
   if (type === "TX") return guides;
   return type === "IM" ? guides.filter((guide) => guide.type === type) : guides.slice(0, 1);

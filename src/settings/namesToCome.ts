@@ -1,8 +1,10 @@
 import { signedIn } from "../session/prompt.ts";
-import { openIdentity } from "./identity/page.ts";
+import { openVerification } from "./identity/page.ts";
 import "./settings.css";
 
-/** Shares its object with the way to confirm payments. */
+/**
+ * The functions of a service that isn't offered yet. Their object `AuthenAccount` also has the one that opens how payments are confirmed.
+ */
 export const names = {
-  AuthenAccount: { startPage: signedIn(openIdentity) },
+  AuthenAccount: { startPage: signedIn(openVerification) },
 };

@@ -40,7 +40,7 @@ tryOrders([
     service: FRIENDS,
     orders: "editInviteCode",
     toConfirmation: ({ type }) => type("#shareMRVPage_user", "MINHANH"),
-    // Whoever leaves the field is asked
+    // The question opens when the customer leaves the field
     confirm: "Lưu ý",
     question: /Quý khách có chắc chắn/,
     receipt: "đã được thay đổi",

@@ -1,14 +1,14 @@
 import type { TextKey } from "../../texts/keys.ts";
 import type { Bank, TransferProduct } from "../functions.ts";
 
-/** Where money can be transferred to, and what the customer reads about its number. */
+/** A kind of number that money can be transferred to, with the texts about it. */
 export interface BeneficiaryKind {
   label: TextKey;
   placeholder: TextKey;
-  /** At the look-up for a new entry, at that for one that is changed, and when either is saved. */
+  /** The texts when the number is missing: at the look-up for a new entry, at the look-up for a changed one, and when either is saved. */
   missing: [atAdding: TextKey, atChanging: TextKey, atSave: TextKey];
   invalid: TextKey;
-  /** Whose bank the customer names. That of a card is found with its holder. */
+  /** "picked": the customer chooses the bank. "found": the bank of a card is found with its holder. */
   bank?: "picked" | "found";
 }
 
@@ -41,22 +41,23 @@ const KINDS: Record<string, BeneficiaryKind> = {
   },
 };
 
-/** The kind's own code: the bank has two more for each, for the same transfer. */
-export const baseOf = (productCode = ""): string => productCode.replace(/_C[BC]$/, "");
+/** Returns the main code of a kind of transfer. The bank has two more for each, which end in "_CB" and "_CC". */
+export const baseCodeOf = (productCode = ""): string => productCode.replace(/_C[BC]$/, "");
 
-export function kindOf({ productCode }: Partial<TransferProduct>): BeneficiaryKind | undefined {
-  const code = baseOf(productCode);
+/** Returns what the app knows about a kind of transfer, or undefined if it doesn't know it. */
+export function beneficiaryKindOf({ productCode }: Partial<TransferProduct>): BeneficiaryKind | undefined {
+  const code = baseCodeOf(productCode);
   return Object.hasOwn(KINDS, code) ? KINDS[code] : undefined;
 }
 
-/** A kind of transfer in few words: "Chuyển tiền đến TK Ngân hàng khác" is "TK NH khác". */
-export function shortName({ productName = "" }: TransferProduct): string {
+/** Returns a short name for a kind of transfer: "TK NH khác" for "Chuyển tiền đến TK Ngân hàng khác". */
+export function shortProductName({ productName = "" }: TransferProduct): string {
   const plain = productName.replace("Chuyển tiền Ví -", "").replace("Chuyển tiền sang", "");
   return plain.replace("Chuyển tiền đến TK", "TK").replace("Ngân hàng", "NH").trim();
 }
 
-/** "Ngân hàng Sông Lam (SLB)" is found by its letters: "SLB - Ngân hàng Sông Lam". One without a name goes by its id. */
-export function nameOfBank({ benefitBankId = "", benefitBankName = "" }: Partial<Bank>): string {
+/** Returns a bank's name with its abbreviation first, as "SLB - Ngân hàng Sông Lam", or its id if it has no name. */
+export function bankLabel({ benefitBankId = "", benefitBankName = "" }: Partial<Bank>): string {
   const [name, letters] = benefitBankName.split("(");
   return letters ? `${letters.replace(")", "")} - ${name}` : benefitBankName || benefitBankId;
 }

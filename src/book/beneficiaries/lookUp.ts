@@ -1,19 +1,19 @@
 import { checkSpecial } from "../../core/checks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
-import { typedCode } from "../formParts.ts";
-import type { BeneficiaryForm, Holder } from "./form.ts";
-import { kindOf } from "./kinds.ts";
+import { readCode } from "../formParts.ts";
+import type { AccountHolder, BeneficiaryForm } from "./form.ts";
+import { beneficiaryKindOf } from "./kinds.ts";
 
-/** The number on the form. People type it in groups, as it stands on a card. */
-export const typedNumber = ({ page }: BeneficiaryForm): string => typedCode(`${page}_number`).replaceAll(" ", "");
+/** Reads the number on the form, without the spaces between its groups. */
+export const readNumber = ({ page }: BeneficiaryForm): string => readCode(`${page}_number`).replaceAll(" ", "");
 
-/** Asks whose number it is. */
-export function checkBeneficiary(form: BeneficiaryForm, found: (holder: Holder) => void): void {
+/** Asks the bank who owns the number on the form. If the number isn't valid or has no owner, tells the customer and doesn't run `found`. */
+export function fetchHolder(form: BeneficiaryForm, found: (holder: AccountHolder) => void): void {
   const { visit, product, bank, entry } = form;
-  const kind = product && kindOf(product);
+  const kind = product && beneficiaryKindOf(product);
   if (!kind) return popUp(getText("auto_payment.serviceTransfesMoneyNull"));
-  const number = typedNumber(form);
+  const number = readNumber(form);
   if (kind.bank === "picked" && !bank) return popUp(getText("auto_payment.selectBankNull"));
   if (!number) return popUp(getText(kind.missing[entry ? 1 : 0]));
   if (checkSpecial(number)) return popUp(getText(kind.invalid));

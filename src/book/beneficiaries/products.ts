@@ -2,8 +2,8 @@ import { fetchCachedList } from "../../backend/cachedList.ts";
 import type { Book } from "../book.ts";
 import type { TransferProduct } from "../functions.ts";
 
-/** Gives the kinds of transfer. They hardly ever change: the bank says when. */
-export function askProducts(book: Book, done: (products: TransferProduct[]) => void): void {
+/** Gets the kinds of transfer from the phone's cache, or from the bank if they aren't stored or it wants them reloaded. */
+export function fetchTransferProducts(book: Book, done: (products: TransferProduct[]) => void): void {
   if (book.products) return done(book.products);
   fetchCachedList(
     book.visit,

@@ -4,21 +4,21 @@ import { amountOn, clearElement, textOn } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Instruction, isAutomaticOn, withInstruction } from "../automatic.ts";
+import { type Instruction, isAutomaticOn, readInstruction } from "../automaticOptions.ts";
 import { beginChange } from "../change.ts";
-import { tellOutcome } from "../formParts.ts";
-import { showSaved } from "../list/list.ts";
+import { showOutcome } from "../formParts.ts";
+import { returnToList } from "../list/list.ts";
 import { type EntryToSave, saveEntry } from "../save.ts";
 import type { BeneficiaryForm } from "./form.ts";
-import { baseOf, kindOf } from "./kinds.ts";
-import { typedNumber } from "./lookUp.ts";
+import { baseCodeOf, beneficiaryKindOf } from "./kinds.ts";
+import { readNumber } from "./lookUp.ts";
 
-/** Keeps the beneficiary as the form has them, with a monthly transfer if the customer wants one. */
+/** Saves the beneficiary on the form, with a monthly transfer if the customer wants one. If something is missing, tells them instead. */
 export function saveBeneficiary(form: BeneficiaryForm): void {
   const { entry, automatic, visit, book, page } = form;
-  // A field is tidied when it is left
+  // A field tidies its value when it loses the focus
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-  const problem = problemWith(form);
+  const problem = findProblem(form);
   if (problem) return popUp(getText(problem));
   const message = textOn(`#${page}_message`);
   const amount = amountOn(`#${page}_amount`);
@@ -29,35 +29,41 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
       return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(`#${page}_message`) });
     }
   }
-  const leave = visit.here(() => showSaved(book, "CT"));
-  const wanted = beneficiaryOf(form);
-  const order = { transferDay: String(form.day), transferAmount: amount, message };
-  withInstruction(automatic, async (instruction) => {
+  const goToList = visit.here(() => returnToList(book, "CT"));
+  const wanted = readBeneficiary(form);
+  const transfer = { transferDay: String(form.day), transferAmount: amount, message };
+  readInstruction(automatic, async (instruction) => {
     beginChange();
-    const saved = await saveEntry(book, { ...wanted, ...monthly(order, instruction, Boolean(entry)) }, instruction.source, entry);
-    tellOutcome(saved, Boolean(entry), leave);
+    const saved = await saveEntry(
+      book,
+      { ...wanted, ...monthlyTransferFields(transfer, instruction, Boolean(entry)) },
+      instruction.source,
+      entry,
+    );
+    showOutcome(saved, Boolean(entry), goToList);
   });
 }
 
-/** Why the beneficiary can't be kept: the number must be that of the person whose name is shown. */
-function problemWith(form: BeneficiaryForm): TextKey | undefined {
+/** Returns the text on why the beneficiary can't be saved, if they can't. The name that belongs to the number must have been looked up. */
+function findProblem(form: BeneficiaryForm): TextKey | undefined {
   const { product, entry, bank, holder } = form;
-  const kind = product && kindOf(product);
-  const number = typedNumber(form);
+  const kind = product && beneficiaryKindOf(product);
+  const number = readNumber(form);
   if (!kind) return "auto_payment.serviceTransfesMoneyNull";
   if (!number) return kind.missing[2];
-  if (baseOf(product.productCode) === "CT" && !entry && !hasPhoneLength(number)) return "auto_payment.phoneFalse";
+  if (baseCodeOf(product.productCode) === "CT" && !entry && !hasPhoneLength(number)) return "auto_payment.phoneFalse";
   if (kind.bank === "found" && !isNumber(number)) return "auto_payment.numberATMFalse";
   if (kind.bank === "picked" && !bank) return "auto_payment.selectBankNull";
   if (!holder || (kind.bank === "found" && !holder.bankCode)) return "auto_payment.checkBefore";
 }
 
-function beneficiaryOf(form: BeneficiaryForm): Omit<EntryToSave, "saveStatus"> {
+/** Reads from the form whom the money goes to. */
+function readBeneficiary(form: BeneficiaryForm): Omit<EntryToSave, "saveStatus"> {
   const { product, bank, holder } = form;
-  const kind = product && kindOf(product);
+  const kind = product && beneficiaryKindOf(product);
   return {
     productCode: product?.productCode ?? "",
-    inputValue: typedNumber(form),
+    inputValue: readNumber(form),
     objectValue: escapeText(holder?.name),
     benefitBankid: kind?.bank === "picked" ? bank?.benefitBankId : kind?.bank && holder?.bankCode,
     providerCode: "",
@@ -66,18 +72,22 @@ function beneficiaryOf(form: BeneficiaryForm): Omit<EntryToSave, "saveStatus"> {
   };
 }
 
-type Order = Required<Pick<EntryToSave, "transferDay" | "transferAmount" | "message">>;
+type MonthlyTransfer = Required<Pick<EntryToSave, "transferDay" | "transferAmount" | "message">>;
 
-type Monthly = Pick<EntryToSave, "saveStatus" | "scheduleType" | keyof Order>;
+type MonthlyTransferFields = Pick<EntryToSave, "saveStatus" | "scheduleType" | keyof MonthlyTransfer>;
 
-/** Without a monthly transfer, a stored one is taken back by empty values. */
-function monthly(order: Order, { isAutomatic, source }: Instruction, isStored: boolean): Monthly {
+/** Returns the fields of the monthly transfer. If the customer wants none, empty values end the one that is stored. */
+function monthlyTransferFields(
+  transfer: MonthlyTransfer,
+  { isAutomatic, source }: Instruction,
+  isStored: boolean,
+): MonthlyTransferFields {
   if (!isAutomatic) {
     const nothing = { transferAmount: "", transferDay: "", message: "", scheduleType: "" };
     return { saveStatus: "S", ...(isStored && nothing) };
   }
-  const wanted = { saveStatus: "SO", ...order, scheduleType: "MONTH" } as const;
-  if (!isStored) return { ...wanted, transferAmount: String(order.transferAmount) };
-  // The core bank takes accents in a new order alone
-  return source?.sourceType === "COREBANK" ? { ...wanted, message: removeUnicode(order.message) } : wanted;
+  const wanted = { saveStatus: "SO", ...transfer, scheduleType: "MONTH" } as const;
+  if (!isStored) return { ...wanted, transferAmount: String(transfer.transferAmount) };
+  // The core bank takes accents in a new order, but not in a changed one
+  return source?.sourceType === "COREBANK" ? { ...wanted, message: removeUnicode(transfer.message) } : wanted;
 }

@@ -9,11 +9,11 @@ import type { BookHeader, Card, KnownCards } from "../functions.ts";
 
 const header = { productCode: CARD_REPAYMENT, categoryCode: CARD_GROUP } satisfies BookHeader;
 
-/** The request for all of the customer's cards. */
-export const forCards = () => ({ header, productCode: CARD_REPAYMENT }) as const;
+/** Makes the request for all of the customer's cards. */
+export const cardsRequest = () => ({ header, productCode: CARD_REPAYMENT }) as const;
 
-/** The request for one that may no longer be among them. */
-export const forCard = ({ categoryCode }: Book, cardId: string) => ({
+/** Makes the request for a single card, which may no longer be in the customer's list. */
+export const cardRequest = ({ categoryCode }: Book, cardId: string) => ({
   header: { categoryCode },
   cardNumber: cardId,
 });
@@ -23,23 +23,23 @@ const CLOSED = "CARD_CLOSE";
 
 export const isActivated = ({ cardStatus }: Card): boolean => cardStatus !== NOT_ACTIVATED;
 
-/** What is offered, chosen and said on one way to the choice of a card. */
-export interface CardWay {
-  /** By what the whole book lists a card. */
+/** Which cards a form offers, which one it starts with, and what the customer reads if there is none. */
+export interface CardPickerRules {
+  /** The field that the whole book's form shows as a card's name. */
   label?: "description" | "cardMask";
-  /** Whether the card that native or an entry names is offered although it is closed or has yet to be activated. */
+  /** True when the card that native or an entry names is offered even if it is closed or not activated yet. */
   keepsNamed(card: Card): boolean;
-  /** Whether the bank is asked for a named card that isn't offered. It may no longer be among the customer's at all. */
+  /** True when the bank is asked for a named card that isn't offered. The customer's list may no longer have it. */
   looksUp: boolean;
-  /** Whether the first card is chosen where no named one is. */
+  /** True when the first card is chosen if the named one isn't there, or none is named. */
   startsWithFirst: boolean;
-  /** Tells that there is no card to offer, and leads home. */
+  /** Shows that there is no card to offer, and goes home. */
   tellNone(all: Card[]): void;
-  /** In place of the bank's own words on a list that comes with a question. Such a list isn't used. */
+  /** The text for a list that comes with a question, in place of the bank's own. Such a list isn't used. */
   unconfirmed?: TextKey;
 }
 
-/** A card as the whole book lists it. */
+/** A card with its label and value in the whole book's form. */
 type ListedCard = Card & { value?: string; label_item?: string };
 
 export interface CardChoice {
@@ -47,30 +47,34 @@ export interface CardChoice {
   card?: ListedCard;
 }
 
-/** Gives the cards that can be repaid automatically, and the one that the form starts with. */
-export function askCards(
+/**
+ * Asks the bank for the cards that can be repaid automatically, and picks the one that the form starts with. If there is none to offer,
+ * tells the customer and doesn't run `done`.
+ */
+export function fetchCards(
   visit: Visit,
   book: Book,
-  way: CardWay,
+  rules: CardPickerRules,
   namedId: string | undefined,
   done: (choice: CardChoice) => void,
 ): void {
   const isNamed = ({ cardId }: Card) => cardId === namedId;
   const isUsable = (card: Card) => isActivated(card) && card.cardStatus !== CLOSED;
-  const isOffered = (card: Card) => book.screen.cards.takes(card) && (isUsable(card) || (isNamed(card) && way.keepsNamed(card)));
-  const listed = (card: Card) => (way.label ? { ...card, value: card.cardNumber, label_item: card[way.label] } : card);
-  visit.ask("getCreditCardList", forCards(), {
+  const isOffered = (card: Card) =>
+    book.screen.cards.takes(card) && (isUsable(card) || (isNamed(card) && rules.keepsNamed(card)));
+  const listed = (card: Card) => (rules.label ? { ...card, value: card.cardNumber, label_item: card[rules.label] } : card);
+  visit.ask("getCreditCardList", cardsRequest(), {
     signed: [],
     about: "cards",
     done({ listCard, resultCode, resultDesc }) {
-      if (!isSuccess(resultCode)) return popUp(way.unconfirmed ? getText(way.unconfirmed) : resultDesc);
+      if (!isSuccess(resultCode)) return popUp(rules.unconfirmed ? getText(rules.unconfirmed) : resultDesc);
       const all = toArrayObject(listCard);
       const cards = all.filter(isOffered).map(listed);
-      if (cards.length === 0) return way.tellNone(all);
-      book.cards = { listCard: cards, active: summaryOf(all) };
-      const card = cards.find(isNamed) ?? (way.startsWithFirst ? cards[0] : undefined);
-      if (card || !namedId || !way.looksUp) return done({ cards, card });
-      visit.ask("inquiryCreditCardInfo", forCard(book, namedId), {
+      if (cards.length === 0) return rules.tellNone(all);
+      book.cards = { listCard: cards, active: summarizeStatuses(all) };
+      const card = cards.find(isNamed) ?? (rules.startsWithFirst ? cards[0] : undefined);
+      if (card || !namedId || !rules.looksUp) return done({ cards, card });
+      visit.ask("inquiryCreditCardInfo", cardRequest(book, namedId), {
         signed: [namedId],
         done: (card) => done({ cards, card }),
         failed: () => done({ cards }),
@@ -79,20 +83,21 @@ export function askCards(
   });
 }
 
-/** As the list has it, and as the customer knows it. */
-export const nameOfCard = ({ label_item, description, cardMask }: ListedCard): string => label_item || description || cardMask;
+/** Returns the name of a card for the customer: its label in the list, its description, or its masked number. */
+export const cardLabel = ({ label_item, description, cardMask }: ListedCard): string => label_item || description || cardMask;
 
-/** Why none can be repaid. */
-const WHY_NONE = {
+/** The texts on why the customer has no card that can be repaid. */
+const NO_CARD_TEXTS = {
   "0": "auto_payment.creditQVB",
   CSTS12: "auto_payment.notActiveCredit",
   "0|CARD_CLOSE": "auto_payment.closeCredit",
   "CSTS12|CARD_CLOSE": "auto_payment.checkInfoCard",
 } satisfies Record<KnownCards["active"], TextKey>;
 
-export const whyNone = (cards: Card[]): TextKey => WHY_NONE[summaryOf(cards)];
+/** Returns the text on why none of the customer's cards can be repaid. */
+export const noCardText = (cards: Card[]): TextKey => NO_CARD_TEXTS[summarizeStatuses(cards)];
 
-function summaryOf(cards: Card[]): KnownCards["active"] {
+function summarizeStatuses(cards: Card[]): KnownCards["active"] {
   const isSome = (status: string) => cards.some(({ cardStatus }) => cardStatus === status);
   const first = isSome(NOT_ACTIVATED) ? NOT_ACTIVATED : "0";
   return isSome(CLOSED) ? `${first}|${CLOSED}` : first;

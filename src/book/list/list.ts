@@ -15,107 +15,114 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Book, isCard } from "../book.ts";
-import { stepsTaken } from "../change.ts";
+import { type Book, isCardEntry } from "../book.ts";
+import { countSteps } from "../change.ts";
+import { entriesRequest, NO_ENTRIES, readEntries } from "../entries.ts";
 import type { BookEntry, Tab } from "../functions.ts";
-import { EMPTY, forEntries, readEntries } from "../held.ts";
-import { entryContent, entryTitle } from "./entryRow.ts";
-import { askToRemove, removeEntry } from "./remove.ts";
+import { entryTitle, makeEntryContent } from "./entryRow.ts";
+import { confirmRemoval, removeEntry } from "./remove.ts";
 
-/** Shows a half of the book, as the bank has answered it in this visit. */
-export function showBook(book: Book, tab: Tab = book.tab): void {
+/**
+ * Opens a tab of the book. Asks the bank for the entries unless this visit has them. If there are none, the cards-only screen opens its
+ * form.
+ */
+export function openBook(book: Book, tab: Tab = book.tab): void {
   const { screen } = book;
   loadPage(screen.view, () => {
-    bindClick(`#${screen.page}_addNew`, () => openNew(book));
-    if (book.entries[tab]) return draw(book, tab);
-    const isAwaited = () => !book.visit.isOver() && listOf(book).querySelector(".loading");
-    const stopped = () => isAwaited() && offerAgain(book, tab);
-    // They may give up waiting
-    navigationScope().whenOver(stopped);
-    askEntries(
+    bindClick(`#${screen.page}_addNew`, () => openNewEntryForm(book));
+    if (book.entries[tab]) return showEntries(book, tab);
+    const isListReloading = () => !book.visit.isOver() && listElementOf(book).querySelector(".loading");
+    const showRetryIfReloading = () => isListReloading() && showRetryButton(book, tab);
+    // The customer may give up waiting
+    navigationScope().whenOver(showRetryIfReloading);
+    fetchEntries(
       book,
       tab,
       (entries) => {
-        // One that is come back to stays, though nothing is left in it
-        if (entries.length === 0 && screen.startsWithForm && !isAwaited()) screen.open(book);
-        else draw(book, tab);
+        // A list that the customer came back to stays, even if it is empty now
+        if (entries.length === 0 && screen.startsWithForm && !isListReloading()) screen.open(book);
+        else showEntries(book, tab);
       },
-      stopped,
+      showRetryIfReloading,
     );
   });
 }
 
-/** What is new can only be told from what the book holds already: where the list couldn't be had, it is asked for first. */
-function openNew(book: Book): void {
+/**
+ * Opens the form for a new entry. Loads the tab's entries first if they are missing, as a new entry is recognised by comparing with them.
+ */
+function openNewEntryForm(book: Book): void {
   const { screen, entries, tab } = book;
   if (entries[tab]) screen.open(book);
-  else askEntries(book, tab, () => screen.open(book));
+  else fetchEntries(book, tab, () => screen.open(book));
 }
 
-/** Opens the form for a card that native has named: with its entry, if it has one. A list that stands below it goes on. */
+/** Opens the form for a card that native has named, with its entry if it has one. A list that is open below it stays usable. */
 export function openNamedCard(book: Book, cardId: string): void {
   const { screen } = book;
   loadPage(screen.view, () =>
-    askEntries(book, "TT", (entries) => {
-      // The code of a bill payee may be the same number
-      const entry = entries.find((one) => isCard(one) && one.inputValue === cardId);
+    fetchEntries(book, "TT", (entries) => {
+      // A bill payee's payment code may be the same number as the card's id
+      const entry = entries.find((one) => isCardEntry(one) && one.inputValue === cardId);
       screen.openCard(book, cardId, entry);
     }),
   );
 }
 
-function askEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, stayed?: () => void): void {
-  const keep = (entries: BookEntry[]) => {
+function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, stayed?: () => void): void {
+  const storeEntries = (entries: BookEntry[]) => {
     book.entries[tab] = entries;
     done(entries);
   };
-  book.visit.ask("getListProductRecently", forEntries(book, tab), {
+  book.visit.ask("getListProductRecently", entriesRequest(book, tab), {
     signed: [tab],
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
-    done: ({ listProductRecently }) => keep(readEntries(listProductRecently)),
+    done: ({ listProductRecently }) => storeEntries(readEntries(listProductRecently)),
     stayed,
     failed(answer, problem) {
-      if (answer?.resultCode === EMPTY) return keep([]);
+      if (answer?.resultCode === NO_ENTRIES) return storeEntries([]);
       stayed?.();
       showFailure(answer, problem);
     },
   });
 }
 
-/** An entry has been written: the customer leaves the form for the list, where it stands. */
-export function showSaved(book: Book, tab: Tab): void {
+/** Leaves the form after an entry was saved, and shows the list with its entries loaded anew. */
+export function returnToList(book: Book, tab: Tab): void {
   const { page } = book.screen;
-  forgetForms();
-  standing.set(page, () => showAnew(book, tab));
+  dropFormsFromHistory();
+  onListShown.set(page, () => reloadList(book, tab));
   changePage(page);
 }
 
-/** One that native has opened a card over would write what it was opened with. */
-function forgetForms(): void {
+/** Removes the forms from the page history. A form that stayed open under another one would save outdated values. */
+function dropFormsFromHistory(): void {
   for (const form of ["addTransactionContactPage", "addTransContactCreditPage"]) forgetPage(form);
 }
 
-/** What each list does that is come back to. */
-const standing = new Map<string, () => void>();
-onPage("show", ({ id }) => standing.get(id)?.());
+/** What to do when the customer comes back to a list, by the list's page. */
+const onListShown = new Map<string, () => void>();
+onPage("show", ({ id }) => onListShown.get(id)?.());
 
-function showAnew(book: Book, tab = book.tab): void {
+/** Starts a new visit and loads the entries of a tab anew. */
+function reloadList(book: Book, tab = book.tab): void {
   const { page } = book.screen;
-  standing.delete(page);
+  onListShown.delete(page);
   Object.assign(book, { visit: startVisit(page), entries: {} });
-  setHtml(listOf(book), loadingRow);
-  showBook(book, tab);
+  setHtml(listElementOf(book), loadingRow);
+  openBook(book, tab);
 }
 
-/** Without its rows, the list would leave nothing to do but to go. */
-function offerAgain(book: Book, tab: Tab): void {
-  const list = listOf(book);
+/** Shows a button to try again in place of the entries, which couldn't be loaded. */
+function showRetryButton(book: Book, tab: Tab): void {
+  const list = listElementOf(book);
   setHtml(list, safe`<li class="center"><button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
-  bindClick(list.querySelectorAll("button"), () => showBook(book, tab));
+  bindClick(list.querySelectorAll("button"), () => openBook(book, tab));
 }
 
-function draw(book: Book, tab: Tab): void {
+/** Fills the list with a tab's loaded entries and shows its page. */
+function showEntries(book: Book, tab: Tab): void {
   const { page, shows } = book.screen;
   const isTransfer = tab === "CT";
   book.tab = tab;
@@ -128,23 +135,23 @@ function draw(book: Book, tab: Tab): void {
     getText(isTransfer ? "auto_payment.transfer_title" : "auto_payment.bill_title"),
   );
 
-  const list = listOf(book);
-  const rows = (book.entries[tab] ?? []).filter(shows).map((entry) => rowOf(book, entry));
+  const list = listElementOf(book);
+  const rows = (book.entries[tab] ?? []).filter(shows).map((entry) => makeRow(book, entry));
   list.replaceChildren(...rows);
-  if (rows.length === 0) sayEmpty(list);
-  bindClick(findIn(page, "[data-book]"), ({ dataset }) => showBook(book, dataset.book === "CT" ? "CT" : "TT"));
+  if (rows.length === 0) showEmptyList(list);
+  bindClick(findIn(page, "[data-book]"), ({ dataset }) => openBook(book, dataset.book === "CT" ? "CT" : "TT"));
   setTitle(page, book.screen.title(book));
-  const steps = stepsTaken();
-  // Native may have opened a card over it, and the customer have changed the book there
-  standing.set(page, () => steps !== stepsTaken() && showAnew(book));
+  const stepsBefore = countSteps();
+  // Native may open a card's form over the list, and the customer may change the book there
+  onListShown.set(page, () => stepsBefore !== countSteps() && reloadList(book));
   changePage(page);
 }
 
-const listOf = ({ screen }: Book): HTMLElement => find(`#${screen.page}_list`)[0] ?? document.createElement("ul");
+const listElementOf = ({ screen }: Book): HTMLElement => find(`#${screen.page}_list`)[0] ?? document.createElement("ul");
 
-const sayEmpty = (list: Element) => setHtml(list, emptyRow(getText("auto_payment.listNull")));
+const showEmptyList = (list: Element) => setHtml(list, emptyRow(getText("auto_payment.listNull")));
 
-function rowOf(book: Book, entry: BookEntry): HTMLElement {
+function makeRow(book: Book, entry: BookEntry): HTMLElement {
   const isTransfer = book.tab === "CT";
   const ifKnown = (go: (row: HTMLElement) => void) => (row: HTMLElement) =>
     entry.id ? go(row) : popUp(getText("auto_payment.codeTranfer"));
@@ -153,14 +160,14 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
     book.screen.open(book, entry);
   };
   const remove = (row: HTMLElement) => {
-    const showAgain = book.visit.here(() => showAnew(book));
-    askToRemove(() => {
+    const showAgain = book.visit.here(() => reloadList(book));
+    confirmRemoval(() => {
       closeRows(row.parentElement);
-      void removeEntry(book, entry, (isGone) => (isGone ? takeAway(row) : showAgain()));
+      void removeEntry(book, entry, (isGone) => (isGone ? removeRowFromList(row) : showAgain()));
     });
   };
   return slidingRow({
-    content: entryContent(entry, isTransfer),
+    content: makeEntryContent(entry, isTransfer),
     name: `${entryTitle(entry, isTransfer)} ${entry.objectValue || entry.inputValue}`,
     buttons: [
       { label: getText("common.edit"), run: ifKnown(edit) },
@@ -169,9 +176,9 @@ function rowOf(book: Book, entry: BookEntry): HTMLElement {
   });
 }
 
-async function takeAway(row: HTMLElement): Promise<void> {
-  forgetForms();
+async function removeRowFromList(row: HTMLElement): Promise<void> {
+  dropFormsFromHistory();
   const list = row.parentElement;
   await removeRow(row);
-  if (list?.childElementCount === 0) sayEmpty(list);
+  if (list?.childElementCount === 0) showEmptyList(list);
 }

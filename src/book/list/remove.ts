@@ -2,14 +2,15 @@ import { asItCame } from "../../core/answer.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Book, holdsRepayment } from "../book.ts";
-import { endRepaymentFirst, sayEnded, sayUnsure } from "../cards/repayment.ts";
-import { beginChange, change, DONE, surely } from "../change.ts";
+import { type Book, isOnlyRepaymentEntry } from "../book.ts";
+import { cancelBeforeChange, showBookMayBeWrong, showRepaymentEnded } from "../cards/repayment.ts";
+import { beginChange, DONE, sendStep, withRetry } from "../change.ts";
+import { fetchCurrentEntries } from "../entries.ts";
 import type { BookEntry } from "../functions.ts";
-import { entriesNow } from "../held.ts";
-import { admitEnd } from "../save.ts";
+import { saveAsNotRepaid } from "../save.ts";
 
-export function askToRemove(agreed: () => void): void {
+/** Asks the customer whether to delete an entry. */
+export function confirmRemoval(agreed: () => void): void {
   const question = say(
     "Quý khách có chắc chắn muốn xoá danh bạ giao dịch này?",
     "Are you sure you want to delete this transaction contact?",
@@ -22,25 +23,25 @@ export function askToRemove(agreed: () => void): void {
 }
 
 /**
- * Takes an entry out of the book. `changed` runs when the customer has read what has become of it: it is gone, or it is still there
- * without what the bank did for it.
+ * Deletes an entry, and first ends its card's repayment if no other entry shows it. `changed` runs once the customer has read the outcome:
+ * the entry is gone, or it may still be there without its repayment. It doesn't run if nothing has changed.
  */
 export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   beginChange();
   const { tab, categoryCode } = book;
-  const isLast = holdsRepayment(book, entry);
+  const isOnlyEntry = isOnlyRepaymentEntry(book, entry);
   const showAgain = () => changed(false);
-  // A card that no entry shows must not go on being repaid
-  const ended = isLast ? await endRepaymentFirst(book, { entry }) : DONE;
-  if (!ended.isDone) return ended.mayHaveChanged ? sayUnsure(showAgain) : ended.tell();
-  const removed = await surely(
-    () => change("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),
-    async () => (await entriesNow(book))?.every(({ id }) => id !== entry.id),
+  // A card that no entry shows must not be repaid any longer
+  const ended = isOnlyEntry ? await cancelBeforeChange(book, { entry }) : DONE;
+  if (!ended.isDone) return ended.mayHaveChanged ? showBookMayBeWrong(showAgain) : ended.tell();
+  const removed = await withRetry(
+    () => sendStep("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),
+    async () => (await fetchCurrentEntries(book))?.every(({ id }) => id !== entry.id),
   );
   if (removed.isDone) {
     book.entries[tab] = book.entries[tab]?.filter((one) => one !== entry);
     return showPersistentNotice(getText("auto_payment.delSuccessContact"), { handler: () => changed(true) });
   }
-  if (isLast) return ((await admitEnd(book, entry)).isDone ? sayEnded : sayUnsure)(showAgain);
+  if (isOnlyEntry) return ((await saveAsNotRepaid(book, entry)).isDone ? showRepaymentEnded : showBookMayBeWrong)(showAgain);
   removed.tell(removed.mayHaveChanged ? showAgain : undefined);
 }

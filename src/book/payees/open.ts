@@ -3,26 +3,26 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Book, CARD_GROUP, CARD_REPAYMENT, isCard } from "../book.ts";
-import { askCards } from "../cards/cards.ts";
-import { CARD_WAYS } from "../cards/ways.ts";
+import { type Book, CARD_GROUP, CARD_REPAYMENT, isCardEntry } from "../book.ts";
+import { fetchCards } from "../cards/cards.ts";
+import { CARD_PICKER_RULES } from "../cards/pickerRules.ts";
 import type { BookEntry, ServiceGroup } from "../functions.ts";
 import { openPayeeForm } from "./form.ts";
 
-/** Opens the form with a payee of the book. The bank may have stopped to pay its biller automatically. */
-export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
+/** Opens the form with a payee's entry, once the bank has said whether it can still pay the biller automatically. */
+export function openPayeeEntry(book: Book, entry: BookEntry, isFixed = false): void {
   const { productCode = "", productName = "", inputValue = "", billType } = entry;
   const providerName = entry.providerName || productName;
-  const providerCode = isCard(entry) ? CARD_REPAYMENT : productCode;
+  const providerCode = isCardEntry(entry) ? CARD_REPAYMENT : productCode;
   const header = { productCode, categoryCode: book.categoryCode, sourceType: "", sourceValues: "" };
   const open = (group: ServiceGroup, isStandingOrder: "0" | "1") => {
     const payee = { group, biller: { providerCode, providerName, billType, isStandingOrder }, name: productName };
-    if (!isCard(entry)) return openPayeeForm(book, payee, entry);
-    askCards(book.visit, book, CARD_WAYS.edited, inputValue, (choice) =>
+    if (!isCardEntry(entry)) return openPayeeForm(book, payee, entry);
+    fetchCards(book.visit, book, CARD_PICKER_RULES.edited, inputValue, (choice) =>
       openPayeeForm(book, { ...payee, ...choice }, entry, isFixed),
     );
   };
-  const askSupport = (group: ServiceGroup) =>
+  const checkSupport = (group: ServiceGroup) =>
     book.visit.ask(
       "checkExistStandingOrder",
       { header, productCode, inputValue },
@@ -35,16 +35,16 @@ export function openPayee(book: Book, entry: BookEntry, isFixed = false): void {
         },
       },
     );
-  book.visit.ask("findProductCategoryCode", { productCode }, { done: askSupport });
+  book.visit.ask("findProductCategoryCode", { productCode }, { done: checkSupport });
 }
 
 const NOT_SUPPORTED: unknown[] = ["404", "NotFound"];
 
-/** Opens the whole book's form for a card that isn't in the book yet. Whatever the lists say, the bank repays its own cards. */
-export function addNamedCard(book: Book, cardId: string): void {
+/** Opens the whole book's form for a card that isn't in the book yet. It offers automatic repayment whatever the bank's lists say. */
+export function openNewCardForm(book: Book, cardId: string): void {
   const { visit } = book;
   const group = { categoryCode: CARD_GROUP, categoryName: getText("bankService.accountEnqueryStatement.creditcard") };
-  askCards(visit, book, CARD_WAYS.named, cardId, (choice) =>
+  fetchCards(visit, book, CARD_PICKER_RULES.named, cardId, (choice) =>
     visit.ask(
       "getListProviderStandingOrder",
       { header: { categoryCode: CARD_GROUP, sourceType: "" } },
@@ -61,9 +61,9 @@ export function addNamedCard(book: Book, cardId: string): void {
   );
 }
 
-/** Opens the form of the screen that is about cards alone. */
-export function openCard(book: Book, cardId?: string, entry?: BookEntry): void {
+/** Opens the form of the cards-only screen: for a new card, or with a card's entry. */
+export function openCardsOnlyForm(book: Book, cardId?: string, entry?: BookEntry): void {
   const biller = { providerCode: CARD_REPAYMENT, providerName: "", isStandingOrder: "1" };
-  const way = entry ? CARD_WAYS.editedAlone : CARD_WAYS.addedAlone;
-  askCards(book.visit, book, way, cardId, (choice) => openPayeeForm(book, { biller, ...choice }, entry, true));
+  const rules = entry ? CARD_PICKER_RULES.editedAlone : CARD_PICKER_RULES.addedAlone;
+  fetchCards(book.visit, book, rules, cardId, (choice) => openPayeeForm(book, { biller, ...choice }, entry, true));
 }

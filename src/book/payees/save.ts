@@ -1,38 +1,39 @@
 import { escapeText } from "../../core/values.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Instruction, withInstruction } from "../automatic.ts";
-import { type Book, CARD_REPAYMENT, isCard, othersFor } from "../book.ts";
-import { tellOutcome, typedCode } from "../formParts.ts";
+import { type Instruction, readInstruction } from "../automaticOptions.ts";
+import { type Book, CARD_REPAYMENT, isCardEntry, otherEntriesOfCard } from "../book.ts";
+import { readCode, showOutcome } from "../formParts.ts";
 import type { Biller, BookEntry, Card, SaveStatus } from "../functions.ts";
-import { showSaved } from "../list/list.ts";
+import { returnToList } from "../list/list.ts";
 import type { EntryToSave } from "../save.ts";
-import { changePayee } from "./change.ts";
+import { savePayeeAndRepayment } from "./change.ts";
 import type { PayeeForm } from "./form.ts";
 
-/** Keeps the payee as the form has it, with what the bank is to do for it. */
+/** Saves the payee on the form, with its reminder or automatic payment. If something is missing, tells the customer instead. */
 export function savePayee(form: PayeeForm): void {
   const { biller, entry, own, automatic, visit, book, page } = form;
   if (!biller) return popUp(getText("auto_payment.selectServiceTranfer"));
   const isForCard = biller.providerCode === CARD_REPAYMENT;
   const card = isForCard ? form.card : undefined;
-  const code = typedCode(`${page}_code`);
+  const code = readCode(`${page}_code`);
   if (isForCard && !card) {
     return popUp(say("Quý khách vui lòng chọn số thẻ đăng ký ủy thác.", "Please choose the card to register."));
   }
-  // What the bank does for a card can be said by one entry alone
-  if (isForCard && othersFor(book, card?.cardId, entry).length > 0) return popUp(sayTwice(entry?.inputValue === card?.cardId));
+  // Only one entry can say what the bank does for a card
+  if (isForCard && otherEntriesOfCard(book, card?.cardId, entry).length > 0)
+    return popUp(duplicateCardText(entry?.inputValue === card?.cardId));
   if (!isForCard && !code) return popUp(getText("auto_payment.codeTranferNull"));
-  const leave = visit.here(() => showSaved(book, "TT"));
-  withInstruction(automatic, async (instruction) => {
-    const wanted = card ? cardEntry(book, biller, card, instruction, entry) : billEntry(biller, code, instruction, entry);
-    if (entry && isSame(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
-    const outcome = await changePayee(book, { wanted, terms: instruction, card, entry, entryCard: own.card });
-    tellOutcome(outcome, Boolean(entry), leave);
+  const goToList = visit.here(() => returnToList(book, "TT"));
+  readInstruction(automatic, async (instruction) => {
+    const wanted = card ? makeCardEntry(book, biller, card, instruction, entry) : makeBillEntry(biller, code, instruction, entry);
+    if (entry && isUnchanged(wanted, instruction, entry)) return popUp(getText("auto_payment.notInfoChange"));
+    const outcome = await savePayeeAndRepayment(book, { wanted, terms: instruction, card, entry, entryCard: own.card });
+    showOutcome(outcome, Boolean(entry), goToList);
   });
 }
 
-const sayTwice = (isItsOwn: boolean) =>
+const duplicateCardText = (isItsOwn: boolean) =>
   isItsOwn
     ? say(
         "Thẻ này có nhiều mục trong danh bạ giao dịch. Quý khách vui lòng xóa bớt, chỉ giữ lại một mục.",
@@ -43,13 +44,13 @@ const sayTwice = (isItsOwn: boolean) =>
         "This card is in your transaction contacts already. Please edit it there.",
       );
 
-function billEntry(biller: Biller, code: string, instruction: Instruction, entry?: BookEntry): EntryToSave {
-  const saveStatus = statusOf(instruction, "SO");
+function makeBillEntry(biller: Biller, code: string, instruction: Instruction, entry?: BookEntry): EntryToSave {
+  const saveStatus = saveStatusOf(instruction, "SO");
   const scheduleType = saveStatus === "S" ? undefined : "MONTH";
-  return { productCode: biller.providerCode, inputValue: code, saveStatus, scheduleType, ...namesOf(biller, entry) };
+  return { productCode: biller.providerCode, inputValue: code, saveStatus, scheduleType, ...billerNames(biller, entry) };
 }
 
-function cardEntry(
+function makeCardEntry(
   { screen }: Book,
   biller: Biller,
   { cardId, cardMask }: Card,
@@ -58,33 +59,33 @@ function cardEntry(
 ): EntryToSave {
   const { isAutomatic, rule } = instruction;
   const { without, scheduleType } = screen.cards;
-  const saveStatus = statusOf(instruction, "CO");
+  const saveStatus = saveStatusOf(instruction, "CO");
   return {
     productCode: CARD_REPAYMENT,
     inputValue: cardId,
     objectValue: cardMask,
     saveStatus,
-    // Beside what the bank is to do, only a new entry says when and how much; a new order goes by its card alone
+    // A new entry always says when and how much, a changed one only where that matters. A new one with repayment names no biller
     ...((!entry || saveStatus === "RD") && { scheduleType }),
     ...((!entry || isAutomatic) && { lastValue: rule }),
     ...(!entry && !isAutomatic && without),
-    ...((entry || !isAutomatic) && biller.providerName && namesOf(biller, entry)),
+    ...((entry || !isAutomatic) && biller.providerName && billerNames(biller, entry)),
   };
 }
 
-/** An entry may know its biller by another code than its product's, which it keeps. */
-const namesOf = ({ providerCode, providerName, billType = "" }: Biller, entry?: BookEntry) => ({
+/** Returns the fields that name the biller. An entry keeps the biller's code that it has, which may differ from its product's. */
+const billerNames = ({ providerCode, providerName, billType = "" }: Biller, entry?: BookEntry) => ({
   providerCode: (entry?.productCode === providerCode && entry.providerCode) || providerCode,
   providerName,
   billType,
 });
 
-const statusOf = ({ isAutomatic, isReminded }: Instruction, automatic: SaveStatus): SaveStatus =>
+const saveStatusOf = ({ isAutomatic, isReminded }: Instruction, automatic: SaveStatus): SaveStatus =>
   isAutomatic ? automatic : isReminded ? "RD" : "S";
 
-/** A card is always written again: the bank's order for it may have been changed elsewhere. */
-const isSame = (wanted: EntryToSave, { source }: Instruction, entry: BookEntry): boolean =>
-  !isCard(entry) &&
+/** True when saving would change nothing. Never for a card: its repayment may have been changed elsewhere. */
+const isUnchanged = (wanted: EntryToSave, { source }: Instruction, entry: BookEntry): boolean =>
+  !isCardEntry(entry) &&
   wanted.productCode === entry.productCode &&
   wanted.inputValue === escapeText(entry.inputValue) &&
   wanted.saveStatus === entry.saveStatus &&

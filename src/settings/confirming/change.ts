@@ -8,36 +8,36 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { confirmPopUp } from "../../screen/layers/formattedDialog.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Chosen } from "./chosen.ts";
-import type { Method } from "./functions.ts";
-import { switchBack } from "./methods.ts";
-import { TYPED, thresholdOf } from "./threshold.ts";
+import type { ConfirmingChoice } from "./chosen.ts";
+import type { ConfirmingMethod } from "./functions.ts";
+import { resetSwitches } from "./methods.ts";
+import { AMOUNT_FIELD, readThreshold } from "./threshold.ts";
 
-/** What the customer is asked about, and what the bank then sets. */
+/** The settings that the customer is asked about and the bank then saves. */
 interface Change {
   categoryCode: string;
-  method: Method;
+  method: ConfirmingMethod;
   amount: string;
 }
 
-/** Continue: asks about the change, if there is one, and has the bank make it. */
-export function confirmChange(chosen: Chosen): void {
+/** Asks the customer whether to change how payments are confirmed, and has the bank save it. If nothing has changed, tells them instead. */
+export function confirmChange(chosen: ConfirmingChoice): void {
   clearTimeout(chosen.check);
-  const amount = thresholdOf(chosen);
-  if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(TYPED) });
+  const amount = readThreshold(chosen);
+  if (amount === undefined) return popUp(getText("auto_payment.importAmountNull"), { handler: () => focus(AMOUNT_FIELD) });
   const { categoryCode, method = "S" } = chosen;
-  // The one of this session doesn't know of a change whose answer was lost, nor of one made elsewhere
+  // `codeFrom` is of this session. It misses a change whose answer was lost, or that was made elsewhere
   const isSame = [chosen.before, user().codeFrom].every((now) => readMoney(now) === readMoney(amount));
   if (chosen.inForce === method && isSame) return popUp(getText("au.notChangeAuthen"));
   const change = { categoryCode, method, amount };
-  askWhether(
-    questionOf(change),
-    () => makeChange(change),
-    () => switchBack(chosen),
+  openChangeQuestion(
+    makeQuestion(change),
+    () => sendChange(change),
+    () => resetSwitches(chosen),
   );
 }
 
-function questionOf({ method, amount }: Change): Safe {
+function makeQuestion({ method, amount }: Change): Safe {
   const smaller = readMoney(amount) === 0 ? "" : say("Giao dịch nhỏ hơn không cần mã OTP.", "Smaller payments need no OTP.");
   if (method === "O") {
     const question = say(
@@ -54,14 +54,14 @@ function questionOf({ method, amount }: Change): Safe {
   return safe`${fill(formatted(question), money(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
 }
 
-/** Native's dialogs on iOS show no formatting. */
-function askWhether(question: Safe, agreed: () => void, closed: () => void): void {
+/** Opens the question about a change. On iOS the page shows it, as native's dialogs there have no formatting. */
+function openChangeQuestion(question: Safe, agreed: () => void, closed: () => void): void {
   const labels = { label1: getText("common.close"), label2: getText("common.confirm") };
   if (isIOS()) confirmPopUp(question, { ...labels, btnCount: 2 }, closed, agreed);
   else confirm(question.html, { label: labels.label2, labelClose: labels.label1, handler: agreed, handlerClose: closed });
 }
 
-function makeChange(change: Change): void {
+function sendChange(change: Change): void {
   runTransaction(change, {
     initiate: "changeVerifyTrans",
     ask: ({ categoryCode, method, amount }) => ({
@@ -70,7 +70,7 @@ function makeChange(change: Change): void {
       verifyTransAmount: amount,
     }),
     brief: () => ({ what: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
-    // Without a word of the bank's, such a change takes a text message
+    // Unless the bank says otherwise, this change needs an OTP by text message
     handOver: ({ otpStatus, transId, otpId }) => ({
       authType: isEmptyStr(otpStatus) ? "2" : otpStatus,
       transId,
@@ -85,13 +85,16 @@ function makeChange(change: Change): void {
     resultPage: "authenTransSuccess",
     fillResult({ verifyTrans = "", verifyTransAmount = "" }) {
       updateUser({ codeFrom: String(verifyTransAmount) });
-      setValueElement("#authenTransSuccess_notiSuccess", join(thresholdNow(verifyTransAmount), safe`${adviceOn(verifyTrans)}`));
+      setValueElement(
+        "#authenTransSuccess_notiSuccess",
+        join(thresholdText(verifyTransAmount), safe`${safetyAdvice(verifyTrans)}`),
+      );
     },
   });
 }
 
-/** Which payments take a code from now on. Nothing unless the bank has said so. */
-function thresholdNow(from: unknown): Safe {
+/** Returns the text on which payments need an OTP from now on. Empty unless the bank has said it. */
+function thresholdText(from: unknown): Safe {
   const amount = readMoney(from);
   if (amount === undefined) return safe``;
   const every = say("Mọi giao dịch đều cần mã OTP.", "Every payment needs an OTP.");
@@ -99,8 +102,8 @@ function thresholdNow(from: unknown): Safe {
   return safe`<p>${amount === 0 ? every : format(some, money(amount))}</p>`;
 }
 
-/** How to stay safe with what is in force now. */
-function adviceOn(method: string): Safe | string {
+/** Returns the advice on how to use the new method safely. */
+function safetyAdvice(method: string): Safe | string {
   if (method === "D") return getText("au.authenDevice");
   if (method === "O") {
     return formatted(

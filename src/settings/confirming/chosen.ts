@@ -1,25 +1,25 @@
 import type { Visit } from "../../backend/visit.ts";
-import type { Method } from "./functions.ts";
+import type { ConfirmingMethod } from "./functions.ts";
 
-/** The threshold of somebody who types the amount. */
-export const OTHER = "OTHER";
+/** The `threshold` of a customer who types an amount of their own. */
+export const OTHER_AMOUNT = "OTHER";
 
-/** What the customer has set on the page so far. */
-export interface Chosen {
+/** What the customer has chosen on the page so far, and what applied before. */
+export interface ConfirmingChoice {
   visit: Visit;
   categoryCode: string;
-  /** The bank's letter for how payments are confirmed until that changes. */
+  /** The bank's letter for how payments are confirmed now. */
   inForce: string;
-  /** Nothing while neither switch is on. */
-  method?: Method;
-  /** The least amount that takes a code, or `OTHER`. */
+  /** The chosen method. Undefined while neither switch is on. */
+  method?: ConfirmingMethod;
+  /** The chosen amount from which an OTP is needed, in đồng, or `OTHER_AMOUNT`. */
   threshold: string;
-  /** What it was when the page opened. */
+  /** The threshold when the page opened. */
   before?: string | number;
-  /** The most that this may be. */
+  /** The highest threshold that the bank allows. */
   most: number;
-  /** The bank's letter for how far the customer has come with the soft token. */
+  /** The bank's letter for the state of the customer's soft token, as in `softOtpStatus`. */
   softToken: string;
-  /** The check of a typed amount, until it runs. */
+  /** The timer that checks a typed amount. */
   check?: number;
 }

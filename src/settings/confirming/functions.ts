@@ -1,17 +1,17 @@
 import type { Many } from "../../core/values.ts";
 
-/** By a code in a text message, or by one of the bank's soft-token app "QVB OTP". */
-export type Method = "S" | "O";
+/** How payments are confirmed: "S" by an OTP in a text message, "O" by one from the bank's soft-token app "QVB OTP". */
+export type ConfirmingMethod = "S" | "O";
 
 export interface AmountChoice {
   otpAmountName?: string;
-  /** In đồng; "0" for every payment, "OTHER" for an amount to type. */
+  /** In đồng. "0": every payment; "OTHER": an amount that the customer types. */
   otpAmountValue?: string | number;
 }
 
 /** How the customer confirms payments, and what else they may choose. */
 export interface ConfirmingSettings {
-  /** A `Method`; "D" or nothing leaves it to the bank. */
+  /** A `ConfirmingMethod`. With "D" or nothing, the bank decides. */
   verifyTransApp?: string;
   /** From this amount on the bank always sends a text message. */
   maxOtpAmount?: string | number;
@@ -19,8 +19,9 @@ export interface ConfirmingSettings {
   softOtpStatus?: string;
   otpAmounts?: Many<AmountChoice>;
   otpAmountDefault?: AmountChoice | "";
-  /** Payments whose codes cost something, and what they cost: a text with formatting. */
+  /** The payments for which an OTP costs a fee. */
   productFeeNames?: Many<string>;
+  /** What an OTP costs: a text with formatting. */
   productFeeMsg?: string;
 }
 
@@ -28,7 +29,7 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getVerifyTransInfo: { ask: { header: { categoryCode: string } }; answer: ConfirmingSettings };
     changeVerifyTrans: {
-      ask: { header: { categoryCode: string }; verifyTrans: Method; verifyTransAmount: string };
+      ask: { header: { categoryCode: string }; verifyTrans: ConfirmingMethod; verifyTransAmount: string };
       answer: { otpId?: string; otpStatus?: string | number; transId?: string };
     };
     confirmVerifyTrans: {

@@ -4,72 +4,75 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import type { Chosen } from "./chosen.ts";
-import type { Method } from "./functions.ts";
-import { chooseMost } from "./threshold.ts";
+import type { ConfirmingChoice } from "./chosen.ts";
+import type { ConfirmingMethod } from "./functions.ts";
+import { setHighestThreshold } from "./threshold.ts";
 
 const SWITCHES = { S: "authenTransPage_asSwitch_phone", O: "authenTransPage_asSwitch_softOtp" };
 
-/** Shows how payments are confirmed now, and lets the customer switch to the other way. */
-export function offerMethods(chosen: Chosen): void {
+/** Shows how payments are confirmed now, and lets the customer switch to the other method. */
+export function showMethods(chosen: ConfirmingChoice): void {
   const now = methodInForce(chosen);
-  switchTo(chosen, now);
+  setMethod(chosen, now);
   for (const [method, box] of Object.entries(SWITCHES))
     for (const el of find(box)) el.closest("li")?.classList.toggle("active", method === now);
-  if (isLeftToBank(chosen)) chooseMost(chosen);
-  bindEvent(SWITCHES.S, "change", () => tapPhone(chosen));
-  bindEvent(SWITCHES.O, "change", () => tapSoftToken(chosen));
+  if (isLeftToBank(chosen)) setHighestThreshold(chosen);
+  bindEvent(SWITCHES.S, "change", () => onPhoneSwitch(chosen));
+  bindEvent(SWITCHES.O, "change", () => onSoftTokenSwitch(chosen));
 }
 
-/** The customer has thought better of it. */
-export function switchBack(chosen: Chosen): void {
-  if (!isLeftToBank(chosen)) switchTo(chosen, methodInForce(chosen) ?? chosen.method);
+/**
+ * Sets the switches back to the method in use, when the customer hasn't agreed to a change. If the bank decides on the method, they stay.
+ */
+export function resetSwitches(chosen: ConfirmingChoice): void {
+  if (!isLeftToBank(chosen)) setMethod(chosen, methodInForce(chosen) ?? chosen.method);
 }
 
-const isLeftToBank = ({ inForce }: Chosen) => ["", "D"].includes(inForce.toUpperCase());
+/** True when the customer has chosen no method, so that the bank decides. */
+const isLeftToBank = ({ inForce }: ConfirmingChoice) => ["", "D"].includes(inForce.toUpperCase());
 
-/** The bank by itself sends text messages. A soft token that isn't active can't be in use. */
-function methodInForce(chosen: Chosen): Method | undefined {
+/** Returns the method in use. If the bank decides, that is the text message. A soft token that isn't active can't be in use. */
+function methodInForce(chosen: ConfirmingChoice): ConfirmingMethod | undefined {
   const method = chosen.inForce.toUpperCase();
   if (method === "O" && chosen.softToken === "A") return "O";
   return method === "S" || isLeftToBank(chosen) ? "S" : undefined;
 }
 
-/** A tap has moved its switch already: both follow what is chosen. */
-function switchTo(chosen: Chosen, method: Method | undefined): void {
+/** Chooses a method and sets both switches to match. The tapped one has moved already. */
+function setMethod(chosen: ConfirmingChoice, method: ConfirmingMethod | undefined): void {
   chosen.method = method;
   for (const [its, box] of Object.entries(SWITCHES)) setValueElement(box, its === method);
 }
 
-function tapPhone(chosen: Chosen): void {
+function onPhoneSwitch(chosen: ConfirmingChoice): void {
   const isOn = chosen.method === "S";
   const canChange = chosen.softToken === "A";
-  switchTo(chosen, isOn && canChange ? "O" : "S");
+  setMethod(chosen, isOn && canChange ? "O" : "S");
   if (isOn && !canChange) {
     popUp(say("Quý khách phải chọn ít nhất 1 hình thức xác thực giao dịch.", "Please keep one way to confirm your payments."));
   }
 }
 
-function tapSoftToken(chosen: Chosen): void {
+function onSoftTokenSwitch(chosen: ConfirmingChoice): void {
   if (chosen.method === "O") {
-    switchTo(chosen, "S");
-    return chooseMost(chosen);
+    setMethod(chosen, "S");
+    return setHighestThreshold(chosen);
   }
-  const step = STEPS.find(({ after }) => after.includes(chosen.softToken));
-  switchTo(chosen, step ? chosen.method : "O");
-  if (step) offer(chosen, step);
+  const step = SOFT_TOKEN_STEPS.find(({ after }) => after.includes(chosen.softToken));
+  setMethod(chosen, step ? chosen.method : "O");
+  if (step) offerStep(chosen, step);
 }
 
-interface Step {
-  /** The letters of those who have yet to take it. */
+interface SoftTokenStep {
+  /** The states of the soft token in which this step comes next. */
   after: string[];
   take: typeof registerSoftToken;
   question(): string;
   label(): string;
 }
 
-/** What comes before the first use of the soft token. */
-const STEPS: Step[] = [
+/** The steps before the first use of the soft token: registration and activation. */
+const SOFT_TOKEN_STEPS: SoftTokenStep[] = [
   {
     after: ["N", "C"],
     take: registerSoftToken,
@@ -92,10 +95,11 @@ const STEPS: Step[] = [
   },
 ];
 
-function offer(chosen: Chosen, { take, question, label }: Step): void {
-  const told = (status: string) => {
+/** Offers native's screen for a step. If the soft token is active afterwards, chooses it. */
+function offerStep(chosen: ConfirmingChoice, { take, question, label }: SoftTokenStep): void {
+  const onStatus = (status: string) => {
     chosen.softToken = status;
-    if (status === "A") switchTo(chosen, "O");
+    if (status === "A") setMethod(chosen, "O");
   };
-  confirm(question(), { label: label(), labelClose: getText("common.cancel"), handler: () => take(chosen.visit.here(told)) });
+  confirm(question(), { label: label(), labelClose: getText("common.cancel"), handler: () => take(chosen.visit.here(onStatus)) });
 }

@@ -12,15 +12,15 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 import { confirmChange } from "./change.ts";
-import type { Chosen } from "./chosen.ts";
+import type { ConfirmingChoice } from "./chosen.ts";
 import type { ConfirmingSettings } from "./functions.ts";
-import { offerMethods } from "./methods.ts";
-import { offerThresholds } from "./threshold.ts";
+import { showMethods } from "./methods.ts";
+import { showThreshold } from "./threshold.ts";
 
 const PAGE = "authenTransactionPage";
 
-/** Lets the customer choose how payments are confirmed, and from which amount on with a code. */
-export function openAuthenPage(entry?: RouteEntry): void {
+/** Opens the page on which the customer chooses how payments are confirmed, and from which amount on they need an OTP. */
+export function openConfirmingSettings(entry?: RouteEntry): void {
   const visit = startVisit(PAGE);
   const categoryCode = entry?.categoryCode || "";
   loadPage("view/authen/authen-trans", () =>
@@ -37,7 +37,7 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
   const { otpAmountValue: before } = settings.otpAmountDefault || {};
   const most = payableMoney(maxOtpAmount);
   if (most === undefined) return popUp(getText("mes.service_error"));
-  const chosen: Chosen = { visit, categoryCode, inForce, threshold: "", before, most, softToken: softOtpStatus };
+  const chosen: ConfirmingChoice = { visit, categoryCode, inForce, threshold: "", before, most, softToken: softOtpStatus };
 
   setValueElement("#authenTransPage_phoneDefault", user().phone);
   setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));
@@ -52,8 +52,8 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
   showIf("authenTransPage_ownNote", note);
   showIf("authenTransPage_usualNote", !note);
 
-  offerThresholds(chosen, settings);
-  offerMethods(chosen);
+  showThreshold(chosen, settings);
+  showMethods(chosen);
   bindClick("#authenTransPage_continue", () => confirmChange(chosen));
   changePage(PAGE);
 }

@@ -7,89 +7,90 @@ import { pickItem } from "../../screen/layers/pickers.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Chosen, OTHER } from "./chosen.ts";
+import { type ConfirmingChoice, OTHER_AMOUNT } from "./chosen.ts";
 import type { ConfirmingSettings } from "./functions.ts";
 
-const SHOWN = "#authenTransPage_select_amount";
-export const TYPED = "#authenTransPage_amount";
+const CHOSEN_AMOUNT = "#authenTransPage_select_amount";
+export const AMOUNT_FIELD = "#authenTransPage_amount";
 const FEE_NOTE = "#authenTransPage_feeNote";
 
-/** The tap on Continue ends the typing as well: the check waits so long for it. */
-const A_MOMENT = 100;
+/** In ms. A tap on Continue also ends the typing, and cancels the check if it comes within this time. */
+const CHECK_DELAY = 100;
 
-/** Shows from which amount on a code is asked for, and offers others. */
-export function offerThresholds(chosen: Chosen, { otpAmounts, otpAmountDefault }: ConfirmingSettings): void {
+/** Shows from which amount on payments need an OTP, and lets the customer choose another. */
+export function showThreshold(chosen: ConfirmingChoice, { otpAmounts, otpAmountDefault }: ConfirmingSettings): void {
   const choices = toArrayObject(otpAmounts).map(({ otpAmountName = "", otpAmountValue = "" }) => ({
     label_item: otpAmountName.replace("VNĐ", "đ"),
     value: String(otpAmountValue),
   }));
   const { otpAmountValue: now = "" } = otpAmountDefault || {};
   const listed = choices.find(({ value }) => value === String(now) || readMoney(value) === (readMoney(now) ?? Number.NaN));
-  const other = choices.find(({ value }) => value === OTHER);
-  setValueElement(TYPED, listed ? "" : now);
-  if (listed) choose(chosen, listed.value, listed.label_item);
-  else choose(chosen, OTHER, other?.label_item ?? "");
+  const other = choices.find(({ value }) => value === OTHER_AMOUNT);
+  setValueElement(AMOUNT_FIELD, listed ? "" : now);
+  if (listed) setThreshold(chosen, listed.value, listed.label_item);
+  else setThreshold(chosen, OTHER_AMOUNT, other?.label_item ?? "");
 
   bindClick("#authenTransPage_chooseAmount", () =>
     pickItem(
-      SHOWN,
+      CHOSEN_AMOUNT,
       choices,
-      ({ value, label_item }) => change(chosen, value, label_item),
+      ({ value, label_item }) => changeThreshold(chosen, value, label_item),
       chosen.threshold,
       say("Chọn số tiền", "Choose an amount"),
     ),
   );
-  bindEvent(TYPED, "change", () => {
-    // Whoever leaves the page leaves its field, too
+  bindEvent(AMOUNT_FIELD, "change", () => {
+    // The field also loses the focus when the customer leaves the page
     if (!isPageShown("authenTransactionPage")) return;
     clearTimeout(chosen.check);
     chosen.check = window.setTimeout(
-      chosen.visit.here(() => checkTyped(chosen)),
-      A_MOMENT,
+      chosen.visit.here(() => checkTypedAmount(chosen)),
+      CHECK_DELAY,
     );
   });
-  // It stands in a text of the bank's, as a picture without a name
+  // The help icon is a picture without a name, in a text of the bank's
   for (const help of find("#authenTransPage_note")) help.ariaLabel = helpTitle();
-  bindClick("#authenTransPage_note", explain);
+  bindClick("#authenTransPage_note", explainThreshold);
 }
 
-/** What the bank holds to when the customer has chosen nothing else. */
-export const chooseMost = (chosen: Chosen): void => choose(chosen, String(chosen.most), `>${money(chosen.most)}`);
+/** Sets the highest threshold that the bank allows. It applies when the customer has chosen none. */
+export const setHighestThreshold = (chosen: ConfirmingChoice): void =>
+  setThreshold(chosen, String(chosen.most), `>${money(chosen.most)}`);
 
-/** In đồng; nothing while the customer has yet to type it. */
-export const thresholdOf = ({ threshold }: Chosen): string | undefined =>
-  (threshold === OTHER ? textOn(TYPED) : threshold) || undefined;
+/** Returns the chosen threshold in đồng, or undefined if the customer has yet to type it. */
+export const readThreshold = ({ threshold }: ConfirmingChoice): string | undefined =>
+  (threshold === OTHER_AMOUNT ? textOn(AMOUNT_FIELD) : threshold) || undefined;
 
-function choose(chosen: Chosen, value: string, label: string): void {
+function setThreshold(chosen: ConfirmingChoice, value: string, label: string): void {
   chosen.threshold = value;
-  setValueElement(SHOWN, label);
-  showIf("authenTransPage_amount_block", value === OTHER);
+  setValueElement(CHOSEN_AMOUNT, label);
+  showIf("authenTransPage_amount_block", value === OTHER_AMOUNT);
   showIf("authenTransPage_belowNote", value !== "0");
 }
 
-function change(chosen: Chosen, value: string, label: string): void {
-  choose(chosen, value, label);
-  if (value === OTHER) clearElement(TYPED);
-  if (value === OTHER || value === "0") hide(FEE_NOTE);
-  else showFeeFrom(value);
+function changeThreshold(chosen: ConfirmingChoice, value: string, label: string): void {
+  setThreshold(chosen, value, label);
+  if (value === OTHER_AMOUNT) clearElement(AMOUNT_FIELD);
+  if (value === OTHER_AMOUNT || value === "0") hide(FEE_NOTE);
+  else showFeeNote(value);
 }
 
-function checkTyped({ most }: Chosen): void {
-  const amount = amountOn(TYPED);
-  if (amount <= most) return showFeeFrom(amount);
+function checkTypedAmount({ most }: ConfirmingChoice): void {
+  const amount = amountOn(AMOUNT_FIELD);
+  if (amount <= most) return showFeeNote(amount);
   popUp(format(getText("au.popup.checkAmount"), plainMoney(most)));
-  clearElement(TYPED);
+  clearElement(AMOUNT_FIELD);
 }
 
-/** What a code costs, if the bank has said so. */
-function showFeeFrom(amount: number | string): void {
+/** Shows the note on what an OTP costs from this amount on, if the bank has sent one. */
+function showFeeNote(amount: number | string): void {
   setValueElement("#otp-fee-trans", plainMoney(amount));
   for (const note of find(FEE_NOTE)) note.hidden = !note.textContent;
 }
 
 const helpTitle = () => say("Số tiền áp dụng mã xác thực OTP", "Amount from which an OTP is asked for");
 
-const explain = () =>
+const explainThreshold = () =>
   popUp(
     say(
       "Các giao dịch có số tiền nhỏ hơn số tiền này sẽ được xác thực thành mật khẩu/sinh trắc học.",

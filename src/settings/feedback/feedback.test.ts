@@ -3,7 +3,7 @@ import { usePhone } from "../../../phone/person.ts";
 
 const PAGE = "#sendOpinionPage";
 
-test.each(["Android", "iOS"] as const)("feedback about a service goes out with its photos: %s", async (platform) => {
+test.each(["Android", "iOS"] as const)("feedback about a service is sent with its photos: %s", async (platform) => {
   const { phone, bank, tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
   const add = async (...pictures: string[]) => {
     await tap("Thêm ảnh");
@@ -25,7 +25,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await tap("Tiết kiệm");
   await tap("Chọn dịch vụ");
   await tap("Tất toán");
-  // Whoever leaves the list keeps their choice
+  // The choice stays when the customer leaves the list without picking
   await tap("Chọn nhóm dịch vụ");
   await see("Danh sách nhóm dịch vụ");
   await back();
@@ -57,7 +57,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service goes out with i
   await expect.poll(() => phone.front).toBe("native");
 });
 
-test("the bank's limits on photos hold, and its list of services is fetched anew when it says so", async () => {
+test("too many photos are refused, and the list of services is fetched again when the bank says so", async () => {
   const { phone, tap, refused, asked } = await usePhone();
   phone.storage.setItem("phone.config.FEED_BACK_CONFIG/MAX_NUMBER_IMAGE", "1");
   const lookAtGroups = async () => {

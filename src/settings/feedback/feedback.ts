@@ -4,14 +4,14 @@ import type { Service, ServiceGroup } from "./functions.ts";
 
 export const PAGE = "sendOpinionPage";
 
-/** What the customer is about to tell the bank, beside what the page's fields hold. */
+/** What the customer has chosen for their feedback, besides what they have typed into the page's fields. */
 export interface Feedback {
   visit: Visit;
   group?: ServiceGroup;
-  /** Those of the group, once they have been asked for. */
+  /** The services of the group, once they are loaded. */
   services: { items?: Service[] };
   service?: Service;
   photos: ReturnType<typeof photoList>;
-  /** As native's configuration last gave them. */
+  /** The limits on photos, as native's configuration last gave them. */
   limits: PhotoLimits;
 }

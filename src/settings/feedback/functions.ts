@@ -5,7 +5,7 @@ export interface ServiceGroup {
   categoryName?: string;
   icon?: string;
   description?: string;
-  /** "Y" for those that customers know. */
+  /** "Y" for the groups that customers may see. */
   isDisplay?: string;
 }
 
@@ -22,7 +22,7 @@ declare module "../../backend/functions.ts" {
     getAllProvider: { ask: { header: { categoryCode: string } }; answer: { providerList?: Many<Service> } };
     addFeedbackProcess: {
       ask: {
-        /** The service that it is about: its type, and its own code. */
+        /** The service that the feedback is about: its type and its own code. */
         header: { categoryCode: string; providerCode: string };
         providerName: string;
         email: string;

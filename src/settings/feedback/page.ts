@@ -12,11 +12,11 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
 import { sendFeedback } from "./send.ts";
-import { pickGroup, pickService, showPicked } from "./services.ts";
+import { pickService, pickServiceGroup, showPickedService } from "./services.ts";
 
 const TEXT = `#${PAGE}_meg`;
 
-/** Takes a comment or an error report, from whoever has one. */
+/** Opens the page on which customers send feedback or report an error. They needn't be signed in. */
 export function openFeedback(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/opinion", () => {
@@ -24,11 +24,11 @@ export function openFeedback(): void {
     if (!list) return;
     const feedback: Feedback = { visit, services: {}, photos: photoList(list), limits: {} };
     feedback.photos.set([]);
-    showPicked(feedback);
+    showPickedService(feedback);
     setValueElement(`#${PAGE}_user`, user().name || "User");
     setValueElement(`#${PAGE}_email`, user().customer.email);
     clearElement(TEXT);
-    bindClick(`#${PAGE}_form_service`, () => pickGroup(feedback));
+    bindClick(`#${PAGE}_form_service`, () => pickServiceGroup(feedback));
     bindClick(`#${PAGE}_service`, () => pickService(feedback));
     bindClick(`#${PAGE}_img`, () => addPhotos(feedback));
     bindClick(`#${PAGE}_continue`, () => sendFeedback(feedback));
@@ -38,7 +38,7 @@ export function openFeedback(): void {
   });
 }
 
-/** Only iOS lets the customer choose several at once. */
+/** Lets the customer add photos to their feedback: several at once on iOS, one at a time on Android. */
 function addPhotos({ visit, photos }: Feedback): void {
   const add = visit.here((reply: unknown) => photos.add(readPhotos(reply)));
   if (isIOS()) choosePhoto({ retType: "BASE64", isMultiple: "Y", maxSelection: 8, maxSize: 1024 }, add);

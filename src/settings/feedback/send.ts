@@ -15,25 +15,25 @@ import { type Feedback, PAGE } from "./feedback.ts";
 
 const RESULT = "sendOpinionSuccessPage";
 
-/** Sends what the page holds, if the bank can take it. */
+/** Sends the feedback on the page to the bank. If something is missing or not valid, tells the customer instead. */
 export function sendFeedback(feedback: Feedback): void {
   const email = textOn(`#${PAGE}_email`);
   const text = textOn(`#${PAGE}_meg`);
   const photos = feedback.photos.get();
-  // The one that the bank has given is good
+  // The address that the bank has for the customer needs no check
   if (email && email !== user().customer.email && !isEmail(email))
     return popUp(say("Email không hợp lệ", "This email address isn't valid"));
   if (!text && photos.length === 0) return popUp(say("Nội dung góp ý ko được để trống", "Please write something or add a photo"));
-  if (photos.length === 0) return submit(feedback, email, text);
-  readLimits(feedback, () => {
+  if (photos.length === 0) return sendToBank(feedback, email, text);
+  fetchPhotoLimits(feedback, () => {
     const problem = photoProblem(photos, feedback.limits);
     if (problem) popUp(problem);
-    else submit(feedback, email, text);
+    else sendToBank(feedback, email, text);
   });
 }
 
-/** A limit that native can't give any more stays as it was. */
-function readLimits({ visit, limits }: Feedback, done: () => void): void {
+/** Gets the limits on photos from native's configuration, then runs `done`. A limit that native doesn't give stays as it was. */
+function fetchPhotoLimits({ visit, limits }: Feedback, done: () => void): void {
   const end = startWaiting();
   const read = (parName: string, goOn: (value?: string) => void) =>
     getMobileConfig(
@@ -50,7 +50,7 @@ function readLimits({ visit, limits }: Feedback, done: () => void): void {
   });
 }
 
-function submit({ service = {}, photos }: Feedback, email: string, text: string): void {
+function sendToBank({ service = {}, photos }: Feedback, email: string, text: string): void {
   const { providerType = "", providerCode = "", providerName = "" } = service;
   runOrder(
     "addFeedbackProcess",
@@ -68,7 +68,7 @@ function submit({ service = {}, photos }: Feedback, email: string, text: string)
     {
       signed: [],
       done() {
-        // They may show a card or a bill
+        // The photos may show a card or a bill, and don't stay on the page
         photos.set([]);
         showResult(RESULT);
       },

@@ -7,11 +7,11 @@ import { getText, say } from "../../texts/texts.ts";
 import { type Feedback, PAGE } from "./feedback.ts";
 import type { ServiceGroup } from "./functions.ts";
 
-/** Stands above all groups, and is none itself. */
+/** The code of the category above all groups, which can't be chosen. */
 const ROOT = "DYNAMIC_PRODUCT_ROOT";
 
-/** Has the customer choose what kind of service they mean. A service that they have chosen before stays. */
-export function pickGroup(feedback: Feedback): void {
+/** Lets the customer pick the group of services that their feedback is about. A service that they have picked before stays. */
+export function pickServiceGroup(feedback: Feedback): void {
   const { visit } = feedback;
   fetchCachedList(
     visit,
@@ -39,13 +39,14 @@ export function pickGroup(feedback: Feedback): void {
         visit.here((group) => {
           if (group.categoryCode !== feedback.group?.categoryCode) feedback.services = {};
           feedback.group = group;
-          showPicked(feedback);
+          showPickedService(feedback);
         }),
       );
     },
   );
 }
 
+/** Lets the customer pick the service that their feedback is about, from the group that they have picked. */
 export function pickService(feedback: Feedback): void {
   const { visit, group, services } = feedback;
   if (!group?.categoryCode) return popUp(say("Nhóm dịch vụ không được để trống", "Please choose a service group first"));
@@ -63,12 +64,12 @@ export function pickService(feedback: Feedback): void {
     },
     (service) => {
       feedback.service = service;
-      showPicked(feedback);
+      showPickedService(feedback);
     },
   );
 }
 
-export function showPicked({ group, service }: Feedback): void {
+export function showPickedService({ group, service }: Feedback): void {
   setValueElement(`#${PAGE}_groupName`, group?.categoryName);
   setValueElement(`#${PAGE}_serviceName`, service?.providerName);
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
-import { levelOf, waysFor } from "./level.ts";
+import { verificationLevelOf, verificationWaysFor } from "./level.ts";
 
 test.each([
   { identifyId: "0", ways: ["online", "internetBanking", "counter"] },
@@ -13,14 +13,14 @@ test.each([
   { identifyId: "23", stars: 4, improves: true },
   { identifyId: "9", stars: 0 },
   { identifyId: "toString", stars: 0 },
-])("level $identifyId: ways $ways, stars $stars", ({ identifyId, old, ways, stars, improves }) => {
+])("identification $identifyId gives the ways $ways and the stars $stars", ({ identifyId, old, ways, stars, improves }) => {
   const customer = { identifyId, ...(old && { registerInfoBy: "OLDDB", registerVerifyStatus: "0" }) };
-  expect(waysFor(customer)).toEqual(ways);
-  const level = levelOf(customer);
+  expect(verificationWaysFor(customer)).toEqual(ways);
+  const level = verificationLevelOf(customer);
   if (!ways) expect([level.stars, level.improves]).toEqual([stars, improves]);
 });
 
-test("the page shows the level, or the ways to a better one", async () => {
+test("the page shows how well the account is verified, or the ways to verify it better", async () => {
   const { bank, tap, see, notSee, native } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;
   let identifyId = "23";

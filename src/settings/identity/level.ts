@@ -1,18 +1,22 @@
 import { entryOf, format } from "../../core/values.ts";
 import { say } from "../../texts/texts.ts";
 
-/** What the bank says of how a customer has been identified. */
-export interface Identified {
+/** The bank's codes for how a customer's account has been verified. */
+export interface Verification {
   identifyId?: string;
   registerInfoBy?: string;
   registerVerifyStatus?: string;
 }
 
-/** Ways to be identified better, as the page lists them. */
-export type Way = "online" | "internetBanking" | "counter";
+/** A way to verify an account better, by its name on the page. */
+export type VerificationWay = "online" | "internetBanking" | "counter";
 
-/** Those that are open to a customer. Nothing for whoever needs no more. */
-export function waysFor({ identifyId, registerInfoBy, registerVerifyStatus }: Identified): Way[] | undefined {
+/** Returns the ways to verify an account that are open to the customer. Undefined if they need none. */
+export function verificationWaysFor({
+  identifyId,
+  registerInfoBy,
+  registerVerifyStatus,
+}: Verification): VerificationWay[] | undefined {
   const isFromOldBooks = registerInfoBy === "OLDDB" && registerVerifyStatus === "0";
   if (identifyId === "0" && isFromOldBooks) return ["online", "counter"];
   if (identifyId === "2") return ["internetBanking", "counter"];
@@ -20,35 +24,36 @@ export function waysFor({ identifyId, registerInfoBy, registerVerifyStatus }: Id
   return isOpen ? ["online", "internetBanking", "counter"] : undefined;
 }
 
-/** Shown to the customer: of five stars, and in words. */
-export interface Level {
+/** How well an account is verified, as the customer sees it: in up to five stars and in words. */
+export interface VerificationLevel {
   stars: number;
   text(): string;
-  /** A branch can do better still. */
+  /** True when the customer can get a higher level at a branch. */
   improves?: boolean;
 }
 
-const verified = (how: string) =>
+const verifiedText = (how: string) =>
   format(say("Mức xác thực tài khoản của Quý khách: {0}", "Your account has been verified {0}"), how);
 
-const byInternetBanking: Level = {
+const byInternetBanking: VerificationLevel = {
   stars: 4,
-  text: () => verified(say("qua Internet Banking", "by internet banking")),
+  text: () => verifiedText(say("qua Internet Banking", "by internet banking")),
   improves: true,
 };
 
-const LEVELS: Record<string, Level | undefined> = {
-  "1": { stars: 5, text: () => verified(say("tại quầy giao dịch", "at a branch")) },
-  "3": { stars: 3, text: () => verified(say("qua đại lý", "by an agent")) },
-  "4": { stars: 4, text: () => verified(say("qua hệ thống bưu điện", "at a post office")) },
-  "5": { stars: 5, text: () => verified(say("theo xác thực tại đơn vị khác", "by another company")) },
+const LEVELS: Record<string, VerificationLevel | undefined> = {
+  "1": { stars: 5, text: () => verifiedText(say("tại quầy giao dịch", "at a branch")) },
+  "3": { stars: 3, text: () => verifiedText(say("qua đại lý", "by an agent")) },
+  "4": { stars: 4, text: () => verifiedText(say("qua hệ thống bưu điện", "at a post office")) },
+  "5": { stars: 5, text: () => verifiedText(say("theo xác thực tại đơn vị khác", "by another company")) },
   "23": byInternetBanking,
   "24": byInternetBanking,
 };
 
-const NONE: Level = {
+const NOT_VERIFIED: VerificationLevel = {
   stars: 0,
   text: () => say("Tài khoản của Quý khách chưa được xác thực", "Your account hasn't been verified yet"),
 };
 
-export const levelOf = ({ identifyId = "" }: Identified): Level => entryOf(LEVELS, identifyId) ?? NONE;
+export const verificationLevelOf = ({ identifyId = "" }: Verification): VerificationLevel =>
+  entryOf(LEVELS, identifyId) ?? NOT_VERIFIED;

@@ -8,14 +8,14 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { updateUser, user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
-import { levelOf, waysFor } from "./level.ts";
+import { verificationLevelOf, verificationWaysFor } from "./level.ts";
 
-const LEVEL = "daXacThucTKPage";
-const WAYS = "xacThucTaiKhoanPage";
+const LEVEL_PAGE = "daXacThucTKPage";
+const WAYS_PAGE = "xacThucTaiKhoanPage";
 
-/** Shows how well the bank knows the customer, or how it can get to know them better. */
-export function openIdentity(entry?: RouteEntry): void {
-  const visit = startVisit(LEVEL);
+/** Opens the page that shows how well the customer's account is verified, or the one with the ways to verify it. */
+export function openVerification(entry?: RouteEntry): void {
+  const visit = startVisit(LEVEL_PAGE);
   showService(entry);
   const customerNo = user().custNo;
   loadPage("view/setting-ewallet/authen-account", () =>
@@ -25,25 +25,25 @@ export function openIdentity(entry?: RouteEntry): void {
       {
         done({ customer }) {
           if (isObject(customer)) updateUser({ customer });
-          showCustomer();
+          showVerification();
         },
       },
     ),
   );
 }
 
-function showCustomer(): void {
-  const ways = waysFor(user().customer);
+function showVerification(): void {
+  const ways = verificationWaysFor(user().customer);
   if (ways) {
-    for (const way of find(`#${WAYS} [data-way]`)) way.hidden = !ways.some((open) => open === way.dataset.way);
-    return changePage(WAYS);
+    for (const way of find(`#${WAYS_PAGE} [data-way]`)) way.hidden = !ways.some((open) => open === way.dataset.way);
+    return changePage(WAYS_PAGE);
   }
-  const { stars, text, improves } = levelOf(user().customer);
+  const { stars, text, improves } = verificationLevelOf(user().customer);
   const row = [1, 2, 3, 4, 5].map((star) => safe`<span class="i ${star <= stars ? "i-star-lit" : "i-star"}"></span>`);
-  setValueElement(`#${LEVEL}_dinhDanh`, join(...row));
-  for (const shown of find(`${LEVEL}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
-  setValueElement(`#${LEVEL}_type`, text());
-  showIf(`${LEVEL}_tick`, stars > 0);
-  showIf(`${LEVEL}_xacThucTaiQuay`, improves);
-  changePage(LEVEL);
+  setValueElement(`#${LEVEL_PAGE}_dinhDanh`, join(...row));
+  for (const shown of find(`${LEVEL_PAGE}_dinhDanh`)) shown.ariaLabel = format(say("{0} trên 5 sao", "{0} of 5 stars"), stars);
+  setValueElement(`#${LEVEL_PAGE}_type`, text());
+  showIf(`${LEVEL_PAGE}_tick`, stars > 0);
+  showIf(`${LEVEL_PAGE}_xacThucTaiQuay`, improves);
+  changePage(LEVEL_PAGE);
 }

@@ -1,4 +1,4 @@
-/** Four digits that the customer sets beside the password of the sign-in. */
+/** The four digits of a settings password, which isn't the password for signing in. */
 type Digits = string;
 
 interface NewPassword {
@@ -14,7 +14,7 @@ export type PasswordRequest =
   | { actionCode: "DELETE_SETTING_PASS"; isSetupPassword: "N" };
 
 /** Every request names the signed-in customer. */
-interface OfCustomer {
+interface WithUserName {
   header: Record<string, never>;
   inputValue: string | number;
 }
@@ -22,12 +22,15 @@ interface OfCustomer {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     updateSettingPassword: {
-      ask: OfCustomer & PasswordRequest;
-      /** To the check: a password is set when the first is "N" and the second "Y". To turning it off: the id of the code. */
+      ask: WithUserName & PasswordRequest;
+      /**
+       * To the check: a password is set when `isDefault` is "N" and `isSetupPassword` is "Y". To turning it off: `otpId` is the id of the
+       * OTP.
+       */
       answer: { isDefault?: string; isSetupPassword?: string; otpId?: string };
     };
     confirmSettingPassword: {
-      ask: OfCustomer & { actionCode: "DELETE_SETTING_PASS"; isSetupPassword: "N"; otp: string | null; otpId?: string };
+      ask: WithUserName & { actionCode: "DELETE_SETTING_PASS"; isSetupPassword: "N"; otp: string | null; otpId?: string };
       answer: object;
     };
   }

@@ -9,109 +9,110 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { navigationScope } from "../../screen/place/navigation.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { CHANGE, CREATE, type Flow } from "./flows.ts";
-import { lookAtPassword, ofCustomer, showDone } from "./result.ts";
-import { turnOff } from "./turnOff.ts";
+import { CHANGE_PASSWORD, CREATE_PASSWORD, type PasswordFlow } from "./flows.ts";
+import { showReceipt, whereToCheck, withUserName } from "./result.ts";
+import { turnOffPassword } from "./turnOff.ts";
 
 const PAGE = "passSettingPage";
 const FIELD = `#${PAGE}_pass`;
 const DIGITS = 4;
 
-interface Opened {
-  flow: Flow;
-  /** The steps that are done. Forgotten as soon as the customer leaves, or has what they came for. */
+interface OpenedFlow {
+  flow: PasswordFlow;
+  /** What the customer has entered so far. Emptied as soon as they leave the page or the password is saved. */
   entries: string[];
 }
 
-/** The page's own way back works on it. */
-let opened: Opened | undefined;
+/** The flow on the page, for the back icon. */
+let opened: OpenedFlow | undefined;
 
-/** Lets the customer set a password of four digits, change the one that is set, or turn it off. */
-export function openPassword(): void {
+/** Opens the page on which the customer sets a settings password of four digits, changes it or turns it off. */
+export function openPasswordSettings(): void {
   const visit = startVisit(PAGE);
-  loadPage("view/setting-ewallet/pass-setting", () => openAsSet(visit));
+  loadPage("view/setting-ewallet/pass-setting", () => openMatchingFlow(visit));
 }
 
-/** Begins with what the customer has at the bank. */
-function openAsSet(visit: Visit): void {
-  visit.ask("updateSettingPassword", ofCustomer({ actionCode: "CHECK_SETTING_PASS" }), {
-    done: ({ isDefault, isSetupPassword }) => open(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE : CREATE),
+/** Asks the bank whether the customer has a settings password, and opens the page to set or to change it. */
+function openMatchingFlow(visit: Visit): void {
+  visit.ask("updateSettingPassword", withUserName({ actionCode: "CHECK_SETTING_PASS" }), {
+    done: ({ isDefault, isSetupPassword }) =>
+      openFlow(visit, isDefault === "N" && isSetupPassword === "Y" ? CHANGE_PASSWORD : CREATE_PASSWORD),
   });
 }
 
-/** The back icon leads through the steps, and from the first one out. */
-export function actionBack(): void {
+/** Goes back to the entry before, or from the first one to the page before. */
+export function goBackOneStep(): void {
   if (!opened?.entries.pop()) return backPage();
   showStep(opened);
   focus(FIELD);
 }
 
-function open(visit: Visit, flow: Flow): void {
-  const now: Opened = { flow, entries: [] };
-  opened = now;
+function openFlow(visit: Visit, flow: PasswordFlow): void {
+  const current: OpenedFlow = { flow, entries: [] };
+  opened = current;
   const forget = () => {
-    now.entries = [];
-    if (now === opened) showStep(now);
+    current.entries = [];
+    if (current === opened) showStep(current);
   };
-  showIf(`.onoff-pass`, flow === CHANGE);
+  showIf(`.onoff-pass`, flow === CHANGE_PASSWORD);
   for (const field of find(FIELD)) {
     if (!(field instanceof HTMLInputElement)) continue;
-    // Properties, so that the next opening replaces them
+    // Set as properties, so that the next opening replaces them
     field.oninput = () => {
       navigationScope().whenOver(forget);
-      drawMarks(field.value.length);
-      if (field.value.length === DIGITS) take(now, field.value);
+      showDigitMarks(field.value.length);
+      if (field.value.length === DIGITS) takeEntry(current, field.value);
     };
     field.onkeydown = ({ key }) => {
-      if (key === "Enter" && field.value.length < DIGITS) popUp(whatIsMissing(now));
+      if (key === "Enter" && field.value.length < DIGITS) popUp(missingEntryText(current));
     };
   }
-  showStep(now);
+  showStep(current);
   const order = {};
-  bindClick(`#${PAGE}_delPassSetting`, () => turnOff(order));
-  // While native hands the screen over, no keyboard comes up
+  bindClick(`#${PAGE}_delPassSetting`, () => turnOffPassword(order));
+  // The keyboard can't open while native is still handing over the screen
   changePage(PAGE, () => setTimeout(visit.here(focus), 800, FIELD));
 }
 
-/** Asks for the next entry. Nothing of the last one stays in the field. */
-function showStep({ flow, entries }: Opened): void {
+/** Shows which entry comes next, and empties the field. */
+function showStep({ flow, entries }: OpenedFlow): void {
   const text = flow.steps[entries.length];
   setValueElement(`#${PAGE}_label`, text && getText(text));
   setValueElement(FIELD, "");
-  drawMarks(0);
+  showDigitMarks(0);
 }
 
-function drawMarks(entered: number): void {
+function showDigitMarks(entered: number): void {
   find(`#${PAGE} .ic-pass > span`).forEach((mark, i) => {
     mark.textContent = i < entered ? "●" : "─";
   });
 }
 
-function take(now: Opened, entered: string): void {
-  const { flow, entries } = now;
+function takeEntry(current: OpenedFlow, entered: string): void {
+  const { flow, entries } = current;
   if (entries.length < flow.steps.length - 1) {
     entries.push(entered);
-    showStep(now);
-  } else if (entered === entries.at(-1)) send(now, entered);
+    showStep(current);
+  } else if (entered === entries.at(-1)) sendPassword(current, entered);
   else popUp(getText("ps.passFail"));
 }
 
-function send(now: Opened, password: string): void {
-  // Nothing more is typed while the customer waits
+function sendPassword(current: OpenedFlow, password: string): void {
+  // Closes the keyboard while the customer waits
   for (const field of find(FIELD)) field.blur();
-  runOrder("updateSettingPassword", ofCustomer(now.flow.request(password, now.entries)), {
-    done: () => showDone(now.flow.done()),
-    look: lookAtPassword(),
+  runOrder("updateSettingPassword", withUserName(current.flow.request(password, current.entries)), {
+    done: () => showReceipt(current.flow.done()),
+    look: whereToCheck(),
     refused({ resultCode }) {
-      // Only a change whose new password the bank doesn't take goes a step back
-      if (now.flow !== CHANGE || resultCode !== "WRONG_INPUT") return;
-      now.entries.pop();
-      showStep(now);
+      // If the bank refuses the new password of a change, the customer enters another
+      if (current.flow !== CHANGE_PASSWORD || resultCode !== "WRONG_INPUT") return;
+      current.entries.pop();
+      showStep(current);
     },
   });
 }
 
-const whatIsMissing = ({ flow, entries }: Opened): string =>
-  flow === CREATE && entries.length > 0
+const missingEntryText = ({ flow, entries }: OpenedFlow): string =>
+  flow === CREATE_PASSWORD && entries.length > 0
     ? say("Vui lòng nhập lại mật khẩu cài đặt", "Please enter the settings password again")
     : say("Vui lòng nhập mật khẩu cài đặt", "Please enter the settings password");

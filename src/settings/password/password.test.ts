@@ -3,7 +3,7 @@ import { usePhone } from "../../../phone/person.ts";
 
 const FIELD = "#passSettingPage_pass";
 
-test("a settings password is set, changed and turned off, whatever is entered wrong on the way", async () => {
+test("a settings password can be set, changed and turned off, even after wrong entries", async () => {
   const { phone, tap, type, see, notSee, refused, confirmWithCode, asked } = await usePhone({ signedIn: true });
   const field = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(FIELD)?.value;
   const enter = async (...entries: [asked: string, digits: string][]) => {
@@ -64,7 +64,7 @@ test("a settings password is set, changed and turned off, whatever is entered wr
   await see("Nhập mật khẩu cài đặt");
 });
 
-test("nothing that was entered waits for the next visit", async () => {
+test("what was entered is gone once the customer leaves the page", async () => {
   const { phone, tap, type, see, back } = await usePhone({ signedIn: true });
   await tap("Cài đặt");
   await tap("Mật khẩu cài đặt");
@@ -77,7 +77,7 @@ test("nothing that was entered waits for the next visit", async () => {
   expect([page?.querySelector("input")?.value, page?.querySelector("label")?.textContent]).toEqual(["", "Nhập mật khẩu cài đặt"]);
 });
 
-test("nobody leaves while their password is being set, and whoever can't be told whether it was is sent to look", async () => {
+test("the customer can't leave while the password is being saved, and without an answer reads where to look", async () => {
   const { phone, bank, tap, type, see, refused, back, skip } = await usePhone({ signedIn: true });
   const setUp = async () => {
     for (const label of ["Nhập mật khẩu cài đặt", "Nhập lại mật khẩu cài đặt"]) {

@@ -5,16 +5,16 @@ import { say } from "../../texts/texts.ts";
 
 export const RESULT = "passSettingSuccessPage";
 
-export const fillDone = (text: string): void => setValueElement(`#${RESULT}_title`, text);
+export const fillReceipt = (text: string): void => setValueElement(`#${RESULT}_title`, text);
 
-export const showDone = (text: string): void => showResult(RESULT, () => fillDone(text));
+export const showReceipt = (text: string): void => showResult(RESULT, () => fillReceipt(text));
 
-/** What to do when nobody knows what has become of an order. */
-export const lookAtPassword = () =>
+/** Returns the text on where to look when the outcome is unknown. */
+export const whereToCheck = () =>
   say(
     "Quý khách vui lòng mở lại mục Mật khẩu cài đặt để xem kết quả trước khi thử lại.",
     "Please open “Settings password” again and see whether it has changed before you try again.",
   );
 
-/** A request about the customer's own settings password. */
-export const ofCustomer = <R extends object>(request: R) => ({ header: {}, inputValue: user().name, ...request });
+/** Returns a request about the settings password with the customer's user name in it. */
+export const withUserName = <R extends object>(request: R) => ({ header: {}, inputValue: user().name, ...request });

@@ -6,36 +6,37 @@ import { emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Friend } from "./functions.ts";
 
-/** Which friends of a report are shown. */
-export interface Filter {
+/** A choice of which friends a report shows. */
+export interface FriendFilter {
   code: string;
   vi: string;
   en: string;
   fits(friend: Friend): boolean;
 }
 
-export const ALL: Filter = { code: "0", vi: "Tất cả", en: "All", fits: () => true };
-const REGISTERED: Filter = { code: "1", vi: "Đã đăng ký", en: "Registered", fits: ({ bonus }) => isEmptyStr(bonus) };
-const PAID: Filter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ bonus }) => (readMoney(bonus) ?? 0) > 0 };
+export const ALL_FRIENDS: FriendFilter = { code: "0", vi: "Tất cả", en: "All", fits: () => true };
+const REGISTERED: FriendFilter = { code: "1", vi: "Đã đăng ký", en: "Registered", fits: ({ bonus }) => isEmptyStr(bonus) };
+const PAID: FriendFilter = { code: "2", vi: "Đã thanh toán", en: "Paid", fits: ({ bonus }) => (readMoney(bonus) ?? 0) > 0 };
 
-export const FILTERS: readonly Filter[] = [ALL, REGISTERED, PAID];
+export const FILTERS: readonly FriendFilter[] = [ALL_FRIENDS, REGISTERED, PAID];
 
-export function friendRows(friends: Friend[]): Safe {
+/** Returns the rows of a report, or one that says that there are none. */
+export function makeFriendRows(friends: Friend[]): Safe {
   if (friends.length === 0) return emptyRow(getText("auto_payment.listNull"));
   const when = safe`${getText("common.phone_number")}<br>${say("Thời gian", "When")}`;
-  return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), getText("common.status")), ...friends.map(friendRow));
+  return join(headRow(when, say("Thưởng (đ)", "Reward (d)"), getText("common.status")), ...friends.map(makeFriendRow));
 }
 
-function friendRow(friend: Friend): Safe {
+function makeFriendRow(friend: Friend): Safe {
   const { inviteTimeCreate, primaryPhone, fullName, bonus, bonusStatusImage, fromSystemImage } = friend;
   const status = [PAID, REGISTERED].find(({ fits }) => fits(friend));
   return listRow({
     left: safe`<b>${primaryPhone}</b>`,
-    belowLeft: safe`${fullName}<br>${icon(fromSystemImage)} ${inviteTimeCreate}`,
+    belowLeft: safe`${fullName}<br>${makeIcon(fromSystemImage)} ${inviteTimeCreate}`,
     right: amountIn(bonus || 0),
-    belowRight: icon(bonusStatusImage, status && say(status.vi, status.en)),
+    belowRight: makeIcon(bonusStatusImage, status && say(status.vi, status.en)),
   });
 }
 
-const icon = (address = "", name = ""): Safe =>
+const makeIcon = (address = "", name = ""): Safe =>
   isPicture(address) ? safe`<img class="mark" src="${address}" alt="${name}">` : safe``;

@@ -7,16 +7,17 @@ export interface Friend {
   fullName?: string;
   /** In đồng. Empty while the friend has only registered. */
   bonus?: string | number;
-  /** Addresses of the pictures for how far the reward is, and where the friend came from. */
+  /** The address of the picture for the state of the reward. */
   bonusStatusImage?: string;
+  /** The address of the picture for where the friend came from. */
   fromSystemImage?: string;
 }
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    /** The own code: the user's name until it has been changed, which may happen once. */
+    /** Gets the customer's own code: their user name until they change it, which they can do once. */
     getStatusEditable: { ask: object; answer: { editable?: boolean; UserInviteCode?: string } };
-    /** Who has brought the customer to the wallet, and who to this app. */
+    /** Gets who has invited the customer to the wallet, and who to this app. */
     getInviteUserInfo: { ask: object; answer: { infoUserInvite?: string; infoUserInviteMRV?: string } };
     editInviteCode: { ask: { inviteCode: string }; answer: object };
     addUserInvite: {

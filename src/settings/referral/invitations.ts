@@ -16,13 +16,13 @@ const OWN_CODE = "#shareMRVPage_user";
 const REFERRER = "#shareMRVPage_addUserInvite_mrvh";
 const FRIEND = "#shareMRVPage_importPhone";
 
-/** Fills the tab on which the customer invites friends, and names the one who invited them. */
-export function offerInvitations(visit: Visit): void {
-  const again = () => offerInvitations(visit);
+/** Fills the tab on which the customer invites friends and says who has invited them. */
+export function showInvitations(visit: Visit): void {
+  const reload = () => showInvitations(visit);
   let code = "";
   for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
   const showCode = (own?: string | number) => {
-    // Whoever has begun to write another one goes on
+    // If the customer has begun to type another code, that stays
     const isUntouched = textOn(OWN_CODE) === code;
     code = String(own ?? "");
     if (isUntouched) setValueElement(OWN_CODE, code);
@@ -48,12 +48,12 @@ export function offerInvitations(visit: Visit): void {
   );
   const restore = () => setValueElement(OWN_CODE, code);
   bindEvent(OWN_CODE, "change", () => {
-    // The typing also ends when the page goes, or is opened anew
-    if (isPageShown("shareMRVPage") && textOn(OWN_CODE) !== code) changeCode(restore, again);
+    // The typing also ends when the page closes or is opened anew
+    if (isPageShown("shareMRVPage") && textOn(OWN_CODE) !== code) askToChangeCode(restore, reload);
     else restore();
   });
-  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => nameReferrer(typedIn(REFERRER), again));
-  bindClick("#shareMRVPage_sendRequestInvite", remind);
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => saveReferrer(typedIn(REFERRER), reload));
+  bindClick("#shareMRVPage_sendRequestInvite", sendReminder);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
     ["#shareMRVPage_contactPhone", FRIEND],
@@ -62,8 +62,8 @@ export function offerInvitations(visit: Visit): void {
   }
 }
 
-/** Names the friend who has brought the customer along. */
-export function nameReferrer(code: string, then: () => void): void {
+/** Tells the bank which friend has invited the customer. `saved` runs once the customer has read that this has worked. */
+export function saveReferrer(code: string, saved: () => void): void {
   if (!code) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's code"));
   runOrder(
     "addUserInvite",
@@ -74,8 +74,9 @@ export function nameReferrer(code: string, then: () => void): void {
       inviteUniqueValue: user().customer.uniqueValue,
     },
     {
-      done: () => sayDone(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), then),
-      look: lookAtReferrals(),
+      done: () =>
+        showDoneNotice(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), saved),
+      look: whereToCheck(),
     },
   );
 }
@@ -91,8 +92,8 @@ function showReferrers(toWallet?: string, toApp?: string): void {
   showIf("shareMRVPage_nameReferrer", !toApp);
 }
 
-/** The customer has left the field with another code in it. */
-function changeCode(restore: () => void, changed: () => void): void {
+/** Asks whether to change the customer's own code to the one typed, and has the bank change it. `restore` runs if they don't agree. */
+function askToChangeCode(restore: () => void, changed: () => void): void {
   const inviteCode = textOn(OWN_CODE);
   if (!inviteCode) return;
   const question = say(
@@ -104,8 +105,8 @@ function changeCode(restore: () => void, changed: () => void): void {
       "editInviteCode",
       { inviteCode },
       {
-        done: () => sayDone(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed),
-        look: lookAtReferrals(),
+        done: () => showDoneNotice(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed),
+        look: whereToCheck(),
       },
     );
   confirm(question, {
@@ -115,9 +116,9 @@ function changeCode(restore: () => void, changed: () => void): void {
   });
 }
 
-/** Asks a friend to say that the customer has brought them along. */
-function remind(): void {
-  const shown = formatInviteCode(textOn(FRIEND));
+/** Has the bank remind a friend to say that the customer has invited them. */
+function sendReminder(): void {
+  const shown = cleanPhoneNumber(textOn(FRIEND));
   setValueElement(FRIEND, shown);
   const mobilePhone = shown.replace(/^84/, "0");
   if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));
@@ -129,7 +130,7 @@ function remind(): void {
     "sendRequestInvite",
     { mobilePhone },
     {
-      done: () => sayDone(format(text, mobilePhone), () => clearElement(FRIEND)),
+      done: () => showDoneNotice(format(text, mobilePhone), () => clearElement(FRIEND)),
       look: say(
         "Quý khách vui lòng xem danh sách bạn bè trước khi nhắc lại.",
         "Please look at the list of your friends before you remind them again.",
@@ -138,15 +139,15 @@ function remind(): void {
   );
 }
 
-/** A phone number without its country's sign and whatever else stands between the digits. */
-export const formatInviteCode = (text: string): string => text.replace("+84", "0").replace(/[^a-z0-9]/gi, "");
+/** Returns a phone number or code with letters and digits only, and with "0" for the country code "+84". */
+export const cleanPhoneNumber = (text: string): string => text.replace("+84", "0").replace(/[^a-z0-9]/gi, "");
 
-/** Both codes can be given only once. */
-const lookAtReferrals = () =>
+/** Returns the text on where to look when the outcome is unknown, as each code can be saved only once. */
+const whereToCheck = () =>
   say(
     "Quý khách vui lòng xem lại mã giới thiệu trước khi thử lại.",
     "Please look at the codes under “Refer a friend” before you try again.",
   );
 
-const sayDone = (text: string, handler: () => void) =>
+const showDoneNotice = (text: string, handler: () => void) =>
   showPersistentNotice(text, { title: getText("common.success"), label: getText("common.close"), handler });

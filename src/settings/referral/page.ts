@@ -4,12 +4,12 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
-import { nameReferrer, offerInvitations } from "./invitations.ts";
-import { openReport } from "./report.ts";
+import { saveReferrer, showInvitations } from "./invitations.ts";
+import { showReport } from "./report.ts";
 
 const PAGE = "shareMRVPage";
 
-/** Helps customers to bring their friends along. Whoever isn't signed in can only share the app. */
+/** Opens the page on which customers invite friends and see who has joined. Without signing in, they can only share the app. */
 export function openReferral(): void {
   const visit = startVisit(PAGE);
   loadPage("view/term-of-use/share", () => {
@@ -21,8 +21,8 @@ export function openReferral(): void {
   });
 }
 
-/** For an invitation that came as a push message: whoever has sent it has brought the customer along. */
-export const addUserInviteSharing = (inviteCode = ""): void => nameReferrer(String(inviteCode), openReferral);
+/** Saves who has invited the customer, from an invitation that came as a push message. Then opens the referral page. */
+export const saveReferrerFromPush = (inviteCode = ""): void => saveReferrer(String(inviteCode), openReferral);
 
 function showTab(visit: Visit, chosen: HTMLElement): void {
   for (const tab of findIn(PAGE, ".tabs > button")) {
@@ -31,6 +31,6 @@ function showTab(visit: Visit, chosen: HTMLElement): void {
     showIf(tab.getAttribute("aria-controls"), tab === chosen);
   }
   if (!isSignedIn()) return;
-  if (chosen.dataset.value === "LIST") openReport(visit);
-  else offerInvitations(visit);
+  if (chosen.dataset.value === "LIST") showReport(visit);
+  else showInvitations(visit);
 }

@@ -1,38 +1,41 @@
 import { readDay } from "../../core/dates.ts";
 import { language } from "../../texts/texts.ts";
 
-/** What a report may cover: from the first day to the last. */
+/** A period that a report can cover. */
 export interface Period {
   code: string;
   vi: string;
   en: string;
-  /** Nothing where the customer chooses the days. */
+  /** Returns the first and the last day. Missing where the customer chooses the days. */
   days?(now: Date): [from: Date, to: Date];
 }
 
-const month = (now: Date, later: number): [Date, Date] => [
+const wholeMonth = (now: Date, later: number): [Date, Date] => [
   new Date(now.getFullYear(), now.getMonth() + later, 1),
   new Date(now.getFullYear(), now.getMonth() + later + 1, 0),
 ];
 
 const daysBefore = (now: Date, days: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - days);
 
-export const THIS_MONTH: Period = { code: "THIS_MONTH", vi: "Tháng này", en: "This month", days: (now) => month(now, 0) };
+export const THIS_MONTH: Period = { code: "THIS_MONTH", vi: "Tháng này", en: "This month", days: (now) => wholeMonth(now, 0) };
 
 export const PERIODS: readonly Period[] = [
   { code: "OPTION", vi: "Tuỳ chỉnh", en: "Other days" },
   THIS_MONTH,
-  { code: "LAST_MONTH", vi: "Tháng trước", en: "Last month", days: (now) => month(now, -1) },
+  { code: "LAST_MONTH", vi: "Tháng trước", en: "Last month", days: (now) => wholeMonth(now, -1) },
   { code: "TODAY", vi: "Hôm nay", en: "Today", days: (now) => [now, now] },
-  // What has come in since then counts too
+  // Up to today, so that what has come in since yesterday counts too
   { code: "YESTERDAY", vi: "Hôm qua", en: "Yesterday", days: (now) => [daysBefore(now, 1), now] },
   { code: "WEEK", vi: "7 ngày qua", en: "The last 7 days", days: (now) => [daysBefore(now, 7), now] },
 ];
 
-/** What is offered first to whoever chooses the days. A day that the month before lacks runs over into this one. */
-export const lastMonthUntil = (now: Date): [Date, Date] => [new Date(now.getFullYear(), now.getMonth() - 1, now.getDate()), now];
+/**
+ * Returns the month up to today, which is offered first when the customer chooses the days. A start that the month before lacks, such as 30
+ * February, runs over into this month.
+ */
+export const oneMonthUntil = (now: Date): [Date, Date] => [new Date(now.getFullYear(), now.getMonth() - 1, now.getDate()), now];
 
-/** Of a day that is written dd/MM/yyyy. */
+/** Returns the weekday of a date that is written dd/MM/yyyy, in the customer's language. */
 export const weekdayOf = (day: string): string => WEEKDAYS[readDay(day).getDay()]?.[language()] ?? "";
 
 const WEEKDAYS = [
