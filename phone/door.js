@@ -1,2 +1,2 @@
-// Stands before the page's own script: the phone that holds the page gives it the door to native.
+// Runs before the page's own script: asks the stand-in phone around the page for its door to native.
 if (window.parent !== window) window.parent.phoneDoor?.(window);

@@ -4,15 +4,15 @@ import { assumeDialogsClosed } from "../src/screen/place/waiting.ts";
 
 const PLATFORMS = { ANDROID: "Android", IPHONE: "iOS", IPAD: "iOS" };
 
-/** For tests of what a browser shows, which has no native side. */
+/** Starts the page's side without native, as in a plain browser. */
 export function noNative(): Promise<unknown> {
   window.NativeDoor = undefined;
   return new Promise((done) => start(done));
 }
 
-/** For tests of single parts: a native side that keeps what it is asked, and answers only when told to. */
+/** Replaces native in a test of single functions. It records all calls, and answers only by `answer` and `fail`. */
 export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
-  // Those of the phone before have gone with it
+  // The dialogs of the test before have gone with its phone
   assumeDialogsClosed();
   const calls: ToNative[] = [];
   const receive = (message: object) => window.PageDoor?.receive(JSON.stringify(message));
@@ -28,7 +28,7 @@ export function fakeNative(environment: StartFacts["environment"] = "ANDROID") {
   const last = (action: string) => calls.filter((call) => call.action === action).at(-1);
   return {
     calls,
-    /** The arguments of the last call of an action. */
+    /** Returns the arguments of the latest call of an action. */
     asked: (action: string) => last(action)?.args,
     answer: (action: string, value: unknown) => receive({ id: last(action)?.id, ok: true, value }),
     fail: (action: string) => receive({ id: last(action)?.id, ok: false }),

@@ -1,4 +1,4 @@
-/** Runs something later. Gives what calls it off. Tests hand the phone a clock of which they can skip some. */
+/** Runs something after so many milliseconds. Returns a function that cancels it. */
 export type Later = (ms: number, run: () => void) => () => void;
 
 export const later: Later = (ms, run) => {
@@ -6,10 +6,14 @@ export const later: Later = (ms, run) => {
   return () => clearTimeout(timer);
 };
 
+/** Waits so many milliseconds by the given clock. */
 export const wait = (later: Later, ms: number): Promise<void> => new Promise((done) => void later(ms, done));
 
-/** Leaves out what takes less than a second, as a bank's answer does: only whoever looks at the phone should see it pass. */
-export const withoutPauses =
+/**
+ * Returns a clock that runs at once what is due within a second, such as the bank's answers. For tests, which needn't see them
+ * take time.
+ */
+export const skipShortDelays =
   (later: Later): Later =>
   (ms, run) =>
     later(ms < 1000 ? 0 : ms, run);

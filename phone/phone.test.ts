@@ -8,7 +8,7 @@ test("the home screen has a tile for every screen type", () => {
   expect(Object.values(UITYPE).filter((type) => !tiles.has(type))).toEqual([]);
 });
 
-test("a person goes to a page, back with the phone's key, and on in English", async () => {
+test("a customer can open a page, go back with the phone's key and change to English", async () => {
   const { phone, tap, see, back } = await usePhone();
   await tap("Cài đặt");
   await tap("Liên hệ");
@@ -25,7 +25,7 @@ test("a person goes to a page, back with the phone's key, and on in English", as
   await see("Terms of use Moravo");
 });
 
-test("a service asks for the sign-in, then opens by itself", async () => {
+test("a service that needs a sign-in opens by itself after it", async () => {
   const { phone, tap, type, see } = await usePhone();
   await tap("Điện");
   await see("Quý khách phải đăng nhập");
@@ -39,7 +39,7 @@ test("a service asks for the sign-in, then opens by itself", async () => {
   expect(phone.front).toBe("web");
 });
 
-test("the password can be changed where the app sends whoever wants to", async () => {
+test("customers can change their password on native's screen, where the app sends them", async () => {
   const { native, tap, type, see, refused } = await usePhone({ signedIn: true });
   const change = async (current: string, again: string) => {
     await type("Mật khẩu hiện tại", current);
@@ -69,7 +69,7 @@ test("the password can be changed where the app sends whoever wants to", async (
   await see("Số dư ví Pennivo");
 });
 
-test("whoever has too old a web view reads so first, and again at every service", async () => {
+test("a customer with too old a web view reads so at the start and at every service", async () => {
   const { phone, see, tap, back } = await usePhone({ lacks: "structuredClone" });
   await see("Điện thoại cần được cập nhật");
   await back();
@@ -78,7 +78,7 @@ test("whoever has too old a web view reads so first, and again at every service"
   expect(phone.front).toBe("web");
 });
 
-test("native calls a function by name or path, with texts, JSON, records or nothing", async () => {
+test("native can call a function by name or path, with texts, JSON, records or no parameters", async () => {
   const { native, see, tap } = await usePhone();
   const calls: [call: [string, ...unknown[]], shown: string][] = [
     [["openStaticPage", "NEWS"], "Trang nội dung chưa được khai báo"],
@@ -96,23 +96,23 @@ test("native calls a function by name or path, with texts, JSON, records or noth
   }
 });
 
-test("a hostile text from native stays a text", async () => {
+test("a text from native with a script in it is shown as a text", async () => {
   const { phone, native, see } = await usePhone();
   const hostile = '<img src="x" onerror="document.title=1">Hà Nội';
   phone.storage.setItem("phone.config.CONTACT_MRVH/CONFIG_CONTACT_MRVH", JSON.stringify({ address: hostile }));
   native("RouteHelper.redirectContactPage");
   await see(hostile);
-  // What the bank hasn't configured stays as the page has it
+  // Values that the bank hasn't configured stay as the page has them
   await see("hotro@moravo.example");
 });
 
-test("the phone says so when a service has no screens", async () => {
+test("native says so when a service has no screens", async () => {
   const { tap, see } = await usePhone({ signedIn: true });
   await tap("Đăng ký vay");
   await see("Chưa có màn hình cho dịch vụ này");
 });
 
-test("phones lie side by side, each with its own customer and language", async () => {
+test("two phones can run side by side, each with its own customer and language", async () => {
   const [first, second] = await Promise.all([usePhone({ signedIn: true }), usePhone({ platform: "iOS", language: "en" })]);
   await first.see("Số dư ví");
   await second.see("Sign in to see your balance");

@@ -8,7 +8,7 @@ import "./shell/layers/layers.css";
 import { connect, type NativeTrouble } from "./shell/connect.ts";
 import { el } from "./shell/element.ts";
 import { showBanner } from "./shell/home/banner.ts";
-import { showHome } from "./shell/home/home.ts";
+import { drawHome } from "./shell/home/home.ts";
 import type { Layer } from "./shell/layers/layers.ts";
 import { makePlugins } from "./shell/plugins.ts";
 import { makeTroubles, type Troubles } from "./troubles.ts";
@@ -18,21 +18,22 @@ export type Language = "vi" | "en";
 
 export interface PhoneOptions {
   platform?: Platform;
-  /** Address of the hosting page. */
+  /** The address of the app's page. */
   app?: string;
   language?: Language;
   /** Also opens the services that aren't offered to customers yet. */
   allServices?: boolean;
-  /** In percent, as the customer has set it for all apps. */
+  /** The text size that the customer has set for all apps, in percent. */
   textSize?: number;
-  /** Where the phone keeps what must survive a restart. */
+  /** Keeps what must survive a restart of the phone. */
   storage?: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  /** Runs things later. Tests pass a clock that they can skip ahead. */
   later?: Later;
-  /** Called with the page's window before any script of the page runs. */
+  /** Runs with the page's window before any script of the page. */
   prepare?: (page: Window) => void;
 }
 
-/** All that a phone knows stands in this one object, so that several can lie side by side. */
+/** A stand-in phone. All of its state is in this object, so that several can run side by side. */
 export interface Phone {
   readonly platform: Platform;
   readonly device: StartFacts;
@@ -41,50 +42,61 @@ export interface Phone {
   readonly later: Later;
   readonly screen: HTMLElement;
   readonly web: HTMLIFrameElement;
-  /** What lies over the screen, topmost last. */
+  /** Native's dialogs, lists and screens over the page, topmost last. */
   readonly layers: Layer[];
-  /** All that the page has asked of native, the last one last. */
+  /** All calls that the page has made to native, the latest last. */
   readonly calls: ToNative[];
-  /** What the session's customer has confirmed with a code, or without one, and the bank hasn't answered yet. */
-  readonly moving: Set<object>;
+  /** Requests by which the customer has confirmed something, with a code or without, and that the bank hasn't answered yet. */
+  readonly unansweredCommits: Set<object>;
   /** Resolves when the page has started and the splash screen has gone. */
   readonly ready: Promise<void>;
+  /** Removes the splash screen. */
   endSplash(): void;
 
   language: Language;
   textSize: number;
   customer?: Customer;
   front: "native" | "web";
-  /** The open tab of native's own screen. */
+  /** The index of the open tab on native's home screen. */
   tab: number;
-  /** The count on the bell, and the one on the app's icon. */
+  /** The number of unread notices on the bell. `badge` is the number on the app's icon. */
   unread: number;
   badge: number;
   online: boolean;
   loading: boolean;
-  /** Whether a soft keyboard comes up when a field of the page is focused. */
+  /** True if a soft keyboard opens when a field of the page gets the focus. */
   softKeyboard: boolean;
 
-  /** The text in the phone's language. */
+  /** Returns the text in the phone's language. */
   say(vi: string, en: string): string;
   /** Calls a function of the page by its name, as the native shell does. */
   call(name: string, ...params: unknown[]): void;
+  /** Sends the page an answer, an event or a call. */
   send(message: ToPage): void;
-  /** Makes native's next answer go wrong, or the next one to that question ("AppPlugin.sign"). The bank has its own troubles. */
+  /**
+   * Gives native's next answer a trouble, or the next one to a call such as "AppPlugin.sign". For the bank's answers see
+   * `bank.next`.
+   */
   next: Troubles<NativeTrouble>["next"];
+  /** Puts native's own screens or the web view in front. */
   bringForward(front: "native" | "web"): void;
-  /** Draws native's own screen again, after something on it has changed. Behind the page it waits until it is back in front. */
+  /** Draws native's home screen anew after a change. While the page is in front, nothing happens until native is again. */
   refresh(): void;
-  /** Tells whoever waits for it that something has come onto the screen. */
-  stirred(): void;
-  /** The back key. */
+  /** Fires "screenchange" on the screen: something new has appeared. */
+  announceChange(): void;
+  /**
+   * Presses the back key. It closes the topmost layer if that may be left; without layers the page decides, or native's first tab
+   * opens.
+   */
   back(): void;
-  /** Loads the page anew, as a phone does whose memory ran short. Native's own screens stay as they are. */
+  /** Loads the page anew, as a phone does that ran out of memory. Native's own screens stay open. */
   reload(): void;
+  /** Takes the phone off the test's page. */
   remove(): void;
 }
 
-export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone {
+/** Shows a stand-in phone with a bank of its own in an element, and opens the app's page on it. */
+export function openPhone(container: HTMLElement, options: PhoneOptions = {}): Phone {
   const { platform = "Android", app = "/index.html", storage = localStorage, later = laterByClock } = options;
   const web = el("iframe", { class: "web", title: "Moravo" });
   const native = el("div", { class: "native" });
@@ -107,7 +119,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
     web,
     layers: [],
     calls: [],
-    moving: new Set(),
+    unansweredCommits: new Set(),
     ready,
     endSplash() {
       splash.remove();
@@ -134,14 +146,14 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
       native.hidden = front === "web";
       web.tabIndex = front === "web" ? 0 : -1;
       phone.refresh();
-      if (front === "web") phone.stirred();
+      if (front === "web") phone.announceChange();
     },
     refresh() {
-      if (phone.front === "native") showHome(phone, native);
+      if (phone.front === "native") drawHome(phone, native);
     },
-    stirred: () => screen.dispatchEvent(new Event("stir")),
+    announceChange: () => screen.dispatchEvent(new Event("screenchange")),
     back: () => goBack(phone),
-    // Put in its place again, a frame loads its page. By its own reload the old page would live on until the new one has come
+    // A frame that is inserted again loads its page. `location.reload` would keep the old page alive until the new one has come
     reload: () => screen.prepend(web),
     remove: () => screen.remove(),
   };
@@ -149,7 +161,7 @@ export function openPhone(place: HTMLElement, options: PhoneOptions = {}): Phone
   phone.bank.onMessage((message) => showBanner(phone, message));
   connect(phone, makePlugins(phone), troubles, options.prepare);
   phone.bringForward("native");
-  place.append(screen);
+  container.append(screen);
   web.src = app;
   return phone;
 }
@@ -159,7 +171,7 @@ const DEVICES: Record<Platform, StartFacts> = {
   iOS: { device: { platform: "iOS", version: "17.5", model: "iPhone" }, environment: "IPHONE", appVersion: "4.8.0" },
 };
 
-/** What lies on top goes first. The page is asked once only: the key's own event, not a call beside it. */
+/** Closes the topmost layer, or passes the key to the page as an event, or opens native's first tab. */
 function goBack(phone: Phone): void {
   const top = phone.layers.at(-1);
   if (top) {

@@ -3,7 +3,9 @@ import readme from "../README.md?raw";
 import type { ToNative } from "../src/platform/messages.ts";
 import { usePhone } from "./person.ts";
 
-/** What a shell answers to a question, as JSON; the empty text where that is up to the customer or the bank. */
+/**
+ * The answers of a shell that the README gives, as JSON. The empty text stands for those that the customer or the bank decides.
+ */
 const answers = new Map(
   Array.from(readme.matchAll(/^- `(\w+)` "(\w+)": (?:`(["{].*?)`)?/gm), ([, plugin, action, value]) => [
     `${plugin}.${action}`,
@@ -11,12 +13,12 @@ const answers = new Map(
   ]),
 );
 
-/** The arguments of the calls that a shell makes. */
+/** The parameters of a shell's calls in the README, by function. */
 const calls = new Map(
   Array.from(readme.matchAll(/^- `([\w.]+)` .*: `(\[.*\])`$/gm), ([, name, params]) => [name, JSON.parse(params ?? "")]),
 );
 
-/** Takes from the phone whatever the README doesn't ask for, but for its own word that the page has started. */
+/** Makes native answer only as the README says. The page's report that it has started gets through, too. */
 function keepToReadme(page: Window): void {
   const handlers = page.NativeDoor ? undefined : page.webkit?.messageHandlers;
   const whole = page.NativeDoor ?? handlers?.NativeDoor;
@@ -36,7 +38,7 @@ function keepToReadme(page: Window): void {
 }
 
 test.each(["Android", "iOS"] as const)(
-  "a shell that does what the README says takes a customer to a payment: %s",
+  "a shell that does only what the README says lets a customer pay: %s",
   async (platform) => {
     const { bank, native, tap, type, see, refused, confirmWithCode } = await usePhone({
       platform,

@@ -2,109 +2,117 @@ import { expect, test } from "vitest";
 import type { FunctionName } from "../src/backend/functions.ts";
 import type { Customer } from "./bank/customers.ts";
 import { findControl, findText, read, surfaces } from "./person/eyes.ts";
-import { ALL_OVER, type Person, usePhone } from "./person.ts";
+import { type Person, SETTLING_TIME, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
-import { type Obstacle, obstaclesAmong, pairsAmong, reloadsAmong } from "./roads/obstacles.ts";
-import { questionOf } from "./shell/connect.ts";
+import { makeDoubleObstacles, makeObstacles, makeReloads, type Obstacle } from "./roads/obstacles.ts";
+import { callNameOf } from "./shell/connect.ts";
 
-/** How a customer has something done by one service. */
-interface Way {
+/** What a customer does to pay or order something by one service. */
+interface CustomerSteps {
   platform?: Platform;
-  /** Its tile on the phone's home screen. */
+  /** The name of its tile on the phone's home screen. */
   service: string;
-  /** For whom it is: the first customer is made one, each time before they set out. */
+  /** Changes the first customer's record into that of the customer the service is for. Runs before each try. */
   as?(customer: Customer): void;
-  /** From there to the page that the customer confirms. */
+  /** Takes the steps from the tile to the page that the customer confirms. */
   toConfirmation(person: Person): Promise<void>;
-  /** Another road leads there in the same way: only what follows is tried with all troubles. */
+  /** Another road takes the same steps to the confirmation: only what follows is tried with all troubles. */
   sharesWay?: boolean;
-  /** The button that confirms. */
+  /** The name of the button that confirms. */
   confirm: string;
-  /** What confirms in place of a tap on it. */
+  /** Confirms in another way than by a tap on that button. */
   confirmBy?(person: Person): Promise<void>;
-  /** It isn't offered yet. */
+  /** The service isn't offered to customers yet. */
   allServices?: boolean;
-  /** What the customer is asked, and agrees to, after that button. */
+  /** A question that the app asks after that button. The customer agrees. */
   question?: RegExp;
-  /** Small payments need no code. */
+  /** True if the payment needs no code, as small ones don't. */
   withoutCode?: boolean;
-  /** What the receipt says, or the dialog in its place. */
+  /** A text of the receipt, or of the dialog that takes its place. */
   receipt: string | RegExp;
 }
 
-/** How they pay. */
-export interface Road extends Way {
-  /** Who is paid, by name and code, and from where: the confirmation says it, and the receipt proves it. Votes have neither page. */
+/** A road: all steps of a payment, from native's home screen to the receipt. */
+export interface Road extends CustomerSteps {
+  /**
+   * Who is paid, by name and code, and from which source. The confirmation and the receipt must show it. Left out for votes,
+   * which have neither page.
+   */
   parties?: string[];
-  /** What leaves the accounts that the customer pays from, fees included; below 0 what comes to them. */
+  /** What all accounts of the customer lose together, fees included, in đồng. Below 0 for money that comes in. */
   debit: number;
 }
 
-/** How they order what takes no code, and moves no money. */
-export interface Order extends Way {
-  /** The function that carries it out. */
+/** All steps of an order, which moves no money and needs no code. */
+export interface Order extends CustomerSteps {
+  /** The bank's function that carries it out. */
   orders: FunctionName;
-  /** Ordered twice it is the same as ordered once. */
+  /** Ordering twice has the same effect as ordering once. */
   isRepeatable?: true;
-  /** Only the page that it leads to tells of it. */
+  /** The order has no message of its own: the next page shows its success. */
   leadsOn?: true;
 }
 
-/** What the customer is told when nobody knows whether the money has moved. */
-const UNKNOWN = /đang được xử lý/;
-/** And when it has moved after all. Several may have been made: this names its own. */
-const LATE = /^Giao dịch trước đó .* đã thành công/;
-/** An impatient thumb: how quickly it presses, how often on a receipt until its owner has seen that, and how often at all. */
-const BETWEEN_PRESSES = 250;
-const READ_AFTER = 3;
+/** The message while it is unknown whether the money has moved. */
+const PROCESSING_NOTICE = /đang được xử lý/;
+/** The message for an earlier payment that succeeded after all. It names the amount, as there may be several. */
+const LATE_SUCCESS_NOTICE = /^Giao dịch trước đó .* đã thành công/;
+/**
+ * How an impatient customer presses: every so many milliseconds, so often while the receipt is on screen, and so often at most.
+ */
+const PRESS_INTERVAL = 250;
+const PRESSES_ON_RECEIPT = 3;
 const MOST_PRESSES = 60;
-const CLEAR: Obstacle = { name: "nothing", lay: () => [] };
+const NO_OBSTACLE: Obstacle = { name: "nothing", setUp: () => [] };
 
-/** A road is travelled up to a hundred times, which takes a busy machine a while. No journey waits for real time. */
-const MANY_JOURNEYS = 900_000;
+/** In milliseconds. Each road is tried up to a hundred times. */
+const LONGEST_TEST = 900_000;
 
-/** A test for each road. */
+/** Makes a test for each payment: whatever goes wrong on the way, it pays once at most, and the customer learns the outcome. */
 export function tryRoads(roads: Road[]): void {
   test.each(roads)(
-    "$service, $debit: whatever goes wrong on the way, money moves once at most, and the customer knows it",
-    { timeout: MANY_JOURNEYS },
+    "$service, $debit: whatever goes wrong on the way, it is paid once at most, and the customer learns the outcome",
+    { timeout: LONGEST_TEST },
     async (road) => expect(await findFaults(road)).toEqual([]),
   );
 }
 
-/** The same for each order. Only what follows its confirmation is tried with all troubles. */
+/**
+ * Makes a test for each order: whatever goes wrong after its confirmation, it is carried out once at most, and the customer
+ * learns the outcome.
+ */
 export function tryOrders(orders: Order[]): void {
   test.each(orders)(
-    "$service, $receipt: whatever goes wrong, it is carried out once at most, and the customer knows it",
-    { timeout: MANY_JOURNEYS },
+    "$service, $receipt: whatever goes wrong, it is carried out once at most, and the customer learns the outcome",
+    { timeout: LONGEST_TEST },
     async (order) => expect(await findFaults(order)).toEqual([]),
   );
 }
 
 /**
- * Travels a road again and again, each time with another trouble at one of the questions that the app asks of the bank or of
- * native, or with two that meet in life. Gives all that went wrong: what was done twice or unseen, a screen that hangs, a phone that
+ * Tries a payment or an order again and again, each time with another trouble at one of the page's calls to native or the bank,
+ * or with two troubles at once. Returns all faults found: what was done twice or not shown, a screen that hangs, a phone that
  * can't be used any more.
  */
 async function findFaults(road: Road | Order): Promise<string[]> {
-  // On the smallest phone, with large text
-  let customer = await setOut(road, true);
-  const faults = await customer.travel(CLEAR);
+  // The first try has no trouble. It uses the smallest phone with large text, to check that all amounts can be read
+  let customer = await startCustomer(road, true);
+  const faults = await customer.tryWith(NO_OBSTACLE);
   if (faults.length > 0) return faults;
-  const obstacles = [...obstaclesAmong(...customer.lastAsked()), ...customer.pairs(), ...customer.reloads(), CLEAR];
+  const obstacles = [...makeObstacles(...customer.confirmedCalls()), ...customer.pairs(), ...customer.reloads(), NO_OBSTACLE];
   const startAfresh = async () => {
     customer.leave();
-    customer = await setOut(road);
+    customer = await startCustomer(road);
   };
   await startAfresh();
-  let last = CLEAR;
+  let last = NO_OBSTACLE;
   for (const obstacle of obstacles) {
-    if (obstacle.isWorstAtFirst && !("orders" in road)) await startAfresh();
-    const found = await customer.travel(obstacle);
+    if (obstacle.needsFreshPhone && !("orders" in road)) await startAfresh();
+    const found = await customer.tryWith(obstacle);
     if (found.length > 0) {
       await startAfresh();
-      const alone = await customer.travel(obstacle);
-      // What doesn't happen on a fresh phone comes from the journey before
+      const alone = await customer.tryWith(obstacle);
+      // A fault that a fresh phone doesn't have comes from the try before
       faults.push(...(alone.length > 0 ? alone : found.map((fault) => `after ${last.name}, ${fault}`)));
       if (alone.length > 0) await startAfresh();
     }
@@ -114,84 +122,84 @@ async function findFaults(road: Road | Order): Promise<string[]> {
   return faults;
 }
 
-/** A customer with a phone of their own. */
-async function setOut(road: Road | Order, largeText = false) {
-  const heard: string[] = [];
-  /** What stood before them at their taps that confirm. */
-  const agreedTo: string[] = [];
+/** Signs a customer in on a new phone and returns what they can try there. */
+async function startCustomer(road: Road | Order, largeText = false) {
+  const messages: string[] = [];
+  /** All texts that were on screen when the customer confirmed or agreed. */
+  const seenAtConfirmation: string[] = [];
   const { platform, allServices, question, confirmBy } = road;
   const isOrder = "orders" in road;
-  const { debit: whole, parties } = isOrder ? { debit: 1 } : road;
+  const { debit: expected, parties } = isOrder ? { debit: 1 } : road;
   const leadsOn = isOrder && road.leadsOn === true;
-  const figure = isOrder ? "" : Math.abs(whole).toLocaleString("en");
-  /** Presses back once it has been done and no receipt is there: whoever then gets away pays again. */
-  let isImpatient = false;
-  let thumb: Obstacle["thumb"];
+  const expectedText = isOrder ? "" : Math.abs(expected).toLocaleString("en");
+  /** Makes the customer press back between the payment and its receipt: if that led away, they would pay again. */
+  let pressesBackOnceDone = false;
+  let impatientPress: Obstacle["impatientPress"];
   let before = 0;
   const hurried = (phone: Phone) => {
-    const told = putAway(phone);
-    agreedTo.push(...told);
-    heard.push(...told.filter((text) => !question?.test(text)));
-    if (isImpatient && done() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
+    const told = closeTopDialog(phone);
+    seenAtConfirmation.push(...told);
+    messages.push(...told.filter((text) => !question?.test(text)));
+    if (pressesBackOnceDone && countDone() !== before && phone.front === "web" && !findText(phone, road.receipt)) phone.back();
   };
   const person = await usePhone({ platform, allServices, signedIn: true, largeText, hurried });
   const { phone, bank, tap, tapTwice, tapThere, see, skip, back, confirmWithCode, noticed } = person;
-  /** How much has been paid, or how often it has been ordered, since the phone was started. */
-  const done = () =>
+  /** Returns how much the customer has paid, or how often they have ordered, since the phone was started. */
+  const countDone = () =>
     isOrder
       ? bank.done.filter((fn) => fn === road.orders).length
       : Object.values(bank.customers[0]?.balances ?? {}).reduce((sum, balance) => sum - balance, 0);
-  let asked: string[] = [];
-  /** The question by which it is done. */
-  let settles = "";
+  let calls: string[] = [];
+  /** The request that made the bank pay or carry out the order. */
+  let decidingCall = "";
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
-    const was = done();
+    const was = countDone();
     const answer = await ask(fn, ...more);
-    if (done() !== was) settles = fn;
+    if (countDone() !== was) decidingCall = fn;
     return answer;
   };
-  let atConfirmation = 0;
+  let callsBeforeConfirmation = 0;
 
-  const pay = async () => {
+  const confirm = async () => {
     if (confirmBy) await confirmBy(person);
     else await tapTwice(road.confirm);
-    // Nothing has been answered yet
-    agreedTo.push(...surfaces(phone).map(read));
+    // The bank hasn't answered yet: this is still what the customer has confirmed
+    seenAtConfirmation.push(...surfaces(phone).map(read));
     if (!road.withoutCode && !isOrder) await confirmWithCode();
-    if (thumb) await pressOn(thumb === "back" ? phone.back : tapThere);
+    if (impatientPress) await pressImpatiently(impatientPress === "back" ? phone.back : tapThere);
     await see(road.receipt);
   };
 
-  /** Until they have read the receipt, see that they are elsewhere, or give up. */
-  const pressOn = async (press: () => void) => {
-    const isThere = () => done() !== before && findText(phone, road.receipt) !== undefined;
+  /** Presses again and again, until the customer has seen the receipt or native's home screen, or gives up. */
+  const pressImpatiently = async (press: () => void) => {
+    const isThere = () => countDone() !== before && findText(phone, road.receipt) !== undefined;
     const isElsewhere = () => phone.front === "native" && phone.layers.length === 0;
     for (let [presses, seen] = [0, 0]; presses < MOST_PRESSES && !isElsewhere(); presses++) {
-      await skip(BETWEEN_PRESSES);
-      // A dialog goes with each press, and comes again until it is read
-      if (isThere() && seen++ === READ_AFTER) return;
-      // They agree first
-      if (question && findText(phone, question)) agreedTo.push(...putAway(phone));
+      await skip(PRESS_INTERVAL);
+      // Each press closes a dialog, which comes again until the customer has read it
+      if (isThere() && seen++ === PRESSES_ON_RECEIPT) return;
+      // The customer agrees before pressing on
+      if (question && findText(phone, question)) seenAtConfirmation.push(...closeTopDialog(phone));
       else press();
     }
   };
 
-  /** Half of them by the back key. */
-  const lookForIt = async () => {
+  /** Makes the customer look for the outcome by another tap: on an iPhone the button that confirms, on Android the back key. */
+  const lookForOutcome = async () => {
     if (platform === "iOS") await tap(road.confirm);
     else await back();
     await skip(3000);
   };
 
-  /** How much leaves, to whom and from where. */
-  const seeFacts = async (...more: RegExp[]) => {
+  /** Checks that the page shows the amount, the payee and the source. */
+  const checkFacts = async (...more: RegExp[]) => {
     if (!parties) return;
-    for (const text of [figure, ...parties, ...more]) await see(text);
+    for (const text of [expectedText, ...parties, ...more]) await see(text);
   };
 
-  /** Keeps whom they have paid in every way that the receipt offers. Gives what the bank is asked to do and doesn't. */
-  const keepPayee = async () => {
+  /** Saves the payee by every option of the receipt. Returns the requests that the bank didn't carry out. */
+  const savePayee = async () => {
     const options = [...(phone.web.contentDocument?.querySelectorAll("#resultPage .saveInfoPayment") ?? [])];
     if (options.length === 0) return [];
     const [asked, carriedOut] = [bank.asked.length, bank.done.length];
@@ -201,100 +209,110 @@ async function setOut(road: Road | Order, largeText = false) {
     return bank.asked.slice(asked).flatMap(({ fn }) => (bank.done.includes(fn, carriedOut) ? [] : [fn]));
   };
 
-  /** The way back, on which they do it once more wherever they are let, unless they know that it is done. */
+  /**
+   * Goes back to native's home screen. Where the app lets them, a customer who doesn't know the outcome confirms once more on the
+   * way. Returns a fault if the back key leads nowhere.
+   */
   const goHome = async (knows: boolean) => {
     for (let presses = 0; phone.front === "web" || phone.layers.length > 0; presses++) {
       if (presses > 8) return "the back key doesn't lead home";
-      if (!knows && phone.front === "web" && findControl(phone, road.confirm)) knows = await attempt(pay);
-      if (putAway(phone).length === 0) await back();
+      if (!knows && phone.front === "web" && findControl(phone, road.confirm)) knows = await runUntilStopped(confirm);
+      if (closeTopDialog(phone).length === 0) await back();
       await skip(1500);
     }
   };
 
-  async function travel({ name, lay, isWorstAtFirst = false, isHidden, ...obstacle }: Obstacle): Promise<string[]> {
+  async function tryWith({ name, setUp, needsFreshPhone = false, isDialogMissing, ...obstacle }: Obstacle): Promise<string[]> {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
     bank.startOver();
     for (const customer of bank.customers.slice(0, 1)) road.as?.(customer);
-    before = done();
-    isImpatient = isWorstAtFirst;
-    thumb = obstacle.thumb;
+    before = countDone();
+    pressesBackOnceDone = needsFreshPhone;
+    impatientPress = obstacle.impatientPress;
     const callsBefore = phone.calls.length;
-    const callOff = lay(phone);
-    agreedTo.length = 0;
-    heard.length = 0;
+    const cancel = setUp(phone);
+    seenAtConfirmation.length = 0;
+    messages.length = 0;
 
-    const isClear = lay === CLEAR.lay;
+    const isClear = setUp === NO_OBSTACLE.setUp;
     const go = async () => {
       await tap(road.service);
       await road.toConfirmation(person);
-      if (isClear) await seeFacts();
-      if (isClear && parties) check(canBeRead(phone), "the page that is confirmed isn't marked as a confirm-page");
-      heard.length = 0;
-      atConfirmation = phone.calls.length - callsBefore;
-      // The same function may have answered a question on the way
-      if (isOrder) before = done();
-      await pay();
+      if (isClear) await checkFacts();
+      if (isClear && parties) check(isConfirmPageOpen(phone), "the page that is confirmed isn't marked as a confirm-page");
+      messages.length = 0;
+      callsBeforeConfirmation = phone.calls.length - callsBefore;
+      // On the way the same function may have answered a question of the page's
+      if (isOrder) before = countDone();
+      await confirm();
     };
-    // Where nothing stands in the way, whatever stops them is told with all that is on the screen
-    await (isClear ? go() : attempt(go));
-    asked = phone.calls.slice(callsBefore).map(questionOf);
-    isImpatient = false;
-    thumb = undefined;
-    await skip(ALL_OVER);
-    if (isHidden) await attempt(lookForIt);
+    // Without a trouble every step must succeed, so its error fails the test, with all that is on screen
+    await (isClear ? go() : runUntilStopped(go));
+    calls = phone.calls.slice(callsBefore).map(callNameOf);
+    pressesBackOnceDone = false;
+    impatientPress = undefined;
+    await skip(SETTLING_TIME);
+    if (isDialogMissing) await runUntilStopped(lookForOutcome);
     while (phone.layers.length > 0) {
-      const told = putAway(phone);
-      heard.push(...told);
+      const told = closeTopDialog(phone);
+      messages.push(...told);
       if (told.length === 0) await back();
       await skip(3000);
     }
-    if (isClear) await seeFacts(/FT\d+/);
-    check(!callOff.map((stop) => stop()).some(Boolean), "hasn't been met");
+    if (isClear) await checkFacts(/FT\d+/);
+    check(!cancel.map((stop) => stop()).some(Boolean), "the trouble hasn't happened");
 
-    const extent = done() - before;
+    const doneOnce = countDone() - before;
     const isReceipt = (text: string) => text.search(road.receipt) >= 0;
-    const hasReceipt = findText(phone, road.receipt) !== undefined || heard.some(isReceipt);
-    const isTrue = (text: string) => UNKNOWN.test(text) || isReceipt(text) || (LATE.test(text) && text.includes(figure));
-    const isKnown = heard.every(isTrue) && (hasReceipt || heard.length > 0);
+    const hasReceipt = findText(phone, road.receipt) !== undefined || messages.some(isReceipt);
+    const isTrue = (text: string) =>
+      PROCESSING_NOTICE.test(text) || isReceipt(text) || (LATE_SUCCESS_NOTICE.test(text) && text.includes(expectedText));
+    const isKnown = messages.every(isTrue) && (hasReceipt || messages.length > 0);
     check(!phone.loading, "the loading indicator is left on");
-    check(extent === 0 || extent === whole, `${extent} has been done in place of ${whole}`);
-    check(extent === 0 || isKnown || leadsOn, `done, but the customer hears "${heard.join(" | ")}"`);
-    check(extent === 0 || agreedTo.some((text) => text.includes(figure)), `done, but the customer hasn't been shown ${figure}`);
-    check(extent !== 0 || !hasReceipt, "a receipt, but nothing has been done");
-    if (isClear) for (const refused of await keepPayee()) check(false, `the payee can't be kept: ${refused}`);
+    check(doneOnce === 0 || doneOnce === expected, `${doneOnce} has been done in place of ${expected}`);
+    check(doneOnce === 0 || isKnown || leadsOn, `done, but the customer reads "${messages.join(" | ")}"`);
+    check(
+      doneOnce === 0 || seenAtConfirmation.some((text) => text.includes(expectedText)),
+      `done, but the customer hasn't been shown ${expectedText}`,
+    );
+    check(doneOnce !== 0 || !hasReceipt, "a receipt, but nothing has been done");
+    if (isClear) for (const refused of await savePayee()) check(false, `the payee can't be saved: ${refused}`);
     const lost = await goHome(hasReceipt);
     check(!lost, lost);
     const mayRepeat = isOrder && road.isRepeatable;
     for (const notice of noticed()) check(false, notice);
-    check(mayRepeat || [0, whole].includes(done() - before), `${done() - before} has been done after another try`);
+    check(mayRepeat || [0, expected].includes(countDone() - before), `${countDone() - before} has been done after another try`);
     return faults;
   }
 
   return {
-    travel,
-    lastAsked: () => [asked, road.sharesWay || isOrder ? atConfirmation : 0, !isOrder] as const,
-    pairs: () => pairsAmong(asked, road.sharesWay || isOrder ? atConfirmation : 0, settles),
+    tryWith,
+    confirmedCalls: () => [calls, road.sharesWay || isOrder ? callsBeforeConfirmation : 0, !isOrder] as const,
+    pairs: () => makeDoubleObstacles(calls, road.sharesWay || isOrder ? callsBeforeConfirmation : 0, decidingCall),
     reloads: () =>
-      isOrder && road.isRepeatable ? [] : reloadsAmong(asked, atConfirmation, settles, !isOrder && !road.sharesWay),
+      isOrder && road.isRepeatable ? [] : makeReloads(calls, callsBeforeConfirmation, decidingCall, !isOrder && !road.sharesWay),
     leave: phone.remove,
   };
 }
 
-/** As far as it goes, which may be to the end: wherever the customer is stopped, they look around. */
-const attempt = (steps: () => Promise<unknown>): Promise<boolean> =>
+/** Takes steps until one fails, and returns whether all have succeeded. */
+const runUntilStopped = (steps: () => Promise<unknown>): Promise<boolean> =>
   steps().then(
     () => true,
     () => false,
   );
 
-/** A confirmation takes no tap in its first second. Where something has to be filled in first, nobody confirms by a slip. */
-const canBeRead = ({ web }: Phone): boolean =>
+/**
+ * True if the page on screen is marked as a confirmation, which ignores taps in its first second, or has fields that must be
+ * filled in first. Either way nobody confirms by mistake.
+ */
+const isConfirmPageOpen = ({ web }: Phone): boolean =>
   web.contentDocument?.querySelector(".ui-page-active:is(.confirm-page, :has([data-role=content] input:not([readonly])))") !==
   null;
 
-/** Reads the dialog on top and closes it by its main button. */
-function putAway({ layers }: Phone): string[] {
+/** Closes the topmost dialog by its main button. Returns its text in a list, which is empty if there is no dialog. */
+function closeTopDialog({ layers }: Phone): string[] {
   const dialog = layers.at(-1)?.element;
   const button = dialog?.querySelector<HTMLElement>(".buttons .main");
   if (!button) return [];

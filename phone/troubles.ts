@@ -1,25 +1,27 @@
-/** Troubles that are to come, each with the name of the question whose answer it spoils, or for whatever is asked next. */
+/** Troubles prepared for coming answers. */
 export interface Troubles<T> {
   /**
-   * `after`: so many questions of that name go well before. Called again, it is for the one after it. `struck` runs as it strikes.
-   * Gives what calls it off, which says whether it was still to come.
+   * Prepares a trouble for the next answer, or for the next one to the call `name`, after so many calls that go well. `onTrouble`
+   * runs as it happens. Returns a function that cancels it, and returns true if it hadn't happened yet.
    */
-  next(trouble: T, name?: string, after?: number, struck?: () => void): () => boolean;
+  next(trouble: T, name?: string, after?: number, onTrouble?: () => void): () => boolean;
+  /** Returns and uses up the trouble for a call that is being answered, if there is one. */
   take(name: string): T | undefined;
 }
 
+/** Makes an empty list of prepared troubles. */
 export function makeTroubles<T>(): Troubles<T> {
-  const coming: { trouble: T; name?: string; after: number; struck?: () => void }[] = [];
+  const upcoming: { trouble: T; name?: string; after: number; struck?: () => void }[] = [];
   return {
     next(trouble, name, after = 0, struck) {
       const one = { trouble, name, after, struck };
-      coming.push(one);
-      return () => coming.includes(one) && coming.splice(coming.indexOf(one), 1).length > 0;
+      upcoming.push(one);
+      return () => upcoming.includes(one) && upcoming.splice(upcoming.indexOf(one), 1).length > 0;
     },
     take(name) {
-      const first = coming.find((one) => !one.name || one.name === name);
+      const first = upcoming.find((one) => !one.name || one.name === name);
       if (!first || first.after-- > 0) return undefined;
-      coming.splice(coming.indexOf(first), 1);
+      upcoming.splice(upcoming.indexOf(first), 1);
       first.struck?.();
       return first.trouble;
     },

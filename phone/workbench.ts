@@ -4,31 +4,34 @@ import { TROUBLES } from "./bank/troubles.ts";
 import type { Phone } from "./phone.ts";
 import { el } from "./shell/element.ts";
 import { sendPush } from "./shell/home/push.ts";
-import { showTextSize } from "./shell/textSize.ts";
+import { applyTextSize } from "./shell/textSize.ts";
 
-/** Beside the phone, on a desk: what a finger on its screen can't do. */
-export function layWorkbench(phone: Phone, body: HTMLElement): void {
+/**
+ * Shows the workbench beside the phone, with what a finger on the screen can't do: troubles of the bank, calls of the page's
+ * functions, push messages and settings.
+ */
+export function showWorkbench(phone: Phone, body: HTMLElement): void {
   document.body.append(
     el(
       "aside",
       { class: "bench", "aria-label": "Bàn thử" },
-      nextAnswer(phone),
-      nativeCall(phone),
-      push(phone),
-      settings(phone, body),
+      makeTroubleForm(phone),
+      makeCallForm(phone),
+      makePushForm(phone),
+      makeSettings(phone, body),
     ),
   );
 }
 
-function nextAnswer({ bank }: Phone): HTMLElement {
+function makeTroubleForm({ bank }: Phone): HTMLElement {
   const troubles = Object.entries(TROUBLES);
-  return task("Ngân hàng trả lời lần tới", "Đặt", [choice("trouble", troubles)], (filled) =>
+  return makeForm("Ngân hàng trả lời lần tới", "Đặt", [makeSelect("trouble", troubles)], (filled) =>
     bank.next(filled("trouble") as keyof typeof TROUBLES),
   );
 }
 
-const nativeCall = (phone: Phone) =>
-  task(
+const makeCallForm = (phone: Phone) =>
+  makeForm(
     "Gọi hàm của trang",
     "Gọi",
     [
@@ -43,14 +46,14 @@ const nativeCall = (phone: Phone) =>
     (filled) => phone.call(filled("function"), ...filled("params").split("\n").filter(Boolean)),
   );
 
-/** The bank tells the customer something new, and the push about it reaches the app: as it is, or as it starts. */
-function push(phone: Phone): HTMLElement {
+/** Makes the form that sends a push message about a new notice, either now or as the app starts. */
+function makePushForm(phone: Phone): HTMLElement {
   const kinds = PUSHED.map(([kind, [vi]]) => [kind, vi] as [string, string]);
   const when: [string, string][] = [
     ["now", "Gửi ngay"],
     ["start", "Khởi động lại ứng dụng, rồi gửi"],
   ];
-  return task("Gửi thông báo đẩy", "Gửi", [choice("kind", kinds), choice("when", when)], (filled) => {
+  return makeForm("Gửi thông báo đẩy", "Gửi", [makeSelect("kind", kinds), makeSelect("when", when)], (filled) => {
     const send = () => sendPush(phone, filled("kind") as NewsKind);
     if (filled("when") === "now") return send();
     phone.screen.addEventListener("started", send, { once: true });
@@ -59,7 +62,7 @@ function push(phone: Phone): HTMLElement {
   });
 }
 
-function settings(phone: Phone, body: HTMLElement): HTMLElement {
+function makeSettings(phone: Phone, body: HTMLElement): HTMLElement {
   const other = phone.platform === "iOS" ? "Android" : "iOS";
   const toggle = (name: string, on: boolean, set: (on: boolean) => void) => {
     const box = el("input", { type: "checkbox", checked: on, onchange: () => set(box.checked) });
@@ -77,7 +80,7 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
     toggle("Màn hình nhỏ", false, (on) => body.classList.toggle("small", on)),
     toggle("Chữ lớn gấp đôi", false, (on) => {
       phone.textSize = on ? 200 : 100;
-      showTextSize(phone);
+      applyTextSize(phone);
     }),
     toggle("Bàn phím ảo", phone.softKeyboard, (on) => {
       phone.softKeyboard = on;
@@ -88,7 +91,7 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
     }),
     toggle("Cả dịch vụ chưa ra mắt", Boolean(phone.device.allServices), (on) => {
       phone.storage.setItem("phone.allServices", on ? "yes" : "no");
-      // The page asks once, when it starts
+      // The page asks for this only when it starts
       location.reload();
     }),
     el("a", { href: other === "iOS" ? "?ios" : "?" }, `Đổi sang máy ${other}`),
@@ -96,8 +99,8 @@ function settings(phone: Phone, body: HTMLElement): HTMLElement {
   );
 }
 
-/** A small form that does one thing when it is sent. */
-function task(
+/** Makes a small form. `run` is called when it is sent, with a function that returns a field's value by its name. */
+function makeForm(
   title: string,
   button: string,
   [first, ...more]: Node[],
@@ -112,5 +115,5 @@ function task(
   return form;
 }
 
-const choice = (name: string, options: [value: string, label: string][]) =>
+const makeSelect = (name: string, options: [value: string, label: string][]) =>
   el("select", { name, "aria-label": name }, ...options.map(([value, label]) => el("option", { value }, label)));

@@ -1,5 +1,5 @@
-// Finds what the app uses and the oldest web views lack. The compiler knows which of the browser's functions is meant, and
-// MDN's tables know since when there is one.
+// Reports features that the app uses and the oldest web views lack. The compiler knows which of the browser's functions is meant,
+// and MDN's tables know since when it exists.
 import { readdirSync, readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { join, relative } from "node:path";
@@ -27,7 +27,7 @@ function isMissing({ __compat }) {
   });
 }
 
-/** "≤37" is 37. */
+/** Reads a version number: "≤37" is 37. */
 function versionOf(text) {
   return Number.parseFloat(text.replace("≤", ""));
 }
@@ -46,7 +46,7 @@ function* usedInCode() {
       node.forEachChild(visit);
     };
     visit(program.getSourceFile(path));
-    // Where it is unknown, not even the file around it can be read
+    // A browser that doesn't know lookbehind can't even read the file
     if (patterns.some((pattern) => /\(\?<[=!]/.test(pattern))) {
       yield ["lookbehind", { file, tables: [regular_expressions.lookbehind_assertion] }];
     }
@@ -62,11 +62,11 @@ function* usedInCode() {
 function tablesOf(owner, name) {
   if (owner === "CSSStyleProperties") return [css.properties[name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)]];
   if (owner === "Window") return [api[name], api.Window[name], builtins[name]];
-  // What belongs to a kind itself, such as AbortSignal.any, is declared without its name
+  // Static functions such as AbortSignal.any are declared without the name of their class
   if (owner === "__type") return Object.values(api).map((kind) => kind[`${name}_static`]);
   const kind = api[owner] ?? builtins[owner] ?? api[owner.toLowerCase()];
   const own = kind?.[name] ?? kind?.[`${name}_static`];
-  // What several kinds of nodes share stands in the tables of each
+  // What several kinds of nodes share is in the tables of each
   return own ? [own] : Object.values(api).map((other) => other[name]);
 }
 
@@ -75,7 +75,7 @@ function* usedInStyles() {
     readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => join(folder, file)),
   );
   for (const file of files.filter((name) => name.endsWith(".css"))) {
-    // What is asked for first may be missing
+    // Features inside @supports may be missing
     const styles = readFileSync(file, "utf8").replace(/\/\*.*?\*\/|@supports.*?\n}/gs, "");
     const find = (pattern, tablesOfName) =>
       Array.from(styles.matchAll(pattern), ([, name]) => [name, { file, tables: tablesOfName(name) }]);

@@ -8,7 +8,10 @@ const ELSEWHERE = [
   "/Applications/Chromium.app/Contents/MacOS/Chromium",
 ];
 
-/** The Chromium on this machine: the one that CHROMIUM names, else the first that is found, else one that was fetched for tests. */
+/**
+ * Returns the path of this machine's Chromium: the one that CHROMIUM names, else the first on the PATH, else the one fetched for
+ * tests.
+ */
 export function findChromium() {
   const onPath = (process.env.PATH ?? "").split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)));
   return [process.env.CHROMIUM, ...onPath, ...ELSEWHERE, chromium.executablePath()].find((file) => file && existsSync(file));

@@ -1,11 +1,9 @@
 import type { Plugin } from "vite";
 
 /**
- * The database engine brings along two more scripts, one as large as itself, for ways of storing that the app doesn't use
- * (src/outside/database/engine.worker.ts). They stay out of the build.
- *
- * It asks for a newer Node than the rest, which only matters to those who run it there: package-lock.json leaves that out, so
- * that npm doesn't warn of it.
+ * Keeps two scripts of the database engine out of the build, one as large as the engine itself. They are for ways of storing that
+ * the app doesn't use (src/outside/database/engine.worker.ts). The engine asks for a newer Node than the other packages, which
+ * matters only where it runs in Node: package-lock.json leaves that out, so that npm doesn't warn of it.
  */
 export function databaseAlone(): Plugin {
   return {

@@ -6,9 +6,9 @@ import { joinIcons } from "./icons.ts";
 const LINKS = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/g;
 
 /**
- * Makes the built page quick to read. Whoever writes styles has a file for each matter; what ships has one for all: every
- * request delays the start, and after a sheet that comes later the browser goes over all pages again. And nothing is drawn
- * before the script has run: the splash screen would hide it.
+ * Makes the built page start faster: it joins all style sheets into one, writes letters beyond ASCII as references, and lets the
+ * browser draw only once the script has run. Each request delays the start, a later style sheet makes the browser style all pages
+ * again, and until the script has run the splash screen covers all.
  */
 export function quickHead(): Plugin {
   let folder = "";
@@ -32,5 +32,5 @@ export function quickHead(): Plugin {
   };
 }
 
-/** Letters beyond ASCII as references: a page that is all ASCII is decoded many times as fast. */
+/** Writes letters beyond ASCII as references. A page in plain ASCII is decoded many times faster. */
 const asAscii = (html: string) => html.replace(/[\u{80}-\u{10ffff}]/gu, (sign) => `&#${sign.codePointAt(0)};`);

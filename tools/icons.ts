@@ -2,13 +2,13 @@ import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
 const SHEET = "icons.svg";
-/** Of the drawing area of each icon. The gap keeps an icon free of its neighbour's edge on any screen. */
+/** The size of an icon's drawing area, and the gap to the next one, which keeps its edge out on any screen. */
 const SIZE = 24;
 const GAP = 8;
 
 /**
- * Draws the icons of a built style sheet from one file. A browser makes a document for every SVG file, which on a cheap phone
- * would hold up each page that shows a new icon. Gives the style sheet that names the places in the file instead.
+ * Joins the icons of a built style sheet into one file, and returns the style sheet that uses it. A browser makes a document for
+ * every SVG file, which on a cheap phone delays each page with a new icon.
  */
 export async function joinIcons(css: string, folder: string): Promise<string> {
   const names = [...new Set(Array.from(css.matchAll(/--i: url\("..\/ic\/([^"]+)"\)/g), ([, name = ""]) => name))];
@@ -20,7 +20,7 @@ export async function joinIcons(css: string, folder: string): Promise<string> {
   const joined = css
     .replace(/--i: url\("..\/ic\/([^"]+)"\)/g, (_, name) => `--i: ${(names.indexOf(name) / (names.length - 1)) * 100}%`)
     .replaceAll("var(--i) center / contain", `url("../ic/${SHEET}") 0 var(--i) / 100% auto`);
-  // It would show in development and be missing from what ships
+  // Such an icon would show in development, but not in the build
   const stray = /--i: url.*|var\(--i\)(?! \/ 100%).*/.exec(joined);
   if (stray) throw new Error(`An icon is written in a way that can't be joined: ${stray[0]}`);
   return joined;

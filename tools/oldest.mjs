@@ -1,7 +1,7 @@
-/** The oldest web views that the app runs in. The build writes for them, and `npm run check` refuses what they lack. */
+/** The oldest web views that the app runs in. The build writes for them, and `npm run check` reports what they lack. */
 export const OLDEST = { webview_android: 105, webview_ios: 15.5 };
 
-/** What one of them may lack: the app does without. */
+/** Features that one of them may lack, as the app works without them. */
 export const SPARE = [
   "Window.requestIdleCallback",
   "overscroll-behavior",
@@ -9,7 +9,7 @@ export const SPARE = [
   "resize",
   "scrollbar-width",
   "text-wrap",
-  // These stand beside their older names, with "-webkit-"
+  // These are written beside their older names with "-webkit-"
   "mask",
   "text-size-adjust",
   "user-select",

@@ -13,20 +13,20 @@ const TYPES: Record<string, string> = {
   ".wasm": "application/wasm",
 };
 
-/** The stand-in phone must be there before the page's own script asks for native. */
+/** Adds the script that connects the page with the stand-in phone, before any script of the page. */
 const withDoor = (html: string) => html.replace("<head>", '<head><script src="/phone/door.js"></script>');
 
-/** In development a feature's styles come as an element of the page, which its policy lets pass by this mark alone. */
+/** In development a feature's styles are added as an element, which the page's policy allows only with this mark. */
 const STYLE_MARK = "development";
 const withMark = (html: string) => html.replace("style-src 'self'", `style-src 'self' 'nonce-${STYLE_MARK}'`);
 
-/** In development the page stands behind the stand-in phone's door; what ships never does. */
+/** Connects the page with the stand-in phone in development. What ships never has this. */
 export function phoneDoor(): Plugin {
   return {
     name: "phone-door",
     apply: "serve",
     config: () => ({ html: { cspNonce: STYLE_MARK } }),
-    // The address that the server prints leads to the phone, not to the bare page
+    // The server's own address leads to the phone, not to the bare page
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const [path, ...query] = (request.url ?? "").split("?");
@@ -38,7 +38,7 @@ export function phoneDoor(): Plugin {
   };
 }
 
-/** Lets whoever holds the phone know that code is on its way: a test must not skip the time that this takes. */
+/** Reports to tests that the page is loading code: a test must not skip the time that this takes. */
 const announcedImports: Plugin = {
   name: "announced-imports",
   enforce: "pre",
@@ -48,7 +48,7 @@ const announcedImports: Plugin = {
       : undefined,
 };
 
-/** Builds the page as it ships and serves it under /app/, behind the stand-in phone's door. `log` lets it write its log. */
+/** Builds the page as it ships and serves it under /app/, connected with the stand-in phone. With `log` it writes its log. */
 export function builtApp({ log = false } = {}): Plugin {
   const folder = join(tmpdir(), `pennivo-app-${process.pid}`);
   return {
@@ -56,7 +56,7 @@ export function builtApp({ log = false } = {}): Plugin {
     async configureServer(server) {
       process.once("exit", () => rmSync(folder, { recursive: true, force: true }));
       if (log) process.env.VITE_LOG = "1";
-      // The server around it has said "development" for the whole process, which would be built in
+      // The server has set "development" for the whole process, and the build would take it over
       const { NODE_ENV } = process.env;
       process.env.NODE_ENV = "production";
       await build({ plugins: [announcedImports], build: { outDir: folder, emptyOutDir: true }, logLevel: "warn" });

@@ -1,5 +1,5 @@
-// Makes a fresh machine ready: installs the packages when they are missing or out of date, and the browser that it is asked
-// for, "chromium" or "webkit".
+// Prepares a machine: installs the packages if they are missing or out of date, and the browser named in the command, "chromium"
+// or "webkit"
 import { execFileSync, execSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { findWebKit } from "./webkit.mjs";
@@ -12,7 +12,7 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync("package-lo
 
 const asked = process.argv[2];
 if (asked === "chromium") {
-  // It needs the packages
+  // This import needs the packages
   const { findChromium } = await import("./chromium.mjs");
   if (!findChromium()) {
     const fetchIt = "npx playwright-core install --no-shell chromium";
@@ -25,7 +25,7 @@ if (asked === "webkit" && !(findWebKit() && existsSync("/usr/bin/Xvfb"))) {
   install(`The iPhone's tests need WebKit as Debian and Ubuntu have it. There this installs it:\n  ${fetchIt}`, ...packages);
 }
 
-/** Only root may. Anybody else reads what to do. */
+/** Installs Debian packages if root runs this. Other users read what to do. */
 function install(need, ...packages) {
   if (!existsSync("/usr/bin/apt-get") || process.getuid?.() !== 0) {
     console.error(need);

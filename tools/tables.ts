@@ -4,8 +4,8 @@ const LANGUAGES = ["vi", "en"];
 const START = "vi";
 
 /**
- * Writes the two translation tables, which the page fetches at run time, from their typed sources. The built page carries the
- * few texts that every start needs along, as fetching them would keep a slow phone waiting.
+ * Makes the two translation tables, which the page fetches at run time, from their typed sources. The built page holds the few
+ * texts that every start needs, as fetching them would delay a slow phone.
  */
 export function translationTables(): Plugin {
   let tables: Record<string, string> = {};
@@ -17,7 +17,7 @@ export function translationTables(): Plugin {
         const language = /\/i18n\/(\w+)\/translation\.json$/.exec(request.url?.split("?")[0] ?? "")?.[1];
         if (!language || !LANGUAGES.includes(language)) return next();
         server
-          .ssrLoadModule(source(language))
+          .ssrLoadModule(sourceOf(language))
           .then((table) => response.setHeader("Content-Type", "application/json").end(JSON.stringify(table.default)), next);
       });
     },
@@ -30,8 +30,8 @@ export function translationTables(): Plugin {
         appType: "custom",
       });
       tables = {};
-      for (const language of LANGUAGES) tables[language] = asPlainJson((await reader.ssrLoadModule(source(language))).default);
-      textsOfStart = asPlainJson((await reader.ssrLoadModule(source(START))).atOnce);
+      for (const language of LANGUAGES) tables[language] = asPlainJson((await reader.ssrLoadModule(sourceOf(language))).default);
+      textsOfStart = asPlainJson((await reader.ssrLoadModule(sourceOf(START))).atOnce);
       await reader.close();
     },
     generateBundle() {
@@ -46,8 +46,11 @@ export function translationTables(): Plugin {
   };
 }
 
-/** Letters beyond ASCII, and what could end a script element, stand as escapes: a web view also reads that in half the time. */
+/**
+ * Returns a table as JSON with escapes for letters beyond ASCII and for "<", which could end a script element. A web view reads
+ * that in half the time.
+ */
 const asPlainJson = (table: object): string =>
   JSON.stringify(table).replace(/[<\u0080-\uffff]/g, (sign) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, "0")}`);
 
-const source = (language: string) => `/src/texts/${language}/index.ts`;
+const sourceOf = (language: string) => `/src/texts/${language}/index.ts`;

@@ -5,14 +5,14 @@ import type { Plugin } from "vite";
 import { HOTLINE } from "../src/core/hotline.ts";
 
 const PARTS = "view/parts";
-/** Every view once more, for the page to fetch when it has nothing else to do. */
+/** All views in one file, which the page fetches when it has nothing else to do. */
 const ALL_VIEWS = "views.json";
 
 /**
- * Many screens hold the same blocks (source of funds, provider, result table). A view file names such a block as
- * `<include part="source" page="payElectricQueryPage"></include>`: the markup of `view/parts/source.html` takes its place, with
- * `{page}` and every other attribute of that name filled in; `{name=words}` are the words when there is no such attribute. The
- * hosting page may do the same. `{hotline}` is the number of the support hotline, wherever it stands.
+ * Fills shared blocks into the views, such as the source of funds or the result table. A view names one as
+ * `<include part="source" page="payElectricQueryPage"></include>`, and gets the markup of `view/parts/source.html` in its place.
+ * There `{page}` and every other attribute is filled in, and `{name=words}` has `words` if the attribute is missing. The hosting
+ * page may use blocks, too. `{hotline}` is the number of the support hotline everywhere.
  */
 export function sharedViewParts(): Plugin {
   let publicFolder = "";
@@ -28,7 +28,7 @@ export function sharedViewParts(): Plugin {
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split("?")[0] ?? "";
-        // In development each view is read afresh
+        // In development each view is read anew
         if (path === `/${ALL_VIEWS}`) return response.end("{}");
         if (!/^\/(view|pages)\/[\w/-]+\.html$/.test(path)) return next();
         readFile(join(publicFolder, path), "utf8").then(
@@ -52,6 +52,7 @@ export function sharedViewParts(): Plugin {
   };
 }
 
+/** Returns markup with its blocks and the hotline filled in. */
 function withParts(markup: string, folder: string): string {
   return withHotline(markup).replace(/<include ([^>]*)><\/include>/g, (_, attributes: string) => {
     const values = Object.fromEntries([...attributes.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, name, value]) => [name, value]));

@@ -2,20 +2,20 @@ import { expect, test } from "vitest";
 import { makeSignedHeader, type RequestHeader } from "../../src/backend/requestHeader.ts";
 import { asItCame, readAnswer } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
-import { isWhole } from "./agreed.ts";
-import { asSent } from "./answers.ts";
+import { writeAnswer } from "./answers.ts";
 import { makeBank } from "./bank.ts";
+import { isSameRecord } from "./checks.ts";
 import { CUSTOMERS } from "./customers.ts";
 import { makeDesk } from "./desk.ts";
-import { lackingIn } from "./lacking.ts";
-import { openStore } from "./store.ts";
+import { findMissingField } from "./missingFields.ts";
+import { makeStore } from "./store.ts";
 import { commit, initiate } from "./transactions.ts";
 
 const header = (parts: Partial<RequestHeader> = {}) => ({ language: "vi", ...parts }) as RequestHeader;
 
-test("answers come as the real ones do, and the app reads them", () => {
+test("the app can read answers in the untidy form of the real bank", () => {
   const answer = { list: [{ a: "" }], none: [], noneEither: [], two: [1, 2], left: undefined, no: null, digits: "12" };
-  const sent = asSent(answer);
+  const sent = writeAnswer(answer);
   expect(JSON.stringify(sent)).toContain('"list":{"a":{"":"http');
   expect(JSON.stringify(sent)).toContain('"none":{"nil":"true"}');
   expect(JSON.stringify(sent)).toContain('"no":null,"digits":12');
@@ -28,18 +28,18 @@ test("answers come as the real ones do, and the app reads them", () => {
   });
 });
 
-test("a record goes back whole when it says what it said, but for what the request fills", () => {
+test("a record counts as unchanged if only fields that the request fills in differ", () => {
   const told = { accountNo: "060012", email: "", rates: [{ code: "RATE", value: "5.6" }] };
-  const read = readAnswer<Partial<typeof told>>(asSent(told) as object);
+  const read = readAnswer<Partial<typeof told>>(writeAnswer(told) as object);
   const { email, ...rest } = read;
   const back = [read, { ...read, amount: "1" }, rest, { ...read, rates: [{ code: "RATE", value: "6" }] }];
-  expect(back.map((one) => isWhole(asItCame(one), told))).toEqual([true, false, false, false]);
-  expect(back.map((one) => isWhole(asItCame(one), told, "amount", "value"))).toEqual([true, true, false, true]);
+  expect(back.map((one) => isSameRecord(asItCame(one), told))).toEqual([true, false, false, false]);
+  expect(back.map((one) => isSameRecord(asItCame(one), told, "amount", "value"))).toEqual([true, true, false, true]);
 });
 
-test("a transaction is carried out once, as it was opened, with the right code, within three tries", () => {
+test("a transaction is carried out once, only as it was opened, and with the right code within three tries", () => {
   const codes: string[] = [];
-  const store = openStore(structuredClone(CUSTOMERS[0] as (typeof CUSTOMERS)[0]));
+  const store = makeStore(structuredClone(CUSTOMERS[0] as (typeof CUSTOMERS)[0]));
   const desk = makeDesk({ header: header() }, store, ({ code }) => codes.push(code));
   const [wallet] = store.funds;
   const pay = () => {
@@ -74,7 +74,7 @@ test.each([
   ["loanAccounts", { otp: null, loanAccounts: [] }],
   ["otp?", { loanAccounts: [{ loanAccountNo: "1" }] }],
   [undefined, { otp: null, loanAccounts: [{ loanAccountNo: "1" }] }],
-])("the bank refuses a request without what it needs: %s", (lacking, parts) => {
+])("the bank refuses a request that lacks a needed field: %s", (lacking, parts) => {
   const header = {
     categoryCode: "D_OPEN_LOANS",
     productCode: "WITHDRAWAL_LOAN",
@@ -82,10 +82,10 @@ test.each([
     sourceId: "1",
     transId: "FT1",
   };
-  expect(lackingIn("loanCreateLoanAccount", { header, ...parts })).toBe(lacking);
+  expect(findMissingField("loanCreateLoanAccount", { header, ...parts })).toBe(lacking);
 });
 
-test("sessions are checked, and the next answer can be made to go wrong", async () => {
+test("the bank refuses an ended session, and its next answer has the trouble that was prepared", async () => {
   const bank = makeBank();
   const [customer] = bank.customers;
   if (!customer) throw new Error("nobody to sign in");
@@ -101,7 +101,7 @@ test("sessions are checked, and the next answer can be made to go wrong", async 
   };
   const old = signIn();
   const session = signIn();
-  // No transaction is open, so a request that gets through is led home
+  // No transaction is open, so the bank answers an accepted request by leading the customer home
   expect([await code(old), await code(""), await code(session)]).toEqual(["LOG_OUT", "LOG_OUT", "GO_HOME"]);
 
   bank.next("accessDenied");
@@ -114,7 +114,7 @@ test("sessions are checked, and the next answer can be made to go wrong", async 
   expect(await code(session)).toBe("LOG_OUT");
 });
 
-test("the bank accepts what native has signed for the app, and nothing else", () => {
+test("the bank accepts only values that native has signed", () => {
   const native = fakeNative();
   const bank = makeBank();
   let signed = header();

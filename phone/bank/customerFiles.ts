@@ -1,9 +1,9 @@
 import type { CustomerFile, Identity } from "../../src/customer/file.ts";
-import { checkAgreed } from "./agreed.ts";
+import { checkFields } from "./checks.ts";
 import type { Customer } from "./customers.ts";
 import { type Handlers, Refusal } from "./desk.ts";
 
-/** The customer as their identity document has them. */
+/** Returns a customer's personal data as in their identity document. */
 export function identityOf({ userName, name, email, barred }: Customer): Identity {
   const id = userName.slice(-6);
   return {
@@ -28,14 +28,14 @@ export function identityOf({ userName, name, email, barred }: Customer): Identit
   };
 }
 
-/** The number of a customer's file. */
-export const fileOf = ({ userName }: Customer): string => `CIF${userName.slice(-6)}`;
+/** Returns the number of a customer's file at the bank. */
+export const fileNumberOf = ({ userName }: Customer): string => `CIF${userName.slice(-6)}`;
 
-/** The branch that keeps the files of all customers here. */
+/** The branch that all customers here belong to. */
 export const BRANCH = "010";
 
-/** All that the opening of a deposit sends along. */
-const OPENING = [
+/** Fields that the app must send along when it opens a deposit. */
+const OPENING_FIELDS = [
   ...[
     "checkDoubleClick",
     "typeSavings",
@@ -51,15 +51,16 @@ const OPENING = [
   ...["savingObj", "savingObjDK", "savingObjMK", "savingObjQK"],
 ];
 
+/** The bank's function that tells whether the customer has a file, and what is in it. */
 export const customerFiles: Handlers<"savCheckCIFExistence"> = {
   savCheckCIFExistence(ask, desk): CustomerFile {
     const { categoryCode, header } = ask;
     const { say, store } = desk;
     const { customer } = store;
-    // Some services say it in the header, others in the request
-    checkAgreed(desk, { categoryCode: categoryCode || header?.categoryCode });
+    // Some services have it in the header, others in the request
+    checkFields(desk, { categoryCode: categoryCode || header?.categoryCode });
     if (header?.categoryCode === "D_SAVINGS_REGULAR")
-      checkAgreed(desk, Object.fromEntries(OPENING.map((name) => [name, name in ask])));
+      checkFields(desk, Object.fromEntries(OPENING_FIELDS.map((name) => [name, name in ask])));
     if (customer.barred === "noAccount")
       throw new Refusal("SAV-0102", say("Quý khách chưa có tài khoản Ngân hàng.", "You have no bank account."));
     if (customer.barred === "mustPayIn")
@@ -68,11 +69,11 @@ export const customerFiles: Handlers<"savCheckCIFExistence"> = {
         say("Quý khách cần nộp tiền vào tài khoản Ngân hàng trước.", "Please pay money into your bank account first."),
       );
     const identity = { ...identityOf(customer), uniqueIdName: say("Căn cước công dân", "ID card") };
-    // Whoever has the wallet alone has no file
+    // Customers without a bank account have no file
     if (!customer.bankAccount) return { cifExist: false, branchCode: BRANCH, customer: identity };
     return {
       cifExist: true,
-      cifNo: fileOf(customer),
+      cifNo: fileNumberOf(customer),
       branchCode: BRANCH,
       coreAccountNo: customer.bankAccount,
       mediateAccountNo: customer.bankAccount,

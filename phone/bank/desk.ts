@@ -8,37 +8,43 @@ import type { Store } from "./store.ts";
 export interface Message {
   to: Customer;
   text: string;
-  /** The one-time password in it. */
+  /** The OTP in the message. */
   code: string;
-  /** The app that shows it, where it is no text message. */
+  /** The app that shows it, if it isn't a text message. */
   app?: string;
 }
 
-/** Answers for some of the back end's functions: a feature's file exports its share. */
+/** The bank's functions of one feature, by name. Each gets the request and the desk, and returns the answer. */
 export type Handlers<F extends FunctionName = FunctionName> = { [Fn in F]: Handler<Fn> };
 type Handler<F extends FunctionName> = (ask: Ask<F>, desk: Desk) => BankFunctions[F]["answer"];
 
-/** What every request has. Some functions carry more in the header than others. */
+/** The part that all requests have. Some functions have more in the header than others. */
 interface AnyRequest {
   header: RequestHeader & { productCode?: string; productId?: string; accountEwallet?: string };
 }
 
-/** What a function has at hand for one request. */
+/**
+ * All that a function of the bank needs to answer one request: the request, the customer's records, texts in their language, and
+ * checks.
+ */
 export interface Desk {
   readonly request: AnyRequest;
   readonly header: AnyRequest["header"];
-  /** Of whoever is signed in. Refuses when nobody is. */
+  /** The records of the signed-in customer. Reading this refuses the request if nobody is signed in. */
   readonly store: Store;
-  /** Of the customer with that name or id, for what is told without a sign-in. Whom the bank doesn't know has an empty one. */
+  /**
+   * Returns the records of a customer by user name or id, for functions that need no sign-in. An unknown customer has empty ones.
+   */
   storeOf(user: unknown): Store;
-  /** A text in the language of the app. */
+  /** Returns the text in the app's language. */
   say(vi: string, en: string): string;
-  /** Refuses unless native has signed the header and these values, in this order. */
+  /** Refuses the request unless native has signed its header and these values, in this order. */
   checkSignature(...values: unknown[]): void;
-  message(text: string, code: string, app?: string): void;
+  /** Sends the customer a text message with a code. */
+  sendMessage(text: string, code: string, app?: string): void;
 }
 
-/** Thrown by a function that refuses: the customer is shown the text. */
+/** An error by which a function refuses a request. The customer reads its text. */
 export class Refusal extends Error {
   readonly code: string;
   constructor(code: string, text: string) {
@@ -47,6 +53,7 @@ export class Refusal extends Error {
   }
 }
 
+/** Makes the desk for one request. `store` is undefined if nobody is signed in. */
 export function makeDesk(
   request: AnyRequest,
   store: Store | undefined,
@@ -61,19 +68,20 @@ export function makeDesk(
     say,
     storeOf,
     get store() {
-      if (!store) throw sessionOver(say);
+      if (!store) throw makeSessionEnded(say);
       return store;
     },
     checkSignature(...values) {
       if (header.signature === sign(signedText(header, values))) return;
       throw new Refusal("ZLV-0400", say("Chữ ký của yêu cầu không hợp lệ.", "The request's signature doesn't fit."));
     },
-    message: (text, code, app) => deliver({ to: desk.store.customer, text, code, app }),
+    sendMessage: (text, code, app) => deliver({ to: desk.store.customer, text, code, app }),
   };
   return desk;
 }
 
-export const sessionOver = (say: Desk["say"]): Refusal =>
+/** Makes the refusal that signs the customer out, as their session has ended. */
+export const makeSessionEnded = (say: Desk["say"]): Refusal =>
   new Refusal(
     "LOG_OUT",
     say("Phiên làm việc đã hết hạn. Quý khách vui lòng đăng nhập lại.", "Your session has ended. Please sign in again."),

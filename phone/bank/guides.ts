@@ -1,12 +1,12 @@
 import type { Guide } from "../../src/guide/guide.ts";
-import { checkAgreed } from "./agreed.ts";
+import { checkFields } from "./checks.ts";
 import type { Desk, Handlers } from "./desk.ts";
-import { svg } from "./pictures.ts";
+import { makeSvg } from "./pictures.ts";
 
-/** The guide to a service. Where there is none of its own, the customer reads how to pay. */
+/** The guides to services. A service without its own gets the one on how to pay. */
 export const guides: Handlers<"getUserGuide"> = {
   getUserGuide({ type, categoryCode }, desk) {
-    checkAgreed(desk, { type: type === "CATEGORY" });
+    checkFields(desk, { type: type === "CATEGORY" });
     return { userGuides: (GUIDES[categoryCode] ?? howToPay)(desk.say) };
   },
 };
@@ -46,5 +46,5 @@ const GUIDES: Record<string, ((say: Say) => Guide[]) | undefined> = {
 function slide(name: string, colour: string): Guide {
   const phone = `<rect width="300" height="420" rx="20" fill="${colour}"/><rect x="90" y="60" width="120" height="230" rx="16" fill="#fff"/><rect x="105" y="85" width="90" height="60" rx="8" fill="${colour}" opacity=".3"/><rect x="105" y="240" width="90" height="26" rx="8" fill="${colour}"/>`;
   const words = `<text x="150" y="350" font-family="sans-serif" font-size="24" font-weight="700" text-anchor="middle" fill="#fff">${name}</text>`;
-  return { name, type: "IM", value: svg(phone + words, "0 0 300 420") };
+  return { name, type: "IM", value: makeSvg(phone + words, "0 0 300 420") };
 }

@@ -1,8 +1,8 @@
 import type { FunctionName } from "../../src/backend/functions.ts";
 
 /**
- * What each function can't do without: fields of the header before the bar, then those of the request; "loanAccount.cifNo" is
- * one of a record in it, or of every record in a list. A question mark: it has to be there, but may be empty.
+ * The fields that each function needs: those of the header before the bar, then those of the request. "loanAccount.cifNo" is a
+ * field of a record in it, or of every record in a list. With a question mark it must be there, but may be empty.
  */
 export const NEEDS: Record<FunctionName, string> = {
   reSendOTP_KMB: "| mobileNo otpId refId?",
@@ -203,7 +203,7 @@ export const NEEDS: Record<FunctionName, string> = {
   competitionVote3: "| competitionId candidateId productCode candidateVotedList.competitionId",
 };
 
-/** What some need besides, by the product in their header: all that the screen holds which asks. */
+/** Further fields that some functions need, by the product in their header: all that the asking screen holds. */
 export const PRODUCT_NEEDS: Record<string, string | undefined> = {
   "getListOverDraft CREATE_OVER_DRAFT": "title?",
   "getListOverDraft PAY_OVER_DRAFT": "title? checkDoubleClick",

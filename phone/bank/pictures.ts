@@ -1,5 +1,5 @@
-/** A small picture of its own for what the bank names by an address: an image file, as the real ones are. */
-export function drawing(words: string, colour: string): string {
+/** Draws a small logo with the first letters of a name, as the address of an image file. */
+export function drawLogo(words: string, colour: string): string {
   const canvas = document.createElement("canvas");
   canvas.width = canvas.height = 96;
   const pen = canvas.getContext("2d");
@@ -15,17 +15,18 @@ export function drawing(words: string, colour: string): string {
   return canvas.toDataURL();
 }
 
-export const svg = (inside: string, viewBox: string): string =>
+/** Returns an SVG picture as an address. */
+export const makeSvg = (inside: string, viewBox: string): string =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}">${inside}</svg>`)}`;
 
 const FORMATS = { wide: [640, 360], photo: [400, 300], portrait: [300, 400], poster: [390, 780] } as const;
 
-/** A larger one with its words written on it. */
-export function scene(words: string, colour: string, format: keyof typeof FORMATS): string {
+/** Draws a large picture with words on it, as an address. */
+export function drawPicture(words: string, colour: string, format: keyof typeof FORMATS): string {
   const [width, height] = FORMATS[format];
   const size = Math.min(width / 9, (width * 1.5) / words.length);
   const hill = `<circle cx="${width * 0.8}" cy="${height * 1.1}" r="${width * 0.5}" fill="#fff" opacity=".14"/>`;
   const sun = `<circle cx="${width * 0.22}" cy="${height * 0.24}" r="${width * 0.1}" fill="#fff" opacity=".3"/>`;
   const title = `<text x="${width / 2}" y="${height / 2}" font-family="sans-serif" font-size="${size}" font-weight="700" text-anchor="middle" fill="#fff">${words}</text>`;
-  return svg(`<rect width="${width}" height="${height}" fill="${colour}"/>${hill}${sun}${title}`, `0 0 ${width} ${height}`);
+  return makeSvg(`<rect width="${width}" height="${height}" fill="${colour}"/>${hill}${sun}${title}`, `0 0 ${width} ${height}`);
 }

@@ -1,7 +1,7 @@
 import { SERVICES } from "../shell/home/services.ts";
 import type { Handlers } from "./desk.ts";
 
-/** The catalogue of services: a category for each group of the home screen. */
+/** The bank's list of services, with a category for each group of native's home screen. */
 export const products: Handlers<"getListProduct"> = {
   getListProduct: (_, desk) => ({
     categories: SERVICES.flatMap(({ vi, en, services }, group) => {

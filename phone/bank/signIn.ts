@@ -1,15 +1,16 @@
 import type { LoginResponse } from "../../src/session/session.ts";
 import { identityOf } from "./customerFiles.ts";
 import type { Customer } from "./customers.ts";
-import { confirmingOf } from "./settings/confirming.ts";
+import { confirmationSettingsOf } from "./settings/confirming.ts";
 import type { Store } from "./store.ts";
 
+/** Returns the id that the bank's records have for a customer. */
 export const userIdOf = ({ userName }: Customer): string => `7${userName.slice(-6)}`;
 
-/** The record of a customer who has just signed in, as native hands it to the app. */
+/** Returns the record of a customer who has just signed in, which native passes to the app. */
 export function loginResponse(store: Store, sessionId: string): LoginResponse {
   const { customer } = store;
-  const { from } = confirmingOf(store);
+  const { from } = confirmationSettingsOf(store);
   const { userName, email, bankAccount } = customer;
   const id = userName.slice(-6);
   return {

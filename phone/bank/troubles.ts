@@ -1,7 +1,7 @@
 import { type Later, wait } from "../later.ts";
 import { type Desk, Refusal } from "./desk.ts";
 
-/** What the next answer can be made to be, in words for whoever tries it. */
+/** Troubles that the bank's next answer can have, with their names on the workbench. */
 export const TROUBLES = {
   signOut: "Buộc đăng xuất",
   askToContinue: "Hỏi trước khi tiếp tục",
@@ -31,16 +31,24 @@ const REFUSALS: { [T in Trouble]?: [code: string, vi: string, en: string] } = {
   failure: ["ZLV-0001", "Yêu cầu không thực hiện được. Quý khách vui lòng thử lại.", "This didn't work. Please try again."],
 };
 
-/** Longer than the app waits between two commits. */
-const LATE = 8000;
+/** Milliseconds of a late answer: longer than the app waits between two commits. */
+const DELAY = 8000;
 
-/** Gives the answer, or what the trouble makes of it. Where the answer is only late or lost, the function has been run. */
-export async function answerWith(trouble: Trouble | undefined, { say }: Desk, later: Later, run: () => object): Promise<object> {
+/**
+ * Runs a function of the bank and returns its answer, changed by the trouble. If the answer is only late or lost, the function
+ * has been carried out.
+ */
+export async function answerWithTrouble(
+  trouble: Trouble | undefined,
+  { say }: Desk,
+  later: Later,
+  run: () => object,
+): Promise<object> {
   const refusal = trouble && REFUSALS[trouble];
   if (refusal) throw new Refusal(refusal[0], say(refusal[1], refusal[2]));
   if (trouble === "noConnection") throw say("Không kết nối được tới ngân hàng.", "The bank can't be reached.");
   const answer = run();
-  if (trouble === "late") await wait(later, LATE);
+  if (trouble === "late") await wait(later, DELAY);
   if (trouble === "none") await new Promise(() => {});
   if (trouble === "noAmounts") return withoutAmounts(answer);
   if (trouble !== "askToContinue") return answer;

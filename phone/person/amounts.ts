@@ -1,7 +1,7 @@
 import type { Person } from "../person.ts";
 import { read } from "./eyes.ts";
 
-/** Reads the amount that a screen shows last after some words. */
+/** Waits for a text with an amount after `words`, and returns that amount. If several follow, it is the last. */
 export async function amountAfter({ see }: Person, words: string): Promise<number> {
   const amount = new RegExp(`${words}.* ([\\d,]{5,})`);
   return Number(amount.exec(read(await see(amount)))?.[1]?.replaceAll(",", ""));

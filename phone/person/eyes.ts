@@ -1,31 +1,31 @@
 import type { Phone } from "../phone.ts";
 
-/** What of the phone a person has before them, topmost first: nothing that lies under a screen of its own. */
+/** Returns the parts of the phone that the customer can see, topmost first. What lies under a full screen isn't among them. */
 export function surfaces({ screen, web, front }: Phone): Element[] {
   const below = front === "web" ? web.contentDocument?.body : screen.querySelector(".native");
   const layers = [...screen.querySelectorAll(".layers > .veil")];
   const covering = layers.findIndex((layer) => layer.querySelector(":scope > .screen"));
-  const standing = covering < 0 ? [...(below ? [below] : []), ...layers] : layers.slice(covering);
-  return [...standing, ...screen.querySelectorAll(":scope > :is(.banner, .toast)")].reverse();
+  const uncovered = covering < 0 ? [...(below ? [below] : []), ...layers] : layers.slice(covering);
+  return [...uncovered, ...screen.querySelectorAll(":scope > :is(.banner, .toast)")].reverse();
 }
 
-/** The text as it is read: without what is hidden, with what stands in the fields. */
+/** Returns an element's text as the customer reads it: without hidden parts, and with the values of its fields. */
 export function read(element: Element): string {
-  return piece(element).replace(/\s+/g, " ").trim();
+  return visibleTextOf(element).replace(/\s+/g, " ").trim();
 }
 
-/** The innermost element that shows the text. */
+/** Finds the innermost visible element that shows a text. */
 export function findText(phone: Phone, wanted: string | RegExp): Element | undefined {
   const shows = (text: string) => (typeof wanted === "string" ? text.includes(wanted) : wanted.test(text));
-  return first(surfaces(phone), (surface) => innermost(surface, shows));
+  return findFirst(surfaces(phone), (surface) => findInnermost(surface, shows));
 }
 
-/** What can be tapped: a control of that name, or whatever else bears just that text. */
+/** Finds what can be tapped: a control by its name or selector, else an element with exactly that text. */
 export function findControl(phone: Phone, wanted: string): Element | undefined {
   return (
-    find(phone, "button, a, input, select, textarea, [role=button], [role=tab], [role=switch]", wanted) ??
-    first(surfaces(phone), (surface) =>
-      innermost(
+    findByName(phone, "button, a, input, select, textarea, [role=button], [role=tab], [role=switch]", wanted) ??
+    findFirst(surfaces(phone), (surface) =>
+      findInnermost(
         surface,
         (text) => text.includes(wanted),
         (text) => text === wanted,
@@ -34,19 +34,23 @@ export function findControl(phone: Phone, wanted: string): Element | undefined {
   );
 }
 
-export const findField = (phone: Phone, wanted: string): Element | undefined => find(phone, "input, textarea, select", wanted);
+/** Finds a field by its label, its placeholder or a selector. */
+export const findField = (phone: Phone, wanted: string): Element | undefined =>
+  findByName(phone, "input, textarea, select", wanted);
 
-function find(phone: Phone, kind: string, wanted: string): Element | undefined {
-  // "#id", ".class" and "[attribute]" are selectors, all else is a name
-  if (/^[#.[]/.test(wanted)) return first(surfaces(phone), (surface) => visible(surface, wanted)[0]);
-  const all = surfaces(phone).flatMap((surface) => visible(surface, kind));
+/** Finds a visible element by a selector, or one of a kind by its name. A name that only begins like that will do. */
+function findByName(phone: Phone, kind: string, wanted: string): Element | undefined {
+  // "#id", ".class" and "[attribute]" are selectors; anything else is a name
+  if (/^[#.[]/.test(wanted)) return findFirst(surfaces(phone), (surface) => findVisible(surface, wanted)[0]);
+  const all = surfaces(phone).flatMap((surface) => findVisible(surface, kind));
   return all.find((element) => nameOf(element) === wanted) ?? all.find((element) => nameOf(element).startsWith(wanted));
 }
 
-const visible = (surface: Element, selector: string) => [...surface.querySelectorAll(selector)].filter(isVisible);
+const findVisible = (surface: Element, selector: string) => [...surface.querySelectorAll(selector)].filter(isVisible);
 
 export const isVisible = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
 
+/** Returns an element's accessible name: its label, else its placeholder or text. */
 function nameOf(element: Element): string {
   const byId = (id: string) => element.ownerDocument.getElementById(id)?.textContent ?? "";
   const labelled = element.getAttribute("aria-labelledby")?.split(" ").map(byId).join(" ");
@@ -55,13 +59,14 @@ function nameOf(element: Element): string {
   return (name || element.querySelector("img")?.alt || "").replace(/\s+/g, " ").trim();
 }
 
-function innermost(element: Element, holds: (text: string) => boolean, fits = holds): Element | undefined {
+/** Finds the innermost element whose text passes `holds`, and `fits` if that is given. */
+function findInnermost(element: Element, holds: (text: string) => boolean, fits = holds): Element | undefined {
   const text = read(element);
   if (!holds(text)) return undefined;
-  return first([...element.children], (child) => innermost(child, holds, fits)) ?? (fits(text) ? element : undefined);
+  return findFirst([...element.children], (child) => findInnermost(child, holds, fits)) ?? (fits(text) ? element : undefined);
 }
 
-function piece(element: Element): string {
+function visibleTextOf(element: Element): string {
   if (!isVisible(element)) return "";
   if (element.matches("input, textarea")) {
     const field = element as HTMLInputElement;
@@ -70,13 +75,13 @@ function piece(element: Element): string {
   if (element.matches("select")) return (element as HTMLSelectElement).selectedOptions[0]?.text ?? "";
   const inner = [...element.childNodes].map((node) => {
     if (node.nodeType === Node.TEXT_NODE) return node.textContent;
-    return node.nodeType === Node.ELEMENT_NODE ? piece(node as Element) : "";
+    return node.nodeType === Node.ELEMENT_NODE ? visibleTextOf(node as Element) : "";
   });
   const flows = element.ownerDocument.defaultView?.getComputedStyle(element).display === "inline" && element.tagName !== "BR";
   return flows ? inner.join("") : ` ${inner.join("")} `;
 }
 
-function first<A, B>(all: A[], f: (one: A) => B | undefined): B | undefined {
+function findFirst<A, B>(all: A[], f: (one: A) => B | undefined): B | undefined {
   for (const one of all) {
     const found = f(one);
     if (found !== undefined) return found;

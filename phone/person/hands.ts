@@ -1,13 +1,13 @@
 import type { Phone } from "../phone.ts";
 import { read } from "./eyes.ts";
 
-/** A place on the phone's screen. */
+/** A place on the phone's screen, in pixels from its top left corner. */
 export type Spot = Record<"x" | "y", number>;
 
-/** Taps the middle of an element, as a finger does, and gives the place. Gives the reason in its stead when a finger couldn't. */
+/** Scrolls an element into view and taps its middle. Returns the place, or a text that says why a finger couldn't tap it. */
 export function press(phone: Phone, element: Element): Spot | string {
   if (element.matches(":disabled, [aria-disabled=true]")) return "it is disabled";
-  // Several phones may lie side by side. What is fixed to a page's edge doesn't scroll the phone itself into view
+  // Several phones may be on the test's page. An element fixed to the page's edge doesn't scroll the phone into view
   phone.screen.scrollIntoView({ behavior: "instant" });
   element.scrollIntoView({ block: "center", inline: "nearest", behavior: "instant" });
   const box = element.getClientRects()[0];
@@ -18,53 +18,54 @@ export function press(phone: Phone, element: Element): Spot | string {
   const hit = element.ownerDocument.elementFromPoint(x, y);
   if (!hit) return "it lies outside the screen";
   const reached = element.contains(hit) || hit.closest("label")?.control === element;
-  const cover = reached ? coverOf(phone, element, x, y) : hit;
+  const cover = reached ? findNativeCover(phone, element, x, y) : hit;
   if (cover) return `this lies over it: <${cover.tagName.toLowerCase()} class="${cover.className}"> ${read(cover).slice(0, 80)}`;
   const frame = element.ownerDocument === document ? { x: 0, y: 0 } : phone.web.getBoundingClientRect();
   const screen = phone.screen.getBoundingClientRect();
-  strike(hit, x, y);
+  sendTap(hit, x, y);
   return { x: frame.x + x - screen.x, y: frame.y + y - screen.y };
 }
 
-/** Taps whatever lies there now. */
+/** Taps a place on the screen, whatever is there now. */
 export function pressAt({ screen, web }: Phone, spot: Spot): void {
   const edge = screen.getBoundingClientRect();
   const [x, y] = [edge.x + spot.x, edge.y + spot.y];
   const hit = document.elementFromPoint(x, y);
-  if (hit !== web) return hit ? strike(hit, x, y) : undefined;
+  if (hit !== web) return hit ? sendTap(hit, x, y) : undefined;
   const frame = web.getBoundingClientRect();
   const inner = web.contentDocument?.elementFromPoint(x - frame.x, y - frame.y);
-  if (inner) strike(inner, x - frame.x, y - frame.y);
+  if (inner) sendTap(inner, x - frame.x, y - frame.y);
 }
 
-/** Types into a field that has the focus, one key after the other; "\n" is Enter. What stood in it goes. */
+/** Replaces the value of the focused field, key by key. "\n" presses Enter; in a list the option with this text is chosen. */
 export function enter(field: Element, value: string): void {
   const page = field.ownerDocument;
-  if (field.matches("select")) return choose(field as HTMLSelectElement, value);
+  if (field.matches("select")) return selectOption(field as HTMLSelectElement, value);
   (field as HTMLInputElement).select();
   if ((field as HTMLInputElement).value) page.execCommand("delete");
   for (const sign of value) {
     const about = { key: sign === "\n" ? "Enter" : sign, bubbles: true, cancelable: true };
     if (!field.dispatchEvent(new KeyboardEvent("keydown", about))) continue;
-    // Whatever has the focus by now gets the rest of the key, and Enter presses a button
+    // The page may have moved the focus on that key. Enter presses a focused button
     const focused = page.activeElement;
     if (sign === "\n" && focused?.matches("button")) (focused as HTMLElement).click();
-    // A real key raises this, the command doesn't
+    // A real key fires this event, but the command doesn't
     field.dispatchEvent(new InputEvent("beforeinput", { data: sign, inputType: "insertText", bubbles: true }));
     page.execCommand("insertText", false, sign);
     field.dispatchEvent(new KeyboardEvent("keyup", about));
   }
 }
 
-/** The native layer that lies over this point of the page. */
-function coverOf({ web }: Phone, element: Element, x: number, y: number): Element | undefined {
+/** Returns what lies over this point of the page outside its frame, if anything does. */
+function findNativeCover({ web }: Phone, element: Element, x: number, y: number): Element | undefined {
   if (element.ownerDocument === document) return undefined;
   const frame = web.getBoundingClientRect();
   const hit = document.elementFromPoint(frame.x + x, frame.y + y);
   return hit === web ? undefined : (hit ?? web);
 }
 
-function strike(hit: Element, clientX: number, clientY: number): void {
+/** Sends an element all events of a finger's tap. */
+function sendTap(hit: Element, clientX: number, clientY: number): void {
   const about = { bubbles: true, cancelable: true, composed: true, clientX, clientY, view: hit.ownerDocument.defaultView };
   const finger = { ...about, pointerType: "touch", isPrimary: true, pointerId: 1 };
   hit.dispatchEvent(new PointerEvent("pointerdown", finger));
@@ -80,7 +81,7 @@ function moveFocus(hit: Element): void {
   else (hit.ownerDocument.activeElement as HTMLElement | null)?.blur?.();
 }
 
-function choose(list: HTMLSelectElement, label: string): void {
+function selectOption(list: HTMLSelectElement, label: string): void {
   const option = [...list.options].find(({ text }) => text.trim() === label);
   if (!option) throw new Error(`The list has no "${label}", but: ${[...list.options].map(({ text }) => text).join(", ")}`);
   list.value = option.value;

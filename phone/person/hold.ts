@@ -1,11 +1,14 @@
 import type { Bank } from "../bank/bank.ts";
 
-/** Keeps the next answer of a function back until it is let go. The bank has done by then what it was asked. */
+/**
+ * Holds back the bank's next answer of a function until the returned function is called. The bank has carried out the request by
+ * then.
+ */
 export function hold(bank: Bank, fn: string): () => void {
   const { ask } = bank;
-  let letGo = () => {};
+  let release = () => {};
   const gate = new Promise<void>((resolve) => {
-    letGo = resolve;
+    release = resolve;
   });
   let isNext = true;
   bank.ask = async (name, ...more) => {
@@ -15,5 +18,5 @@ export function hold(bank: Bank, fn: string): () => void {
     if (isHeld) await gate;
     return answer;
   };
-  return letGo;
+  return release;
 }

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../person.ts";
 
-/** Asks native for something as the app does, after so many milliseconds. */
+/** Calls native as the app does, after so many milliseconds. */
 const asApp =
   ({ phone: { web } }: Person) =>
   (question: string, args: unknown[] = [], ms = 0) => {
@@ -14,14 +14,14 @@ const asApp =
 const LIST = [{ title: "Nhà cung cấp", data: [{ title: "Hoa Sen" }] }];
 const notice = (words: string) => ["Thông báo", words, ["Đóng"]];
 
-test("an indicator that nothing will take away is noticed, and one that lies on a dialog", async () => {
+test("a loading indicator that nothing will hide is reported, and so is one over a dialog", async () => {
   const person = await usePhone();
   const { skip, noticed } = person;
   const ask = asApp(person);
   ask("LoadingPlugin.show");
   ask("LoadingPlugin.hide", [], 60_000);
   await skip(59_000);
-  // Both pass within a moment
+  // Both are over too soon to be seen
   ask("SimpleDialogPlugin.show", notice("Đã xong"), 990);
   await skip(5000);
   expect(noticed()).toEqual([]);
@@ -36,7 +36,7 @@ test("an indicator that nothing will take away is noticed, and one that lies on 
   ask("LoadingPlugin.hide");
 });
 
-test("money that moves without a sign of it is noticed", async () => {
+test("a payment without a loading indicator is reported", async () => {
   const person = await usePhone();
   const answer = person.hold("doPaymentBill");
   const envelope = { clientHeader: { function: "doPaymentBill" }, body: { header: {}, otp: null } };
@@ -46,7 +46,7 @@ test("money that moves without a sign of it is noticed", async () => {
   answer();
 });
 
-test("a dialog without words is noticed, and the next one too", async () => {
+test("every dialog without a text is reported", async () => {
   const person = await usePhone();
   const { skip, noticed, tap } = person;
   for (const words of ["", "Đã xong", "<br>"]) {
@@ -60,7 +60,7 @@ test("a dialog without words is noticed, and the next one too", async () => {
   ]);
 });
 
-test("a list is noticed that lies over another page, comes back with its own, or comes when the customer has gone back", async () => {
+test("a list is reported if it lies over another page, appears again with its own, or opens after the customer has gone back", async () => {
   const person = await usePhone();
   const { phone, native, tap, back, skip, noticed } = person;
   const ask = asApp(person);
@@ -79,7 +79,7 @@ test("a list is noticed that lies over another page, comes back with its own, or
   await skip(1000);
   expect(noticed()).toEqual([]);
 
-  // It is read wherever it stands
+  // This notice may stay on any page
   ask("SimpleDialogPlugin.show", notice("Đã xong"));
   await open("CONTACT");
   expect(noticed()).toEqual([stray("Nhà cung cấp")]);
@@ -96,7 +96,7 @@ test("a list is noticed that lies over another page, comes back with its own, or
   expect(noticed()).toEqual([stray("Nhà cung cấp")]);
 });
 
-test("the bank refuses to call off what it has carried out, and that is noticed", async () => {
+test("the bank refuses to cancel a payment that it has carried out, and the request is reported", async () => {
   const { phone, bank, native, tap, see, confirmWithCode, asked, skip, noticed } = await usePhone({ signedIn: true });
   native("Merchant.openDetail", "HOASEN");
   await tap("Trả bằng ví: HS-2042");

@@ -1,9 +1,9 @@
 import type { Phone } from "../phone.ts";
 import { read } from "./eyes.ts";
-import { type Circumstances, type Sight, watch } from "./sight.ts";
+import { makeScreenReader, type ScreenState, type TestState } from "./screenState.ts";
 
-/** What no customer should ever meet, whatever has gone wrong: a test fails for it wherever its steps have led. */
-const RULES: [notice: string, look: (sight: Sight) => unknown][] = [
+/** Faults that no customer should ever see, whatever has gone wrong. Each rule returns what is at fault, or something falsy. */
+const RULES: [notice: string, look: (sight: ScreenState) => unknown][] = [
   [
     "the loading indicator is on, and nothing is out that could take it away",
     ({ isLoading, isAnythingToCome }) => isLoading && !isAnythingToCome,
@@ -12,38 +12,38 @@ const RULES: [notice: string, look: (sight: Sight) => unknown][] = [
     "something is still to come on the page, and nothing is out that could bring it",
     (sight) => !sight.isAnythingToCome && sight.spinner,
   ],
-  ["a text shows its markup", ({ raw }) => raw],
+  ["a text shows its markup", ({ rawMarkup }) => rawMarkup],
   [
     "the loading indicator lies on a dialog that asks for a tap",
-    ({ isLoading, layers }) => isLoading && layers.find(({ words }) => words !== undefined),
+    ({ isLoading, layers }) => isLoading && layers.find(({ message }) => message !== undefined),
   ],
   [
     "money may be moving, and no loading indicator says so",
-    ({ isMoneyMoving, isLoading, layers }) => isMoneyMoving && !isLoading && layers.every(({ words }) => words === undefined),
+    ({ isMoneyMoving, isLoading, layers }) => isMoneyMoving && !isLoading && layers.every(({ message }) => message === undefined),
   ],
   ["a layer lies over a page that it doesn't belong to", ({ layers }) => layers.find(({ isStray }) => isStray)],
-  ["a dialog has no words", ({ layers }) => layers.find(({ words }) => words === "")],
-  ["the bank was asked to call off a payment that it has carried out", ({ hasCalledOffTooLate }) => hasCalledOffTooLate],
+  ["a dialog has no words", ({ layers }) => layers.find(({ message }) => message === "")],
+  ["the bank was asked to call off a payment that it has carried out", ({ hasCancelledPaidOrder }) => hasCancelledPaidOrder],
 ];
 
-/** Looks at the phone whenever nothing moves on it. What goes by within a moment, nobody notices. */
-export function makeJudge(phone: Phone, circumstances: Circumstances) {
-  const look = watch(phone, circumstances);
-  /** What is wrong now, by each rule: it is told once, however long it stands. */
-  const standing = new Map<string, unknown>();
+/** Makes a check of the screen by the rules above. Run `check` whenever nothing is happening on the phone. */
+export function makeJudge(phone: Phone, circumstances: TestState) {
+  const readScreen = makeScreenReader(phone, circumstances);
+  /** What each rule found last: a fault is reported once, however long it lasts. */
+  const lastFound = new Map<string, unknown>();
   let noticed: string[] = [];
 
   return {
-    look(moment: string): void {
-      const sight = look();
+    check(moment: string): void {
+      const sight = readScreen();
       for (const [notice, judge] of RULES) {
         const found = judge(sight);
-        const isNew = found && !standing.get(notice);
-        standing.set(notice, found);
-        if (isNew) noticed.push(`${moment} ${notice}${shown(found)}`);
+        const isNew = found && !lastFound.get(notice);
+        lastFound.set(notice, found);
+        if (isNew) noticed.push(`${moment} ${notice}${quoteText(found)}`);
       }
     },
-    /** All since it was asked last, each with its moment. */
+    /** Returns the faults found since the last call, each with the moment that `check` was given. */
     noticed(): string[] {
       const all = noticed;
       noticed = [];
@@ -52,7 +52,7 @@ export function makeJudge(phone: Phone, circumstances: Circumstances) {
   };
 }
 
-function shown(found: unknown): string {
+function quoteText(found: unknown): string {
   const element = found instanceof Object && "element" in found ? found.element : found;
   return element instanceof Object && "checkVisibility" in element ? `: "${read(element as Element).slice(0, 100)}"` : "";
 }

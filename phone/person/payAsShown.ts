@@ -1,9 +1,7 @@
 import { expect } from "vitest";
 import type { Person } from "../person.ts";
 
-// For tests
-
-/** From the confirmation to the receipt. The wallet loses what was confirmed. */
+/** Pays on the confirmation page and waits for the receipt. Checks that both show this total, and that the wallet has paid it. */
 export async function payAsShown({ tap, see, confirmWithCode, bank }: Person, total: string): Promise<void> {
   const before = bank.customers[0]?.balances.wallet ?? 0;
   await see(new RegExp(`Tổng số tiền( \\(đ\\))? ${total}`));

@@ -1,11 +1,14 @@
 import type { Phone } from "../phone.ts";
 import { isVisible } from "./eyes.ts";
 
-/** Looks at each page once, as long as nothing on it changes, and keeps what is wrong with its amounts. */
-export function watchAmounts(phone: Phone) {
+/**
+ * Makes a check for amounts that can't be read whole. `check` looks at the page on screen and adds what is wrong to `broken`. A
+ * page that hasn't changed isn't checked again.
+ */
+export function makeAmountCheck(phone: Phone) {
   const seen = new Set<string>();
   const broken = new Set<string>();
-  const look = () => {
+  const check = () => {
     const page = phone.web.contentDocument;
     const active = phone.front === "web" && page?.querySelector(".ui-page-active");
     if (!page || !active) return;
@@ -13,25 +16,28 @@ export function watchAmounts(phone: Phone) {
     if (!seen.has(state)) for (const problem of findBrokenAmounts(page)) broken.add(`${active.id}: ${problem}`);
     seen.add(state);
   };
-  return { look, broken };
+  return { check, broken };
 }
 
 const AMOUNT = /\d{1,3}(?:,\d{3})+/;
 
-/** The amounts on a page that can't be read whole, each with what is wrong with it. None may be, however large the text is. */
+/**
+ * Returns the visible amounts that can't be read whole, each with the reason: broken over two lines, cut, or covered by another
+ * text.
+ */
 function findBrokenAmounts({ body }: Document): string[] {
-  const pieces = textsIn(body).flatMap((text) => boxesOf(text).map((box) => ({ text, box, layer: layerOf(text) })));
+  const pieces = textsIn(body).flatMap((text) => lineBoxesOf(text).map((box) => ({ text, box, layer: scrollingPartOf(text) })));
   const problemOf = (text: Text, [box, ...more]: DOMRect[]) => {
     if (!box) return undefined;
     if (more.some(({ top }) => top !== box.top)) return "goes on in the next line";
     if (isCut(box, text.parentElement)) return "is cut";
-    const layer = layerOf(text);
+    const layer = scrollingPartOf(text);
     const cover = pieces.find((other) => other.text !== text && other.layer === layer && overlap(other.box, box));
     return cover && `has "${cover.text.data.trim()}" on it`;
   };
   const inTexts = textsIn(body).flatMap((text) =>
     Array.from(text.data.matchAll(new RegExp(AMOUNT, "g")), ({ 0: amount, index }) => {
-      const problem = problemOf(text, boxesOf(text, index, index + amount.length));
+      const problem = problemOf(text, lineBoxesOf(text, index, index + amount.length));
       return problem ? `${amount} ${problem}` : "";
     }),
   );
@@ -48,8 +54,8 @@ function textsIn(body: Element): Text[] {
   return texts.filter(({ data, parentElement }) => data.trim() && parentElement && isVisible(parentElement));
 }
 
-/** One for each line. */
-function boxesOf(text: Text, from = 0, to = text.length): DOMRect[] {
+/** Returns the boxes of a text, one for each line. */
+function lineBoxesOf(text: Text, from = 0, to = text.length): DOMRect[] {
   const range = text.ownerDocument.createRange();
   range.setStart(text, from);
   range.setEnd(text, to);
@@ -58,8 +64,8 @@ function boxesOf(text: Text, from = 0, to = text.length): DOMRect[] {
 
 const styleOf = (element: Element) => (element.ownerDocument.defaultView as Window).getComputedStyle(element);
 
-/** What its place on the screen moves with: texts of different ones pass over each other. */
-function layerOf({ parentElement }: Text): Element | null {
+/** Returns the element that a text scrolls or stays fixed with. Texts in different ones may pass over each other. */
+function scrollingPartOf({ parentElement }: Text): Element | null {
   let element = parentElement;
   for (; element; element = element.parentElement) {
     const { position, overflowY, clipPath } = styleOf(element);
@@ -68,7 +74,7 @@ function layerOf({ parentElement }: Text): Element | null {
   return element;
 }
 
-/** Whether the screen, or anything around the text, cuts a part of it off. What a finger brings into view by scrolling down counts as seen. */
+/** True if the screen or an element around the text cuts off part of it. What scrolling down brings into view isn't cut. */
 function isCut(box: DOMRect, around: Element | null): boolean {
   if (!around) return false;
   const { overflowX, overflowY, position } = styleOf(around);

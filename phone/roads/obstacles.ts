@@ -2,159 +2,171 @@ import type { Trouble } from "../bank/troubles.ts";
 import type { Phone } from "../phone.ts";
 import { signIn } from "../shell/home/login.ts";
 
-/** Something that goes wrong on a road. */
+/** An obstacle: one or two troubles that a payment or an order is tried with. */
 export interface Obstacle {
   name: string;
-  /** Page changes: views are still on their way then, under the loading indicator. */
-  isWorstAtFirst?: boolean;
-  /** Native can't show what the customer is to know: they look for it with their next tap. */
-  isHidden?: boolean;
-  /** While they wait for what they have confirmed, customers press the back key or the place of their last tap again and again. */
-  thumb?: "back" | "tap";
-  /** Gives what calls it off: true when it was still to come. */
-  lay(phone: Phone): (() => boolean)[];
+  /**
+   * Tried on a new phone, whose page changes still load their views. The customer also presses back as long as no receipt is
+   * there.
+   */
+  needsFreshPhone?: boolean;
+  /** Native can't show the message about the outcome. The customer looks for it with their next tap. */
+  isDialogMissing?: boolean;
+  /** While the customer waits for the outcome, they press the back key, or the place of their last tap, again and again. */
+  impatientPress?: "back" | "tap";
+  /** Prepares the troubles. Each function that it returns cancels one, and returns true if that hadn't happened yet. */
+  setUp(phone: Phone): (() => boolean)[];
 }
 
-/** Nobody waits for these answers. */
-const UNHEARD = /^Platform|^DevicePlugin|^DownloadPlugin|countTimeout/;
-/** Asked all the time, beside other things: what matters is what all of their answers do together. */
-const ASIDE = /^LoadingPlugin|^KeyboardPlugin/;
+/** Calls whose answers the page doesn't wait for. */
+const UNAWAITED = /^Platform|^DevicePlugin|^DownloadPlugin|countTimeout/;
+/** Calls that the page makes all the time. They get one trouble for all of them together. */
+const FREQUENT = /^LoadingPlugin|^KeyboardPlugin/;
 
-/** Two troubles at once, as they meet in life. `settles` names the question by which it is done. */
-export function pairsAmong(questions: string[], from: number, settles: string): Obstacle[] {
-  const last = questions.lastIndexOf(settles);
-  const beforeLast = countBefore(questions, last);
+/**
+ * Makes obstacles of two troubles at once, for the calls from index `from` on. `decidingCall` is the request that pays or orders.
+ */
+export function makeDoubleObstacles(calls: string[], from: number, decidingCall: string): Obstacle[] {
+  const last = calls.lastIndexOf(decidingCall);
+  const beforeLast = countBefore(calls, last);
   return [
-    { ...unseen("none", settles, beforeLast), isHidden: true },
-    ...(["back", "tap"] as const).map((thumb) => ({
-      ...byBank("late", settles, beforeLast),
-      name: `${settles}, late, and an impatient thumb (${thumb})`,
-      thumb,
+    { ...withoutDialog("none", decidingCall, beforeLast), isDialogMissing: true },
+    ...(["back", "tap"] as const).map((impatientPress) => ({
+      ...withBankTrouble("late", decidingCall, beforeLast),
+      name: `${decidingCall}, late, and an impatient customer (${impatientPress})`,
+      impatientPress,
     })),
-    ...questions.flatMap((question, i) => {
-      if (i < from || !isForBank(question)) return [];
-      const after = countBefore(questions, i);
-      // Which refusal meets which question differs from road to road
+    ...calls.flatMap((call, i) => {
+      if (i < from || !isForBank(call)) return [];
+      const after = countBefore(calls, i);
+      // Each call gets one of the refusals, and another on other roads
       const refusal = REFUSALS[i % REFUSALS.length] ?? "failure";
-      return [unseen(refusal, question, after), offlineFrom(question, after)];
+      return [withoutDialog(refusal, call, after), goOfflineAt(call, after)];
     }),
   ];
 }
 
 const REFUSALS = ["goHome", "accessDenied", "failure"] as const;
 
-/** Native can't show the dialog about it. */
-const unseen = (trouble: Trouble, question: string, after: number): Obstacle => ({
-  name: `${nameOf(question, after)}, ${trouble}, and no dialog about it`,
-  lay(phone) {
-    let callOff = () => false;
-    const struck = () => {
-      callOff = phone.next("failure", DIALOG);
+/** The bank's answer has a trouble, and native fails to show the dialog about it. */
+const withoutDialog = (trouble: Trouble, call: string, after: number): Obstacle => ({
+  name: `${nameOf(call, after)}, ${trouble}, and no dialog about it`,
+  setUp(phone) {
+    let cancel = () => false;
+    const onTrouble = () => {
+      cancel = phone.next("failure", DIALOG);
     };
-    // Not everything is told
-    return [phone.bank.next(trouble, question, after, struck), () => callOff() && false];
+    // Not every trouble has a dialog, so it is no fault if this one never came
+    return [phone.bank.next(trouble, call, after, onTrouble), () => cancel() && false];
   },
 });
 
-/** The connection goes, and comes back when the customer has given up. */
-const offlineFrom = (question: string, after: number): Obstacle => ({
-  name: `${nameOf(question, after)}, no connection from there on`,
-  lay(phone) {
+/** The phone loses its connection at this call, until the try is over. */
+const goOfflineAt = (call: string, after: number): Obstacle => ({
+  name: `${nameOf(call, after)}, no connection from there on`,
+  setUp(phone) {
     const set = (online: boolean) => {
       phone.online = online;
       return false;
     };
-    return [phone.bank.next("noConnection", question, after, () => set(false)), () => set(true)];
+    return [phone.bank.next("noConnection", call, after, () => set(false)), () => set(true)];
   },
 });
 
 const DIALOG = "SimpleDialogPlugin.show";
 
-const countBefore = (questions: string[], place: number): number =>
-  questions.slice(0, place).filter((one) => one === questions[place]).length;
+/** Returns how often the call at an index was made before it. */
+const countBefore = (calls: string[], place: number): number =>
+  calls.slice(0, place).filter((one) => one === calls[place]).length;
 
 /**
- * Each question that was asked on a road from the given one on, with each trouble that it can have. Where money moves, those before
- * may lack the amounts, and what is asked aside has its troubles, too: once those are known to do no harm, orders needn't try them.
+ * Makes obstacles of one trouble: every trouble that each call from index `from` on can have. Payments also get answers without
+ * amounts for earlier requests, and troubles for frequent calls. Orders needn't try those.
  */
-export function obstaclesAmong(questions: string[], from: number, movesMoney: boolean): Obstacle[] {
-  const aside = movesMoney ? questions.filter((question) => ASIDE.test(question)) : [];
+export function makeObstacles(calls: string[], from: number, movesMoney: boolean): Obstacle[] {
+  const aside = movesMoney ? calls.filter((call) => FREQUENT.test(call)) : [];
   return [
-    ...questions.flatMap((question, i) => {
-      if (ASIDE.test(question) || UNHEARD.test(question)) return [];
-      const after = countBefore(questions, i);
-      // Each road has amounts of its own, on a shared way too
-      const lacking = movesMoney && isForBank(question) ? [byBank("noAmounts", question, after)] : [];
-      return i < from ? lacking : [...lacking, ...troublesOf(question, after)];
+    ...calls.flatMap((call, i) => {
+      if (FREQUENT.test(call) || UNAWAITED.test(call)) return [];
+      const after = countBefore(calls, i);
+      // Even roads with the same first steps have amounts of their own
+      const lacking = movesMoney && isForBank(call) ? [withBankTrouble("noAmounts", call, after)] : [];
+      return i < from ? lacking : [...lacking, ...troublesOf(call, after)];
     }),
-    ...[...new Set(aside)].flatMap((question) => {
-      const same = aside.filter((one) => one === question);
-      return [all(`${question}, always late`, "late", same), all(`${question}, never`, "none", same)];
+    ...[...new Set(aside)].flatMap((call) => {
+      const same = aside.filter((one) => one === call);
+      return [atEvery(`${call}, always late`, "late", same), atEvery(`${call}, never`, "none", same)];
     }),
-    all("all twice", "twice", questions),
+    atEvery("all twice", "twice", calls),
   ];
 }
 
 /**
- * The page is loaded anew at one of these questions, its customer signed in again, and the answer given to the new page: as the money
- * moves, and `everywhere` at each one since the confirmation.
+ * Makes obstacles where the phone loads the page anew during a call, and the customer signs in again. The new page gets the
+ * answer. `everywhere` tries each call since the confirmation, otherwise only the one that pays or orders.
  */
-export function reloadsAmong(questions: string[], from: number, settles: string, everywhere: boolean): Obstacle[] {
-  const last = questions.lastIndexOf(settles);
-  return questions.flatMap((question, i) => {
-    const isWanted = i === last || (everywhere && i >= from && !ASIDE.test(question) && !UNHEARD.test(question));
-    return isWanted ? [reloadAt(question, countBefore(questions, i))] : [];
+export function makeReloads(calls: string[], from: number, decidingCall: string, everywhere: boolean): Obstacle[] {
+  const last = calls.lastIndexOf(decidingCall);
+  return calls.flatMap((call, i) => {
+    const isWanted = i === last || (everywhere && i >= from && !FREQUENT.test(call) && !UNAWAITED.test(call));
+    return isWanted ? [reloadAt(call, countBefore(calls, i))] : [];
   });
 }
 
-const reloadAt = (question: string, after: number): Obstacle => ({
-  name: `${nameOf(question, after)}, as the page is loaded anew`,
-  lay(phone) {
+const reloadAt = (call: string, after: number): Obstacle => ({
+  name: `${nameOf(call, after)}, as the page is loaded anew`,
+  setUp(phone) {
     const { customer } = phone;
     const signInAgain = () => customer && signIn(phone, customer.userName, customer.password);
-    const struck = () => {
+    const onTrouble = () => {
       phone.screen.addEventListener("started", signInAgain, { once: true });
       phone.reload();
     };
-    return [phone.next("late", question, after, struck)];
+    return [phone.next("late", call, after, onTrouble)];
   },
 });
 
-const isForBank = (question: string) => !question.includes(".");
+/** True if a call's name is that of a function of the bank. */
+const isForBank = (call: string) => !call.includes(".");
 
-const nameOf = (question: string, after: number) => (after ? `${question} (${after + 1})` : question);
+const nameOf = (call: string, after: number) => (after ? `${call} (${after + 1})` : call);
 
-const byBank = (trouble: Trouble, question: string, after: number): Obstacle => ({
-  name: `${nameOf(question, after)}, ${trouble}`,
-  lay: ({ bank }) => [bank.next(trouble, question, after)],
+const withBankTrouble = (trouble: Trouble, call: string, after: number): Obstacle => ({
+  name: `${nameOf(call, after)}, ${trouble}`,
+  setUp: ({ bank }) => [bank.next(trouble, call, after)],
 });
 
-/** Its dialog is left by Android's back key, of which native says nothing; on an iPhone it has formatting. */
-const refusedAtWorst = (question: string, after: number): Obstacle => ({
-  name: `${nameOf(question, after)}, refused in a dialog that says nothing of its end, or with markup`,
-  lay({ platform, bank, screen, back }) {
-    if (platform === "iOS") return [bank.next("formatted", question, after)];
-    return [bank.next("failure", question, after, () => screen.addEventListener("stir", back, { once: true }))];
+/**
+ * The bank refuses, and the dialog about it is unusual: on Android the customer leaves it by the back key, of which native says
+ * nothing, and on an iPhone its text has markup.
+ */
+const refusedInOddDialog = (call: string, after: number): Obstacle => ({
+  name: `${nameOf(call, after)}, refused in a dialog that says nothing of its end, or with markup`,
+  setUp({ platform, bank, screen, back }) {
+    if (platform === "iOS") return [bank.next("formatted", call, after)];
+    return [bank.next("failure", call, after, () => screen.addEventListener("screenchange", back, { once: true }))];
   },
 });
 
-function troublesOf(question: string, after: number): Obstacle[] {
-  const byNative = (isForBank(question) ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
-    name: `${nameOf(question, after)}, ${trouble}`,
-    isWorstAtFirst: question === "AppPlugin.isNativeShow",
-    isHidden: question === DIALOG && trouble === "failure",
-    lay: (phone: Phone) => [phone.next(trouble, question, after)],
+/** Makes an obstacle for each trouble that a call can have. */
+function troublesOf(call: string, after: number): Obstacle[] {
+  const byNative = (isForBank(call) ? (["tooLate"] as const) : (["failure", "late", "none"] as const)).map((trouble) => ({
+    name: `${nameOf(call, after)}, ${trouble}`,
+    needsFreshPhone: call === "AppPlugin.isNativeShow",
+    isDialogMissing: call === DIALOG && trouble === "failure",
+    setUp: (phone: Phone) => [phone.next(trouble, call, after)],
   }));
-  if (!isForBank(question)) return byNative;
-  const refusals = [byBank("failure", question, after), refusedAtWorst(question, after)];
-  return [...refusals, ...(["late", "none"] as const).map((trouble) => byBank(trouble, question, after)), ...byNative];
+  if (!isForBank(call)) return byNative;
+  const refusals = [withBankTrouble("failure", call, after), refusedInOddDialog(call, after)];
+  return [...refusals, ...(["late", "none"] as const).map((trouble) => withBankTrouble(trouble, call, after)), ...byNative];
 }
 
-const all = (name: string, trouble: "late" | "none" | "twice", questions: string[]): Obstacle => ({
+/** Makes an obstacle that gives the same trouble to many calls. */
+const atEvery = (name: string, trouble: "late" | "none" | "twice", calls: string[]): Obstacle => ({
   name,
-  lay(phone) {
-    const callOff = questions.map((question) => phone.next(trouble, question));
-    // How many there are depends on the trouble itself
-    return [() => callOff.map((stop) => stop()).every(Boolean)];
+  setUp(phone) {
+    const cancel = calls.map((call) => phone.next(trouble, call));
+    // The trouble changes how many calls there are, so some may never come
+    return [() => cancel.map((stop) => stop()).every(Boolean)];
   },
 });

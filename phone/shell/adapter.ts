@@ -1,15 +1,15 @@
 import type { Phone } from "../phone.ts";
-import { type Part, record } from "./plugin.ts";
+import { asRecord, type ShellPart } from "./plugin.ts";
 
-/** The road to the bank: the page hands over an envelope, native sends it and signs for it. */
+/** Native's actions for requests to the bank, signatures and encryption. */
 export const adapter = (phone: Phone) =>
   ({
     AdapterPlugin: {
       invoke: ([, , envelope, milliseconds]) => {
         if (!phone.online) throw phone.say("Không có kết nối mạng", "No network connection");
-        if ("otp" in record(envelope.body)) phone.moving.add(envelope);
+        if ("otp" in asRecord(envelope.body)) phone.unansweredCommits.add(envelope);
         const answer = phone.bank.ask(envelope.clientHeader.function, envelope, phone.customer).then((body) => ({ body }));
-        return inTime(phone, milliseconds, answer).finally(() => phone.moving.delete(envelope));
+        return withTimeout(phone, milliseconds, answer).finally(() => phone.unansweredCommits.delete(envelope));
       },
       generateClientRequestId: () => String(Date.now() % 1_000_000_000),
     },
@@ -26,10 +26,10 @@ export const adapter = (phone: Phone) =>
       encryptOTP: ([code]) => phone.bank.sign(code),
       encryptNewPIN: ([pin]) => phone.bank.sign(pin),
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
-/** Nothing of an answer that came stays behind, however many there are. */
-export function inTime<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
+/** Passes an answer on, or fails if it takes longer than `ms` milliseconds. 0 waits for ever. */
+export function withTimeout<T>({ later }: Phone, ms: number, answer: Promise<T>): Promise<T> {
   if (!ms) return answer;
   return new Promise((done, fail) => {
     const stop = later(ms, () => fail("Hết thời gian chờ"));

@@ -1,9 +1,9 @@
 import { MINIMUMS } from "../bank/payment/billers.ts";
 import type { Phone } from "../phone.ts";
-import type { Part } from "./plugin.ts";
+import type { ShellPart } from "./plugin.ts";
 
-/** What the bank configures for the app, beside what the page itself has written down. */
-const GIVEN: Record<string, string | undefined> = {
+/** The values that the bank configures for the app, by "group/name". */
+const CONFIGURED: Record<string, string | undefined> = {
   "CONTACT_MRVH/CONFIG_CONTACT_MRVH": JSON.stringify({
     address: "Tầng 3, số 18 phố Vĩnh An, Hà Nội",
     support: "7:00 – 22:00",
@@ -19,12 +19,13 @@ const GIVEN: Record<string, string | undefined> = {
   ...Object.fromEntries(Object.entries(MINIMUMS).map(([provider, least]) => [`${provider}/MIN_PAYMENT_BILL`, least])),
 };
 
+/** Native's actions for the bank's configuration. "NOT_FOUND" stands for a value that isn't configured. */
 export const config = (phone: Phone) =>
   ({
     AppPlugin: {
       getMobileConfig: ([{ parCode, parName }]) => {
         const name = `${parCode}/${parName}`;
-        const parValue = phone.storage.getItem(`phone.config.${name}`) ?? GIVEN[name];
+        const parValue = phone.storage.getItem(`phone.config.${name}`) ?? CONFIGURED[name];
         return parValue === undefined ? "NOT_FOUND" : [{ parCode, parName, parValue, status: "A" }];
       },
       setMobileConfig: ([{ parCode, parName, parValue }]) => {
@@ -32,4 +33,4 @@ export const config = (phone: Phone) =>
         return "OK";
       },
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;

@@ -3,26 +3,26 @@ import type { Later } from "../later.ts";
 import type { Phone } from "../phone.ts";
 import type { Troubles } from "../troubles.ts";
 import { endSession } from "./home/login.ts";
-import { holdLinks } from "./links.ts";
-import { functionOf } from "./platform.ts";
-import { type Plugins, record, text } from "./plugin.ts";
+import { interceptLinks } from "./links.ts";
+import { bankFunctionOf } from "./platform.ts";
+import { asRecord, asText, type Plugins } from "./plugin.ts";
 
 declare global {
   interface Window {
-    /** Called by the app's page, before its own script runs. */
+    /** The app's page calls this before its own script runs, to get its door to native. */
     phoneDoor?: (page: Window) => void;
     PageDoor?: { receive(text: string): void };
   }
 }
 
-/** Gives the page that the phone holds its door to native, each time the page is loaded. */
+/** Connects the app's page with native, each time that the page is loaded. */
 export function connect(
   phone: Phone,
   plugins: Plugins,
   troubles: Troubles<NativeTrouble>,
   prepare?: (page: Window) => void,
 ): void {
-  // Several phones can lie in one document: each answers to its own frame
+  // Several phones may be in one document: each gets only the page in its own frame
   window.phoneDoor = (page) => page.frameElement?.dispatchEvent(new CustomEvent("door", { detail: page }));
 
   phone.web.addEventListener("door", (event) => {
@@ -30,14 +30,14 @@ export function connect(
     const door = {
       postMessage(text: string) {
         const call: ToNative = JSON.parse(text);
-        serve(phone, plugins, call, troubles.take(questionOf(call)));
+        answerCall(phone, plugins, call, troubles.take(callNameOf(call)));
       },
     };
-    holdLinks(phone, page);
+    interceptLinks(phone, page);
     Object.defineProperty(page.navigator, "userAgent", { value: USER_AGENT[phone.platform] });
     Object.assign(page, phone.platform === "iOS" ? { webkit: { messageHandlers: { NativeDoor: door } } } : { NativeDoor: door });
     prepare?.(page);
-    // A page that starts anew knows of no session
+    // A page that has just started has nobody signed in
     endSession(phone);
   });
 }
@@ -47,20 +47,23 @@ const USER_AGENT = {
   iOS: "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) Mobile",
 };
 
-/** "AppPlugin.sign", or the function of a request to the bank. */
-export function questionOf({ plugin, action, args }: ToNative): string {
+/** Returns the name of a call to native: "AppPlugin.sign", or the bank's function for a request to the bank. */
+export function callNameOf({ plugin, action, args }: ToNative): string {
   const question = `${plugin}.${action}`;
-  if (question === "AdapterPlugin.invoke") return text(record(record(args[2]).clientHeader).function) || question;
-  return question === "Platform.request" ? functionOf(record(args[0]).path) : question;
+  if (question === "AdapterPlugin.invoke") return asText(asRecord(asRecord(args[2]).clientHeader).function) || question;
+  return question === "Platform.request" ? bankFunctionOf(asRecord(args[0]).path) : question;
 }
 
-/** Answers into whatever page the web view holds by then: one that has been loaded anew gets those to the calls of the old one, too. */
-async function serve(phone: Phone, plugins: Plugins, call: ToNative, trouble?: NativeTrouble): Promise<void> {
+/**
+ * Runs the action that the page calls and sends its answer to the page in the web view. After a reload that may be another page
+ * than the one that asked.
+ */
+async function answerCall(phone: Phone, plugins: Plugins, call: ToNative, trouble?: NativeTrouble): Promise<void> {
   phone.calls.push(call);
   const { id, plugin, action, args } = call;
   const deliver = trouble ? DELIVERIES[trouble](phone.send, phone.later) : phone.send;
   const answer = (ok: boolean, value: unknown, more?: boolean) => deliver({ id, ok, value, more });
-  // Native always answers later, never within the call
+  // Native never answers within the call itself
   await undefined;
   try {
     const run = plugins[plugin]?.[action];
@@ -75,11 +78,11 @@ async function serve(phone: Phone, plugins: Plugins, call: ToNative, trouble?: N
 
 type Send = (message: ToPage) => void;
 
-/** What native's answers can come to. But for a failure, it has done by then what it was asked. */
+/** How native's answers can go wrong. Except for "failure", native has carried out the call all the same. */
 const DELIVERIES = {
   failure: (send) => send,
   late: (send, later) => (message) => void later(8000, () => send(message)),
-  /** When the page has long given up a request to the bank. */
+  /** Comes when the page has long given up a request to the bank. */
   tooLate: (send, later) => (message) => void later(300_000, () => send(message)),
   none: () => () => {},
   twice: (send) => (message) => {

@@ -1,8 +1,9 @@
 import type { Phone } from "../phone.ts";
 import { KEYBOARD_HEIGHT } from "./keyboard.ts";
-import type { Part } from "./plugin.ts";
-import { showTextSize } from "./textSize.ts";
+import type { ShellPart } from "./plugin.ts";
+import { applyTextSize } from "./textSize.ts";
 
+/** Native's actions for facts about the phone and for the language. */
 export const device = (phone: Phone) =>
   ({
     DevicePlugin: {
@@ -13,11 +14,13 @@ export const device = (phone: Phone) =>
       },
       getDeviceId: () => `${phone.platform.toLowerCase()}-7f3a51c2`,
       deviceName: () => phone.say("Máy để thử", "Trial phone"),
-      /** The page may be called from now on. Every start of it is Vietnamese, so it hears of another language. */
+      /**
+       * Tells native that the page has started and may be called. It always starts in Vietnamese, so another language is set now.
+       */
       wlCommonInitSuccess: () => {
         phone.screen.dispatchEvent(new Event("started"));
         if (phone.language !== "vi") phone.call("changeCurrentLanguage", phone.language);
-        if (phone.textSize !== 100) showTextSize(phone);
+        if (phone.textSize !== 100) applyTextSize(phone);
       },
     },
     LanguagePlugin: {
@@ -28,4 +31,4 @@ export const device = (phone: Phone) =>
         phone.refresh();
       },
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;

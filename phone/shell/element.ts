@@ -1,6 +1,6 @@
 type Value = string | number | boolean | undefined | ((event: Event) => void);
 
-/** Makes an element. A function under a name like "onclick" listens; everything else is an attribute, and text stays text. */
+/** Makes an element. `about` holds attributes, and listeners under names like "onclick". Texts are never read as markup. */
 export function el<K extends keyof HTMLElementTagNameMap>(
   tag: K,
   about: Record<string, Value> = {},
@@ -17,6 +17,6 @@ export function el<K extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-/** One of the app's own drawings, in the colour of the text around it. */
+/** Makes one of the app's own icons, in the colour of the text around it. */
 export const icon = (name: string) =>
   el("i", { class: "icon", style: `--drawing:url("/ic/${name}.svg")`, "aria-hidden": "true" });

@@ -1,9 +1,9 @@
 import type { Phone } from "../phone.ts";
-import type { Part } from "./plugin.ts";
+import type { ShellPart } from "./plugin.ts";
 
-/** Who is in front: native's own screens or the web view. Native keeps the count of its bell, too. */
+/** Native's actions that put its own screens or the web view in front, and those for the counts of unread notices. */
 export const handover = (phone: Phone) => {
-  const bring = (front: "native" | "web") => () => {
+  const bringForward = (front: "native" | "web") => () => {
     phone.bringForward(front);
     return "OK";
   };
@@ -14,12 +14,12 @@ export const handover = (phone: Phone) => {
   return {
     AppPlugin: {
       isNativeShow: () => phone.front === "native",
-      switchToHybrid: bring("web"),
-      switchToNative: bring("native"),
-      switchBackToNative: bring("native"),
+      switchToHybrid: bringForward("web"),
+      switchToNative: bringForward("native"),
+      switchBackToNative: bringForward("native"),
       showPlace: () => openTab(1),
       loadFavourite: () => phone.refresh(),
-      // The page says when it begins and ends fetching a view; this shell doesn't mind how long it takes
+      // The page reports when it begins and ends loading a view. This shell sets no limit
       countTimeout: () => undefined,
     },
     MainHomePlugin: {
@@ -43,5 +43,5 @@ export const handover = (phone: Phone) => {
         phone.badge = 0;
       },
     },
-  } satisfies Part;
+  } satisfies ShellPart;
 };

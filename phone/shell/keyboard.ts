@@ -1,14 +1,18 @@
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
-import { type Part, unanswered } from "./plugin.ts";
+import { type ShellPart, unanswered } from "./plugin.ts";
 
+/** In pixels. */
 export const KEYBOARD_HEIGHT = 280;
 
 const ROWS = ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"];
 
-/** A soft keyboard to see the screens with. Typing goes on with the real one; without it the phone has only that. */
+/**
+ * Native's actions for the soft keyboard: a picture of one, as high as a real one. Typing works with the real
+ * keyboard.
+ */
 export const keyboard = (phone: Phone) => {
-  let tell: (message: string) => void = () => {};
+  let sendState: (message: string) => void = () => {};
   const keys = ROWS.map((row) => el("p", {}, ...[...row].map((key) => el("span", {}, key))));
   const picture = el(
     "div",
@@ -19,33 +23,33 @@ export const keyboard = (phone: Phone) => {
   function show(on: boolean) {
     if (on === !picture.hidden) return;
     picture.hidden = !on;
-    tell(on ? `S${KEYBOARD_HEIGHT}` : "H");
+    sendState(on ? `S${KEYBOARD_HEIGHT}` : "H");
   }
 
   phone.screen.append(picture);
   phone.web.addEventListener("load", () => {
     const page = phone.web.contentDocument;
-    let stay = () => {};
+    let cancelHiding = () => {};
     page?.addEventListener("focusin", ({ target }) => {
-      if (!phone.softKeyboard || !takesText(target as Element)) return;
-      stay();
+      if (!phone.softKeyboard || !isTextField(target as Element)) return;
+      cancelHiding();
       show(true);
     });
-    // It goes once the tap that takes the focus is over: what is tapped mustn't move away from under the finger
+    // The keyboard closes after the tap that takes the focus: what is tapped mustn't move away from under the finger
     page?.addEventListener("focusout", () => {
-      stay();
-      stay = phone.later(50, () => show(false));
+      cancelHiding();
+      cancelHiding = phone.later(50, () => show(false));
     });
   });
 
   return {
     KeyboardPlugin: {
       init: (_, more) => {
-        tell = more;
+        sendState = more;
         return unanswered;
       },
       show: () => {
-        // Nobody may believe in an open keyboard when there is none: the back key would then only close it
+        // If the page believed in an open keyboard, its back key would only close that
         if (!phone.softKeyboard) return unanswered;
         show(true);
         return "OK";
@@ -55,8 +59,9 @@ export const keyboard = (phone: Phone) => {
         return "OK";
       },
     },
-  } satisfies Part;
+  } satisfies ShellPart;
 };
 
-export const takesText = (field: Element) =>
+/** True for fields that open the soft keyboard. */
+export const isTextField = (field: Element) =>
   field.matches("textarea, input:not([type=checkbox], [type=radio], [type=button], [readonly])");

@@ -4,10 +4,10 @@ import { showToast } from "./platform.ts";
 const APPS: Record<string, [vi: string, en: string]> = { "tel:": ["Gọi", "Calling"], "mailto:": ["Viết thư cho", "Writing to"] };
 
 /**
- * No link that the page leaves to the shell leads its web view away: a number opens the dialler, an address for mail the mail app.
- * Followed by the browser that shows this phone, it would ask for such an app and take no more real taps.
+ * Keeps links from leading the web view away: phone numbers and mail addresses open a stand-in for their app. The browser around
+ * this phone would ask for a real app, and then take no more taps.
  */
-export function holdLinks(phone: Phone, page: Window): void {
+export function interceptLinks(phone: Phone, page: Window): void {
   page.addEventListener("click", (event) => {
     const link = (event.target as Element | null)?.closest?.<HTMLAnchorElement>("a[href]");
     if (!link || event.defaultPrevented || link.getAttribute("href")?.startsWith("#")) return;

@@ -1,7 +1,8 @@
 import type { Phone } from "../phone.ts";
 import { el } from "./element.ts";
-import type { Part } from "./plugin.ts";
+import type { ShellPart } from "./plugin.ts";
 
+/** Native's actions that show and hide the loading indicator. */
 export const loading = (phone: Phone) => {
   const indicator = el(
     "div",
@@ -13,8 +14,8 @@ export const loading = (phone: Phone) => {
   const set = (on: boolean) => {
     phone.loading = on;
     indicator.hidden = !on;
-    if (on) phone.stirred();
+    if (on) phone.announceChange();
     return "OK";
   };
-  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } } satisfies Part;
+  return { LoadingPlugin: { show: () => set(true), hide: () => set(false) } } satisfies ShellPart;
 };

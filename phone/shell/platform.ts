@@ -1,12 +1,12 @@
 import type { Phone } from "../phone.ts";
-import { inTime } from "./adapter.ts";
+import { withTimeout } from "./adapter.ts";
 import { el } from "./element.ts";
-import { showAddress } from "./layers/browser.ts";
+import { openBrowser } from "./layers/browser.ts";
 import type { Layer } from "./layers/layers.ts";
 import { openShopWindow } from "./layers/shopWindow.ts";
-import { type Part, text, unanswered } from "./plugin.ts";
+import { asText, type ShellPart, unanswered } from "./plugin.ts";
 
-/** What every shell does for the page itself, whatever app runs in it. */
+/** Native's actions that the page itself needs, whatever app runs in it: start, log, network and browser windows. */
 export const platform = (phone: Phone) => {
   const windows = new Map<number, Layer>();
   return {
@@ -24,30 +24,34 @@ export const platform = (phone: Phone) => {
         return unanswered;
       },
       closeWindow: ([id]) => windows.get(id)?.close(),
-      openAddress: ([address]) => showAddress(phone, address),
+      openAddress: ([address]) => openBrowser(phone, address),
       send: ([action]) => {
         if (action === "onExitApp") phone.bringForward("native");
       },
       log: ([level, message]) => (level === "error" ? console.error(message) : console.debug(message)),
     },
-  } satisfies Part;
+  } satisfies ShellPart;
 
-  /** "/adapters/ZelvoService/ZelvoService_getListProduct", with the request record in the form parameter. */
+  /**
+   * Sends the bank a request given as a path such as "/adapters/ZelvoService/ZelvoService_getListProduct", with its record in the
+   * form parameter.
+   */
   async function askAdapter({ path, params, timeout }: { path: string; params: string; timeout: number }) {
     if (!phone.online) throw { errorCode: "UNRESPONSIVE_HOST", errorMsg: "No connection" };
     const [body] = JSON.parse(params);
     try {
-      const answer = phone.bank.ask(functionOf(path), { body }, phone.customer);
-      return { return: await inTime(phone, timeout, answer) };
+      const answer = phone.bank.ask(bankFunctionOf(path), { body }, phone.customer);
+      return { return: await withTimeout(phone, timeout, answer) };
     } catch (problem) {
-      throw { errorCode: "UNEXPECTED_ERROR", errorMsg: text(problem) };
+      throw { errorCode: "UNEXPECTED_ERROR", errorMsg: asText(problem) };
     }
   }
 };
 
-/** "/adapters/ZelvoService/ZelvoService_getListProduct" asks for "getListProduct". */
-export const functionOf = (path: unknown): string => text(path).replace(/^.*\/[^/_]*_/, "");
+/** Returns the bank's function that a path names: "getListProduct" for "/adapters/ZelvoService/ZelvoService_getListProduct". */
+export const bankFunctionOf = (path: unknown): string => asText(path).replace(/^.*\/[^/_]*_/, "");
 
+/** Shows a short message at the bottom of the phone for a moment. */
 export function showToast({ screen, later }: Phone, message: string): void {
   const toast = el("p", { class: "toast", role: "status" }, message);
   screen.append(toast);

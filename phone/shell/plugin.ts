@@ -1,27 +1,31 @@
 import type { ActionName, Args, NativeActions, NativeAnswer, PluginName } from "../../src/platform/messages.ts";
 
 /**
- * An action gives its answer back, or a promise of it; a failure is thrown. What answers more than once (the keyboard, the
- * OTP screen) calls `more` for each answer and then gives `unanswered`.
+ * An action of native's. It returns its answer, or a promise of it, and throws a failure. One that answers several times, as the
+ * keyboard does, calls `more` for each answer and returns `unanswered`.
  */
 type Action<P extends PluginName, A extends ActionName<P>> = NativeActions[P][A] extends { again: true }
   ? (args: Args<P, A>, more: (value: NativeAnswer<P, A>) => void) => typeof unanswered
   : (args: Args<P, A>) => [NativeAnswer<P, A>] extends [undefined] ? unknown : NativeAnswer<P, A> | Promise<NativeAnswer<P, A>>;
 
-/** Every action that the page calls. */
+/** All actions that the page can call, by plugin. */
 export type Shell = { [P in PluginName]: { [A in ActionName<P>]: Action<P, A> } };
 
-/** The same as a call from the page finds them: by names that may be any. */
+/** All actions as a call finds them: by any name, with unchecked arguments. */
 export type Plugins = Record<string, Record<string, (args: unknown[], more: (value: unknown) => void) => unknown> | undefined>;
 
-/** What one file of the shell serves. The actions of one plugin may come from several files. */
-export type Part = { [P in PluginName]?: Partial<Shell[P]> };
+/** The actions that one file of the shell provides. A plugin's actions may come from several files. */
+export type ShellPart = { [P in PluginName]?: Partial<Shell[P]> };
 
-/** For whoever left a picker without a choice: native then says nothing at all. */
+/**
+ * A promise that never resolves, for a call that gets no answer. Native says nothing when the customer leaves a picker without a
+ * choice.
+ */
 export const unanswered = new Promise<never>(() => {});
 
-/** The one record that most actions take. */
-export const record = (value: unknown): Record<string, unknown> =>
+/** Returns the value if it is a record, else an empty one. */
+export const asRecord = (value: unknown): Record<string, unknown> =>
   value !== null && typeof value === "object" ? (value as Record<string, unknown>) : {};
 
-export const text = (value: unknown): string => (value === undefined || value === null ? "" : String(value));
+/** Returns the value as a text, which is empty for `undefined` and `null`. */
+export const asText = (value: unknown): string => (value === undefined || value === null ? "" : String(value));

@@ -21,7 +21,7 @@ import { share } from "./layers/share.ts";
 import { tokora } from "./layers/tokora.ts";
 import { loading } from "./loading.ts";
 import { platform } from "./platform.ts";
-import type { Part, Plugins, Shell } from "./plugin.ts";
+import type { Plugins, Shell, ShellPart } from "./plugin.ts";
 
 const PARTS = [
   platform,
@@ -48,14 +48,14 @@ const PARTS = [
   catalogue,
 ] as const;
 
-/** What all parts serve together. */
-type Served<P = ReturnType<(typeof PARTS)[number]>> = (P extends Part ? (part: P) => void : never) extends (
+/** The type of all parts together. */
+type Served<P = ReturnType<(typeof PARTS)[number]>> = (P extends ShellPart ? (part: P) => void : never) extends (
   all: infer All,
 ) => void
   ? All
   : never;
 
-/** Every plugin of the phone. It doesn't compile while an action is missing. */
+/** Makes all plugins of a phone. This doesn't compile while an action is missing. */
 export function makePlugins(phone: Phone): Plugins {
   const plugins: Record<string, object> = {};
   for (const make of PARTS) {

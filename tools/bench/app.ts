@@ -4,14 +4,14 @@ import { SERVICES } from "./services.ts";
 import { openSlowPage } from "./slowPage.ts";
 
 /**
- * The app, with a customer signed in and `watched` on its window. The phone has a page of its own, as native has a process of
- * its own: neither its work nor its memory is counted.
+ * Opens the app with a customer signed in, and `watched` on its window. The phone has a page of its own, as native has its own
+ * process: neither its work nor its memory is measured.
  */
 export async function openApp(browser: Browser, { address }: AppServer) {
   const { page: app, session } = await openSlowPage(browser, address);
   const phone = await app.context().newPage();
   await phone.goto(`${address}blank`);
-  // In the pages' own words: a function from here would arrive without what it imports
+  // This is a text, as a function from here would arrive without its imports
   await phone.evaluate(`import("/tools/bench/phone.ts").then(async ({ startPhone }) => { window.phone = await startPhone(); })`);
   await app.bringToFront();
   await app.goto(`${address}app/index.html`);
@@ -21,7 +21,7 @@ export async function openApp(browser: Browser, { address }: AppServer) {
   );
   const signIn = async () => {
     await phone.evaluate("phone.signIn()");
-    // The page settles: a customer needs longer to find a service
+    // The page gets time to settle, as a customer needs longer to find a service
     await app.waitForTimeout(1000);
   };
   await signIn();
@@ -32,7 +32,7 @@ export async function openApp(browser: Browser, { address }: AppServer) {
     async signOutAndIn(): Promise<void> {
       await app.evaluate("watched.signOut()");
       await phone.evaluate("phone.agree()");
-      // The page takes its screens out of the document half a second later
+      // The page removes its screens half a second later
       await app.waitForTimeout(600);
       await signIn();
     },

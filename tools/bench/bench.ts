@@ -2,7 +2,7 @@ import { type Browser, chromium } from "playwright-core";
 import { openApp } from "./app.ts";
 import { type AppServer, serveApp } from "./server.ts";
 import { ALL_SERVICES, LONG_LISTS, SERVICES } from "./services.ts";
-import { median, SLOWED } from "./slowPage.ts";
+import { median, SLOWDOWN } from "./slowPage.ts";
 import { measureDownload, measureStart } from "./start.ts";
 
 type Rows = Record<string, { measured: string; "at most"?: number; reached?: "yes" | "NO" }>;
@@ -43,7 +43,7 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
     const rows: Rows = {};
     for (const name of Object.keys(LONG_LISTS)) {
       const { opening, frame } = await measureList(browser, server, name);
-      rows[`opening ${LENGTH} ${name}`] = row(opening, 100, "ms");
+      rows[`opening ${LIST_LENGTH} ${name}`] = row(opening, 100, "ms");
       rows[`a slow frame while ${name} scroll`] = row(frame, 33, "ms");
     }
     return rows;
@@ -55,18 +55,21 @@ const MEASURES: Record<string, (browser: Browser, server: AppServer) => Promise<
   },
 };
 
-/** Most of the heap's growth is machine code, which levels off: without the compiler one sees what the app leaves behind. */
+/**
+ * Flags of the browser for each measurement. Most growth of the heap is compiled code, which levels off: without the compiler
+ * only what the app leaves behind is measured.
+ */
 const FLAGS: Record<string, string[]> = { growth: ["--js-flags=--jitless"] };
 
 /**
- * Measures the app as it ships, and prints what was found beside what it should be. Nothing fails here. `wanted` names some of
- * the measures above; without it they are all taken.
+ * Measures the app as it ships and prints the results beside their targets. A missed target is no failure. `wanted` names some of
+ * the measurements above; without it all are taken.
  */
 export async function bench(executablePath?: string, wanted: string[] = []): Promise<void> {
   console.log("Building the app ...");
   const server = await serveApp();
   console.log(
-    `Measuring it in Chromium, the processor slowed ${SLOWED} times, less what other work on the machine adds. This takes some minutes ...`,
+    `Measuring it in Chromium, the processor slowed ${SLOWDOWN} times, less what other work on the machine adds. This takes some minutes ...`,
   );
   const found: Rows = {};
   try {
@@ -93,7 +96,7 @@ const row = (measured: number, target: number, unit: string): Rows[string] => ({
 
 const ms = (time: number) => `${time.toFixed(0)} ms`;
 
-/** The openings are those of the services, in their order. */
+/** Measures, in milliseconds, the first opening of each service, in their order, and a change between loaded pages. */
 async function measurePages(browser: Browser, server: AppServer): Promise<{ openings: number[]; change: number }> {
   const rounds: number[][] = [];
   const changes: number[] = [];
@@ -107,25 +110,25 @@ async function measurePages(browser: Browser, server: AppServer): Promise<{ open
   return { openings, change: median(changes) };
 }
 
-const LENGTH = 500;
+const LIST_LENGTH = 500;
 
 async function measureList(browser: Browser, server: AppServer, name: string): Promise<{ opening: number; frame: number }> {
   const rounds: { opening: number; frame: number }[] = [];
   for (let round = 0; round < 3; round++) {
     const { app, makeListsLong, close } = await openApp(browser, server);
-    await makeListsLong(LENGTH);
-    rounds.push(await app.evaluate(`watched.openList(${JSON.stringify(LONG_LISTS[name])}, ${LENGTH})`));
+    await makeListsLong(LIST_LENGTH);
+    rounds.push(await app.evaluate(`watched.openList(${JSON.stringify(LONG_LISTS[name])}, ${LIST_LENGTH})`));
     await close();
   }
   return { opening: median(rounds.map(({ opening }) => opening)), frame: median(rounds.map(({ frame }) => frame)) };
 }
 
-/** In percent. */
+/** Measures how much the heap and the document have grown after many openings, in percent. */
 async function measureGrowth(browser: Browser, server: AppServer): Promise<{ heap: number; nodes: number }> {
   const { app, session, signOutAndIn, close } = await openApp(browser, server);
   await session.send("Performance.enable");
   const measure = async () => {
-    // The last answers of the bank, and whatever still has a timer
+    // The bank's last answers must have come, and timers have run
     await app.waitForTimeout(3000);
     await session.send("HeapProfiler.collectGarbage");
     const { metrics } = await session.send("Performance.getMetrics");

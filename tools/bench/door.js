@@ -1,4 +1,4 @@
-// Stands in for the phone's own door: the phone is in another page here.
+// Connects the app's page with the stand-in phone, which is in another page here
 if (!window.NativeDoor) {
   const channel = new BroadcastChannel("native");
   channel.onmessage = ({ data }) => window.PageDoor?.receive(data);

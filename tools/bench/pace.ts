@@ -1,7 +1,7 @@
-/** Milliseconds that the job takes on the machine that the marks were set on, while nothing else runs there. */
-const ALONE = 9;
+/** Milliseconds that the job takes on the machine that the targets were set on, while nothing else runs there. */
+const UNDISTURBED = 9;
 
-/** How many times as long it takes here and now. Others may use the machine, and its speed then changes by the second. */
+/** Returns how many times slower this machine is now. Other work on it changes its speed by the second. */
 export function slowness(): number {
   const frame = document.createElement("iframe");
   frame.style.cssText = "position: fixed; inset: 0; opacity: 0";
@@ -9,10 +9,10 @@ export function slowness(): number {
   const page = frame.contentDocument;
   const times = Array.from({ length: 9 }, () => (page ? timeOfJob(page) : Number.NaN));
   frame.remove();
-  return (times.sort((a, b) => a - b)[4] ?? Number.NaN) / ALONE;
+  return (times.sort((a, b) => a - b)[4] ?? Number.NaN) / UNDISTURBED;
 }
 
-/** A little of what opening a page takes: markup, style and layout, out of reach of the app's own styles. */
+/** Measures a small job like opening a page, with markup, style and layout, which the app's own styles don't reach. */
 function timeOfJob(page: Document): number {
   const began = performance.now();
   const list = page.createElement("div");

@@ -1,53 +1,57 @@
-// Runs in the page of the app, and calls it as native does.
+// Runs in the app's page, and calls it as native does
 import { slowness } from "./pace.ts";
 
-/** A call of native that opens a screen: the name of an entry, and what it takes. */
+/** A call by which native opens a screen: the function's name and its parameters. */
 export type ServiceCall = [entry: string, ...params: unknown[]];
 
-/** A service that begins with a list. */
+/** A service whose first page has a list that may grow long. */
 export interface LongList {
   service: ServiceCall;
   /** The selector of its rows. */
   rows: string;
 }
 
+/** Records when the app's page shows and how long it waits for the bank. Returns the measurements that can be taken there. */
 export function watchPage(services: ServiceCall[]) {
   const { NativeDoor: native, PageDoor: page } = window;
   if (!native || !page) throw new Error("The page has no door to native");
   const { postMessage } = native;
   const { receive } = page;
-  let awaited: { action: string; id?: number; resolve: () => void } | undefined;
-  /** When the page could first be seen. */
+  let awaitedCall: { action: string; id?: number; resolve: () => void } | undefined;
+  /** Resolves with the time when the page could first be seen. */
   let shown: Promise<number> | undefined;
-  let bank = bankClock();
+  let bank = makeBankClock();
   native.postMessage = (text) => {
     postMessage(text);
     const { id, action } = JSON.parse(text);
-    // Native brings the page to the front at once: the next frame is the first one that a customer sees
+    // Native puts the page in front at once: the next frame is the first that a customer sees
     if (action === "switchToHybrid") shown = nextFrame().then(() => performance.now());
-    if (awaited && action === awaited.action) awaited.id = id;
+    if (awaitedCall && action === awaitedCall.action) awaitedCall.id = id;
     bank.asked(id, action);
   };
   page.receive = (text) => {
-    // Reading a long answer twice would count as the app's work
+    // Parsing a long answer here, too, would count as the app's work
     const id = Number(/^\{"id":(\d+)/.exec(text)?.[1]);
     bank.answered(id);
     receive(text);
-    if (awaited && id === awaited.id) awaited.resolve();
+    if (awaitedCall && id === awaitedCall.id) awaitedCall.resolve();
   };
 
-  /** Resolves when native has done what the page next asks of it under this name. */
-  const done = (action: string) =>
+  /** Resolves when native has answered the page's next call of this action. */
+  const whenCalled = (action: string) =>
     new Promise<void>((resolve) => {
-      awaited = { action, resolve };
+      awaitedCall = { action, resolve };
     });
   const call = (name: string, ...params: unknown[]) =>
     receive(JSON.stringify({ action: "ExecJSHandler", data: { function: name, params } }));
 
-  /** Gives the milliseconds from native's call to the frame that shows the page, without those that the page waits for the bank. */
+  /**
+   * Opens a service. Returns the milliseconds from native's call to the frame that shows the page, without those that the page
+   * waits for the bank.
+   */
   async function open([entry, ...params]: ServiceCall): Promise<number> {
-    const inFront = done("switchToHybrid");
-    bank = bankClock();
+    const inFront = whenCalled("switchToHybrid");
+    bank = makeBankClock();
     const called = performance.now();
     call(entry, ...params);
     await inFront;
@@ -55,7 +59,7 @@ export function watchPage(services: ServiceCall[]) {
   }
 
   async function goHome(): Promise<void> {
-    const home = done("open");
+    const home = whenCalled("open");
     call("loadHome");
     await home;
   }
@@ -67,7 +71,7 @@ export function watchPage(services: ServiceCall[]) {
         const before = slowness();
         const took = await open(service);
         times.push((2 * took) / (before + slowness()));
-        // What the page does after it is on screen belongs to no later opening
+        // Work of the page after it is on screen mustn't count for the next opening
         await pause(300);
         await goHome();
       }
@@ -75,8 +79,8 @@ export function watchPage(services: ServiceCall[]) {
     },
 
     /**
-     * Opens a service with a long list. Gives the milliseconds to the frame that shows its first rows, without those that it
-     * waits for the bank, and what a slow frame takes while one scrolls through all of them.
+     * Opens a service with a long list. Returns the milliseconds to the frame with its first rows, without waits for the bank,
+     * and those of a slow frame while the list scrolls.
      */
     async openList({ service, rows }: LongList, length: number): Promise<{ opening: number; frame: number }> {
       const before = slowness();
@@ -92,13 +96,16 @@ export function watchPage(services: ServiceCall[]) {
         content?.scrollBy(0, 300);
         frames.push(await nextFrame());
       }
-      // One in ten is as slow
+      // One frame in ten is as slow as this
       const frame = frames.sort((a, b) => b - a)[10] ?? Number.NaN;
       const slower = (before + slowness()) / 2;
       return { opening: opening / slower, frame: frame / slower };
     },
 
-    /** Script, style and layout of page changes, in milliseconds each. The wait for the frame in between is left out. */
+    /**
+     * Changes between loaded pages. Returns the milliseconds of script, style and layout for each change, without the wait for
+     * the next frame.
+     */
     async changePages(count: number): Promise<number[]> {
       const pages: string[] = [];
       for (const service of services) {
@@ -122,7 +129,7 @@ export function watchPage(services: ServiceCall[]) {
       return times;
     },
 
-    /** Opens all services one after the other, each from native's home screen; and that several times. */
+    /** Opens all services one after the other, each from native's home screen, and repeats that. */
     async openServices(times: number): Promise<void> {
       for (let time = 0; time < times; time++) {
         for (const service of services) {
@@ -132,7 +139,7 @@ export function watchPage(services: ServiceCall[]) {
       }
     },
 
-    /** How many answers of the bank stand in a row before the page of each service shows. */
+    /** Returns for each service how many requests to the bank must be answered one after the other before its page shows. */
     async answersInRow(services: ServiceCall[]): Promise<number[]> {
       const counts: number[] = [];
       for (const service of services) {
@@ -143,14 +150,14 @@ export function watchPage(services: ServiceCall[]) {
       return counts;
     },
 
-    /** The page asks whether the customer means it. */
+    /** Starts to sign the customer out. The page asks first. */
     signOut: () => call("loginOrLogout"),
   };
 }
 
-/** Counts how long the bank owes an answer, and how many answers stood in a row: each had to come before the next question. */
-function bankClock() {
-  /** The questions that are open, with the number of answers in a row before each. */
+/** Measures how long the page waits for the bank, and how many answers had to come one after the other. */
+function makeBankClock() {
+  /** The requests without an answer, each with the number of answers in a row before it. */
   const open = new Map<number, number>();
   let since = 0;
   let total = { ms: 0, inRow: 0 };
@@ -170,11 +177,12 @@ function bankClock() {
       total = { ms: total.ms + ms, inRow: Math.max(total.inRow, before + 1) };
     },
     total: () => total,
-    /** Until the page comes up: what is still open by then delays nobody. */
+    /** Returns the values up to when the page shows. Later answers delay nobody. */
     untilPage: () => untilPage ?? total,
   };
 }
 
+/** Returns the milliseconds of script, style and layout that a change of the page takes. */
 async function timeOf(change: () => void): Promise<number> {
   let frameBegan = 0;
   requestAnimationFrame(() => {
@@ -192,7 +200,7 @@ async function timeOf(change: () => void): Promise<number> {
   );
 }
 
-/** Waits until the next frame is on screen. Gives the milliseconds that the page took to make it. */
+/** Waits until the next frame is on screen. Returns the milliseconds that the page took to make it. */
 const nextFrame = () =>
   new Promise<number>((resolve) =>
     requestAnimationFrame(() => {
@@ -203,7 +211,7 @@ const nextFrame = () =>
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** A message is the first thing to come after the frame has been drawn; a timer would stand behind all else. */
+/** Runs a function right after the frame is drawn. A message comes first then; a timer would come after all else. */
 function afterThisFrame(f: (event: Event) => void): void {
   const { port1, port2 } = new MessageChannel();
   port1.onmessage = f;

@@ -1,8 +1,9 @@
-// Runs in a page of its own. The app has another one, and with it a process and a heap to itself, as in a phone's web view.
-import { later, withoutPauses } from "../../phone/later.ts";
+// Runs in a page of its own. The app has another, and so a process and a heap to itself, as in a phone's web view.
+import { later, skipShortDelays } from "../../phone/later.ts";
 import { openPhone } from "../../phone/phone.ts";
 import { signIn } from "../../phone/shell/home/login.ts";
 
+/** Starts the stand-in phone for an app that runs in another page. */
 export async function startPhone() {
   const place = document.createElement("div");
   document.body.replaceChildren(place);
@@ -13,7 +14,7 @@ export async function startPhone() {
   const channel = new BroadcastChannel("native");
   channel.onmessage = ({ data }) => page.NativeDoor.postMessage(data);
   phone.send = (message) => channel.postMessage(JSON.stringify(message));
-  // What native draws is no part of what is measured
+  // Native's own drawing isn't measured
   phone.refresh = () => {};
 
   return {
@@ -24,29 +25,29 @@ export async function startPhone() {
       if (customer) signIn(phone, customer.userName, customer.password);
     },
 
-    /** From now on the bank's lists are as long as that, and come at once. */
+    /** Makes all further lists of the bank so long, and its answers come at once. */
     makeListsLong(length: number): void {
-      pass = withoutPauses(later);
+      pass = skipShortDelays(later);
       const { bank } = phone;
       const { ask } = bank;
-      bank.ask = async (...question) => lengthened((await ask(...question)) as object, length);
+      bank.ask = async (...question) => withLongLists((await ask(...question)) as object, length);
     },
 
-    /** Says yes to the question that the page asks. */
+    /** Waits for the page's question and agrees. */
     async agree(): Promise<void> {
       while (phone.layers.length === 0) await new Promise((later) => setTimeout(later));
       phone.layers[0]?.close(true);
     },
 
-    /** What lies over the page: nothing, when all went well. */
+    /** Returns the text of all dialogs over the page. It is empty if all went well. */
     said: () => phone.layers.map(({ element }) => element.textContent).join(" "),
   };
 }
 
 const LISTS: Record<string, string> = { notificationStickies: "id", coreAccounts: "accountNo" };
 
-/** The same rows again and again, each under a number of its own. */
-function lengthened(answer: object, length: number): object {
+/** Repeats the rows of an answer's lists up to this length, each with an id of its own. */
+function withLongLists(answer: object, length: number): object {
   const longer = Object.entries(answer).map(([name, value]) => {
     const id = LISTS[name];
     if (!id || !Array.isArray(value)) return [name, value];

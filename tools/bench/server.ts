@@ -3,9 +3,12 @@ import { createServer, type Plugin } from "vite";
 import { builtApp } from "../phoneServer.ts";
 
 export interface AppServer {
-  /** Ends with a slash. The app is under "app/", beside "app/empty.html"; "blank" is a page with nothing at all. */
+  /**
+   * The address, with a slash at its end. The app is under "app/", beside "app/empty.html"; "blank" is a page with nothing at
+   * all.
+   */
   address: string;
-  /** The compressed size of every file of the app that has been asked for since the last call. */
+  /** Returns the compressed size, in bytes, of all the app's files that were fetched since the last call. */
   sizeOfServed(): Promise<number>;
   close(): Promise<void>;
 }
@@ -44,7 +47,7 @@ function measuringPages(served: Set<string>): Plugin {
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url ?? "";
-        // The phone that measures has a page of its own, and another door
+        // For measurements the phone is in a page of its own, with another door
         if (path === "/phone/door.js") request.url = "/tools/bench/door.js";
         if (path === "/blank") return response.setHeader("Content-Type", "text/html").end(BLANK);
         if (path !== "/app/empty.html") {
@@ -59,6 +62,6 @@ function measuringPages(served: Set<string>): Plugin {
   };
 }
 
-/** A page with the app's own style sheets and policy, and nothing to do. */
+/** Returns the app's page without its script and content, but with its style sheets and policy. */
 const withoutApp = (html: string) =>
   html.replace(/<script [^>]*type="module".*?<\/script>/s, "").replace(/<body>.*<\/body>/s, "<body></body>");

@@ -4,14 +4,14 @@ import type { LongList, ServiceCall } from "./page.ts";
 
 const WITHOUT_SCREENS: string[] = [UITYPE.APARTMENT, UITYPE.OTHER];
 
-/** All that native's home screen opens. */
+/** All services of native's home screen that have screens. */
 export const ALL_SERVICES: Record<string, ServiceCall> = Object.fromEntries(
   TILES.flatMap(({ services }) => services)
     .filter(({ uiType }) => !WITHOUT_SCREENS.includes(uiType))
     .map((service) => [service.en, callOf(service)]),
 );
 
-/** What is measured: a service or two of each feature, every one with a view file of its own. */
+/** The services that are measured: one or two of each feature, each with a view file of its own. */
 export const SERVICES: Record<string, ServiceCall> = {
   electricity: tile("Electricity"),
   tuition: tile("Term fees"),
@@ -29,13 +29,13 @@ export const SERVICES: Record<string, ServiceCall> = {
   "terms of use": ["RouteHelper.gotoTermUsePage"],
 };
 
-/** What may grow long: the service, and where its rows stand. */
+/** The services with long lists, and the selectors of their rows. */
 export const LONG_LISTS: Record<string, LongList> = {
   notifications: { service: ["RouteHelper.openRingPage"], rows: "#alertPage_list > li:not(.empty)" },
   deposits: { service: tile("Withdraw"), rows: "#redeemSavingsPage_list > li" },
 };
 
-/** What native calls for a tile of its home screen. */
+/** Returns what native calls for a tile of its home screen, by the tile's English name. */
 function tile(name: string): ServiceCall {
   const service = TILES.flatMap(({ services }) => services).find(({ en }) => en === name);
   if (!service) throw new Error(`The phone has no tile "${name}"`);

@@ -1,9 +1,9 @@
 import type { Bank } from "../../../src/book/functions.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { CUSTOMERS } from "../customers.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 
-/** The kinds of transfer, and what the number of each is called. */
+/** The kinds of transfer, each with its name and the name of the payee's number. */
 const TRANSFERS: Record<string, { name: [vi: string, en: string]; number: [vi: string, en: string] }> = {
   CT: { name: ["Chuyển tiền Ví - Ví Pennivo", "To a Pennivo wallet"], number: ["Số điện thoại/Số TK Ví", "Phone/wallet number"] },
   CTB: { name: ["Chuyển tiền đến TK Ngân hàng Quorvane", "To a Quorvane account"], number: ["Số tài khoản", "Account number"] },
@@ -17,20 +17,21 @@ const TRANSFERS: Record<string, { name: [vi: string, en: string]; number: [vi: s
   },
 };
 
-/** Each kind has two more codes, for the same transfer. */
+/** Returns the kind of transfer for a product code. Two more codes stand for each kind. */
 const kindOf = (productCode: string): string => productCode.replace(/_C[BC]$/, "");
 
+/** True if a product code is for a transfer to a person. */
 export const isTransfer = (productCode: string): boolean => kindOf(productCode) in TRANSFERS;
 
 export const isAtOtherBank = (productCode: string): boolean => productCode.startsWith("CT_OTHER");
 
-/** Nothing when it is no transfer that the code stands for. */
+/** Returns the names of a transfer's kind and of the payee's number, or undefined if the code isn't for a transfer. */
 export function transferNames(productCode: string, { say }: Desk) {
   const transfer = TRANSFERS[kindOf(productCode)];
   return transfer && { productName: say(...transfer.name), inputType: say(...transfer.number) };
 }
 
-/** Nobody can choose it any more. Who is transferred to there already goes on being so. */
+/** A bank that customers can't choose any more. Transfers to it that are in the book go on. */
 const CLOSED: Bank = { benefitBankId: "970499", benefitBankName: "Ngân hàng Bến Xưa (BXB)" };
 
 const BANKS: Bank[] = [
@@ -42,7 +43,7 @@ const BANKS: Bank[] = [
 export const bankName = (id?: string): string | undefined =>
   [...BANKS, CLOSED].find(({ benefitBankId }) => benefitBankId === id)?.benefitBankName;
 
-/** Who can be transferred to. `at` is the bank; wallets and accounts of this bank have none. */
+/** The people who can get transfers. `at` is their bank; wallets and accounts of this bank have none. */
 const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
   ...CUSTOMERS.flatMap(({ userName, bankAccount, name }) => [
     { kind: "CT", number: userName, name: inCapitals(name) },
@@ -59,41 +60,42 @@ const PEOPLE: { kind: string; number: string; name: string; at?: string }[] = [
   { kind: "CT_OTHER_B_BYCARD", number: "9704990011223344", name: "LE TIEN DUNG" },
 ];
 
-const personAt = (productCode: string, number: string, bank?: string) =>
+const findPerson = (productCode: string, number: string, bank?: string) =>
   PEOPLE.find((one) => one.kind === kindOf(productCode) && one.number === number && one.at === bank);
 
-/** Whose number it is. Only accounts and cards of other banks have a bank. */
+/** Returns the name of a number's owner. Only accounts and cards of other banks have a `bank`. */
 export const holderOf = (productCode: string, number: string, bank?: string): string | undefined =>
-  personAt(productCode, number, bank || undefined)?.name;
+  findPerson(productCode, number, bank || undefined)?.name;
 
+/** The bank's functions for transfers: their kinds, the banks, and whose a number is. */
 export const beneficiaries: Handlers<"getProduct" | "getRecentlyBankList" | "validateInputValue"> = {
   getProduct: (_, { say }) => ({
     listproduct: [
       ...Object.entries(TRANSFERS).map(([productCode, { name }]) => ({ productCode, productName: say(...name) })),
-      // The book doesn't know all of them
+      // The transaction book doesn't know this kind
       { productCode: "CT_QR", productName: say("Chuyển tiền bằng mã QR", "By QR code") },
     ],
   }),
 
   getRecentlyBankList({ header }, desk) {
-    checkAgreed(desk, { productCode: needsBank(header.productCode) });
+    checkFields(desk, { productCode: needsBank(header.productCode) });
     return { listIbftBank: BANKS };
   },
 
   validateInputValue({ header, inputValue, bankCode }, desk) {
     const { productCode } = header;
-    checkAgreed(desk, { bankCode: Boolean(bankCode) === needsBank(productCode) });
+    checkFields(desk, { bankCode: Boolean(bankCode) === needsBank(productCode) });
     const found = PEOPLE.find(
       ({ kind, number, at }) => kind === kindOf(productCode) && number === inputValue && (!bankCode || at === bankCode),
     );
     if (found) return { objectName: found.name, bankName: bankName(found.at), bankCode: found.at };
-    // It has no words for a wallet that doesn't exist
+    // For an unknown wallet the bank answers with nothing
     if (kindOf(productCode) === "CT") return {};
     throw new Refusal("ZLV-5015", desk.say("Số này không tồn tại.", "There is no such number."));
   },
 };
 
-/** The customer names the bank of an account alone: that of a card is found. */
+/** True if the customer must choose the payee's bank. The bank of a card is found by its number. */
 const needsBank = (productCode: string): boolean => kindOf(productCode) === "CT_OTHER_B_BY_ACC";
 
 function inCapitals(name: string): string {

@@ -4,17 +4,20 @@ import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { COMPANIES } from "../payment/billers.ts";
 import { operators } from "../payment/operators.ts";
 
-/** Under which the bank keeps its own credit cards' repayment. */
+/** The product code of repayments to the bank's own credit cards. */
 export const CARD_REPAYMENT = "PAY_MASTER_CREDIT_CARD";
+/** The category of credit cards. */
 export const CARDS = "D_PAYBILL_CREDIT_CARD";
-/** Older entries have its code within a longer one. */
-export const isForCard = (productCode: string): boolean => productCode.includes(CARD_REPAYMENT);
+/** True if a product code is for repaying a credit card. In older entries the code is part of a longer one. */
+export const isCardRepayment = (productCode: string): boolean => productCode.includes(CARD_REPAYMENT);
 
 const FLATS = "D_PAYBILL_APARTMENT";
 
-export const canPayByItself = (code: string): boolean => !COMPANIES.find(({ providerCode }) => providerCode === code)?.isPaidOnce;
+/** True if the bank can pay a company's bills automatically. */
+export const canPayAutomatically = (code: string): boolean =>
+  !COMPANIES.find(({ providerCode }) => providerCode === code)?.isPaidOnce;
 
-/** What can be kept in the transaction book, by group. */
+/** The bank's functions for what can be saved in the transaction book. */
 export const bookServices: Handlers<
   "getListProductCategoryByCode" | "getListProductCategory" | "findProductCategoryCode" | "getListProviderStandingOrder"
 > = {
@@ -30,7 +33,7 @@ export const bookServices: Handlers<
   findProductCategoryCode({ productCode }, desk) {
     const flats = operators(desk).map((operator) => ({ providerCode: operator.productCode, categories: [FLATS] }));
     const company = [...COMPANIES, ...flats].find(({ providerCode }) => providerCode === productCode);
-    const codes = isForCard(productCode) ? [CARDS] : company?.categories;
+    const codes = isCardRepayment(productCode) ? [CARDS] : company?.categories;
     const group = [...servicesOf(desk), ...groups(desk)].find(({ categoryCode }) => codes?.includes(categoryCode));
     // Some companies have a page of their own
     const uiType = COMPANIES.find(({ providerCode }) => providerCode === productCode)?.uiType;
@@ -48,6 +51,7 @@ const servicesOf = ({ say }: Desk) =>
     uiType,
   }));
 
+/** Returns the categories whose payees can be saved. */
 function groups(desk: Desk) {
   const paid = new Set(COMPANIES.flatMap(({ categories }) => categories));
   const named = servicesOf(desk).filter(({ categoryCode }) => paid.has(categoryCode));
@@ -61,7 +65,7 @@ function billersOf(categoryCode: string, { say }: Desk): Biller[] {
   }
   return COMPANIES.filter(({ categories }) => categories.includes(categoryCode)).map(
     ({ providerCode, providerName, billType, icon }) => {
-      const isStandingOrder = canPayByItself(providerCode) ? "1" : "0";
+      const isStandingOrder = canPayAutomatically(providerCode) ? "1" : "0";
       return { providerCode, providerName, billType, icon, isStandingOrder };
     },
   );

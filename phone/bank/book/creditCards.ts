@@ -1,21 +1,22 @@
 import type { Card, FormState, RegisteredCard, RepaymentRule } from "../../../src/book/functions.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { part, type Store } from "../store.ts";
+import { perCustomer, type Store } from "../store.ts";
 import { CARD_REPAYMENT, CARDS } from "./bookServices.ts";
 
 interface CreditCard extends Card {
-  /** How the bank repays it by itself, and from which account. */
+  /** How the bank repays the card automatically, and from which account. Undefined if it doesn't. */
   repaid?: { from: string; rule: RepaymentRule; isFromCounter?: true; isRenewed?: boolean };
-  /** The customer has another in its place. Only whoever names it finds it. */
+  /** The card has been replaced by another. It is found by its number, but isn't listed. */
   isReplaced?: true;
 }
 
 /**
- * Two to use, one of them registered at the counter; and one of each that can't be used. Another customer has some that are all repaid:
- * one has been replaced, and one isn't in their book.
+ * Returns a customer's credit cards. The first customer has two to use, one of them registered at a branch, and one of each kind
+ * that can't be used. Another has cards that are all repaid automatically: one has been replaced, and one isn't in their
+ * transaction book.
  */
-const cardsOf = part<CreditCard[]>(({ customer }) => {
+const cardsOf = perCustomer<CreditCard[]>(({ customer }) => {
   const card = (cardId: string, cardNumber: string, name: string, more: Partial<CreditCard> = {}): CreditCard => ({
     cardId,
     cardNumber,
@@ -50,21 +51,22 @@ const cardsOf = part<CreditCard[]>(({ customer }) => {
   ];
 });
 
-/** Those that the bank repays by itself. */
+/** Returns the cards that the bank repays automatically. */
 export const repaidCards = (store: Store): Card[] => cardsOf(store).filter(({ repaid }) => repaid);
 
-/** What an entry of the book has to say of a card. */
-export function factsOf(store: Store, id: string) {
+/** Returns a card's masked number, and whether its repayment has been renewed, as an entry of the transaction book must say. */
+export function cardFactsOf(store: Store, id: string) {
   const card = cardsOf(store).find(({ cardId }) => cardId === id);
   return { mask: card?.cardMask, isRenewed: card?.repaid?.isRenewed };
 }
 
+/** The bank's functions for credit cards and their automatic repayment. */
 export const creditCards: Handlers<
   "getCreditCardList" | "inquiryCreditCardInfo" | "registerAutoPayCreditCard" | "cancelRegisterAutoPayCreditCard"
 > = {
   getCreditCardList({ header, productCode }, desk) {
     desk.checkSignature();
-    checkAgreed(desk, {
+    checkFields(desk, {
       header: header.categoryCode === CARDS && header.productCode === CARD_REPAYMENT,
       productCode: productCode === CARD_REPAYMENT,
     });
@@ -74,19 +76,19 @@ export const creditCards: Handlers<
 
   inquiryCreditCardInfo(ask, desk) {
     desk.checkSignature(ask.cardNumber);
-    const { cardNumber, accountNumber, clientCode, cardId, cardMask } = cardWith(desk, ({ cardId }) => cardId === ask.cardNumber);
+    const { cardNumber, accountNumber, clientCode, cardId, cardMask } = findCard(desk, ({ cardId }) => cardId === ask.cardNumber);
     return { cardNumber, accountNumber, clientCode, cardId, cardMask };
   },
 
   registerAutoPayCreditCard(ask, desk) {
     const { productCode, directAccount, paymentAmountAlgo: rule, reNew } = ask;
-    const card = cardWith(desk, (one) => isSame(one, ask));
+    const card = findCard(desk, (one) => hasSameNumbers(one, ask));
     const from = directAccount ?? desk.store.customer.userName;
-    checkAgreed(desk, {
+    checkFields(desk, {
       directAccount: desk.store.funds.some(({ number }) => number === from),
       productCode: productCode === CARD_REPAYMENT,
     });
-    if (reNew === "0" || !isBrief(ask)) checkState(desk, ask, card);
+    if (reNew === "0" || !isBrief(ask)) checkFormState(desk, ask, card);
     if (card.repaid && reNew !== "1") {
       throw new Refusal(
         card.repaid.isFromCounter ? "ESB-225" : "CRD-18",
@@ -98,10 +100,10 @@ export const creditCards: Handlers<
   },
 
   cancelRegisterAutoPayCreditCard(ask, desk) {
-    // A form sends both, the deletion of an entry neither
-    checkAgreed(desk, { directAccount: ask.directAccount === (ask.paymentAmountAlgo ? null : undefined) });
-    const card = cardsOf(desk.store).find((one) => isSame(one, ask));
-    if (card && ask.paymentAmountAlgo && !isBrief(ask)) checkState(desk, ask, card);
+    // A form sends both fields, the deletion of an entry neither
+    checkFields(desk, { directAccount: ask.directAccount === (ask.paymentAmountAlgo ? null : undefined) });
+    const card = cardsOf(desk.store).find((one) => hasSameNumbers(one, ask));
+    if (card && ask.paymentAmountAlgo && !isBrief(ask)) checkFormState(desk, ask, card);
     if (!card?.repaid) {
       throw new Refusal("CRD-18", desk.say("Thẻ chưa đăng ký trích nợ tự động.", "This card isn't repaid automatically."));
     }
@@ -112,13 +114,13 @@ export const creditCards: Handlers<
 
 type FromForm = RegisteredCard & FormState & { paymentAmountAlgo?: RepaymentRule };
 
-/** The whole book changes an order by its card's numbers alone. */
+/** True for requests from the transaction book as a whole, which name the card by its numbers alone. */
 const isBrief = ({ header, listCard }: FromForm): boolean => header.categoryCode === "D_AUTO_PAYMENT" && !listCard;
 
-/** What any other form says of its card, and of those that it has offered. A new order is kept under its card's number. */
-function checkState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumber }: CreditCard): void {
+/** Checks what a form says of the chosen card and of the cards that it offered. A new order is saved under the card's number. */
+function checkFormState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumber }: CreditCard): void {
   const { inputValue, listCard, active = "", lastValue, paymentAmountAlgo: rule } = ask;
-  checkAgreed(desk, {
+  checkFields(desk, {
     cardId: ask.cardId === cardId,
     cardMask: ask.cardMask === cardMask,
     inputValue: inputValue === cardNumber || inputValue === cardId,
@@ -128,11 +130,11 @@ function checkState(desk: Desk, ask: FromForm, { cardId, cardMask, cardNumber }:
   });
 }
 
-/** Its account and its holder belong to a card. */
-const isSame = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>
+/** True if the request names a card by its number, its account and its holder. */
+const hasSameNumbers = (card: Card, { cardNumber, cardAccount, customerNumber }: RegisteredCard): boolean =>
   card.cardNumber === cardNumber && card.accountNumber === cardAccount && card.clientCode === customerNumber;
 
-function cardWith(desk: Desk, fits: (card: CreditCard) => boolean): CreditCard {
+function findCard(desk: Desk, fits: (card: CreditCard) => boolean): CreditCard {
   const card = cardsOf(desk.store).find(fits);
   if (card) return card;
   throw new Refusal("CRD-01", desk.say("Không tìm thấy thẻ.", "There is no such card."));

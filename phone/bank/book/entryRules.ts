@@ -1,16 +1,16 @@
 import type { EntryRequest } from "../../../src/book/functions.ts";
 import { escapeText, unEscape } from "../../../src/core/values.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import type { Desk } from "../desk.ts";
 import { holderOf, isAtOtherBank, isTransfer } from "./beneficiaries.ts";
 import { CARD_REPAYMENT } from "./bookServices.ts";
-import { factsOf } from "./creditCards.ts";
+import { cardFactsOf } from "./creditCards.ts";
 
 const BILLER = "providerCode? providerName? billType?";
 
 /**
- * What an entry says beside what every entry does, by whom it is for and what the bank does for it. A question mark: it may be left
- * out. An entry that isn't listed can't be written.
+ * The fields that a new entry has beside those of every entry, by what it pays and what the bank does for it. Those with a
+ * question mark may be left out. Other combinations can't be saved.
  */
 const NEW: Record<string, string> = {
   "bill S": BILLER,
@@ -33,16 +33,16 @@ const CHANGED: typeof NEW = {
 type Field = keyof EntryRequest;
 const LISTED = [...Object.values(NEW).join(" ").replaceAll("?", "").split(" "), "benefitBankid"] as Field[];
 
-/** Refuses an entry that isn't written as agreed, and names the field. */
+/** Refuses an entry with a missing, superfluous or wrong field, and names the field. */
 export function checkEntry(ask: EntryRequest, desk: Desk): void {
   const { productCode } = ask;
   const kind = productCode === CARD_REPAYMENT ? "card" : isTransfer(productCode) ? "transfer" : "bill";
-  checkAgreed(desk, placesOf(ask, kind));
-  checkAgreed(desk, valuesOf(ask, kind, desk));
+  checkFields(desk, comparePresence(ask, kind));
+  checkFields(desk, compareValues(ask, kind, desk));
 }
 
-/** Whether each field is there, or left out, as it should be. */
-function placesOf(ask: EntryRequest, kind: string): Partial<Record<Field, boolean>> {
+/** Returns for each field whether it is there or left out as it must be. */
+function comparePresence(ask: EntryRequest, kind: string): Partial<Record<Field, boolean>> {
   const agreed = (ask.id === undefined ? NEW : CHANGED)[`${kind} ${ask.saveStatus}`]?.split(" ");
   if (!agreed) return { saveStatus: false };
   if (isAtOtherBank(ask.productCode)) agreed.push("benefitBankid");
@@ -51,12 +51,12 @@ function placesOf(ask: EntryRequest, kind: string): Partial<Record<Field, boolea
   );
 }
 
-/** Whether each field is what it should be. */
-function valuesOf(ask: EntryRequest, kind: string, { store, header: { userId } }: Desk): Partial<Record<Field, boolean>> {
+/** Returns for each field whether its value is right. */
+function compareValues(ask: EntryRequest, kind: string, { store, header: { userId } }: Desk): Partial<Record<Field, boolean>> {
   const { header, id, productCode, inputValue, objectValue, saveStatus, accountEwallet = "", message = "" } = ask;
   const { sourceType, sourceId, sourceValues = "" } = header;
   const isNew = id === undefined;
-  const card = factsOf(store, inputValue);
+  const card = cardFactsOf(store, inputValue);
   const owner = kind === "card" ? card.mask : holderOf(productCode, inputValue, ask.benefitBankid);
   const isFirstOrder = saveStatus === "CO" && isNew && !card.isRenewed;
   const isAccount = store.funds.some(({ type, number }) => type === sourceType && number === accountEwallet);
@@ -67,13 +67,13 @@ function valuesOf(ask: EntryRequest, kind: string, { store, header: { userId } }
       Boolean(sourceId) === (isFirstOrder && isAccount),
     userId: ask.userId === userId,
     accountEwallet: accountEwallet === sourceValues && (isAccount || accountEwallet === ""),
-    // In capitals, with entities for the signs of markup, once
+    // It is in capitals, and its signs of markup are escaped once
     inputValue: inputValue === escapeText(unEscape(inputValue).trim().toUpperCase()),
     objectValue: kind === "bill" || unEscape(objectValue) === owner,
     scheduleType: /^(MONTH)?$/.test(ask.scheduleType ?? ""),
     transferAmount: /^([1-9]\d{0,9})?$/.test(String(ask.transferAmount ?? "")),
     transferDay: /^([1-9]|[12]\d|3[0-2])?$/.test(ask.transferDay ?? ""),
-    // The core bank takes accents in a new order alone
+    // The core bank takes accents only in a new order
     message: (sourceType === "COREBANK" && !isNew ? /^[a-z\d -]{0,100}$/i : /^[\p{L}\d -]{0,100}$/u).test(message),
   };
 }

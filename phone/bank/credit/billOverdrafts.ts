@@ -1,18 +1,18 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { BillOverdraft } from "../../../src/credit/billOverdrafts/functions.ts";
 import { PROVINCES } from "../../shell/layers/places.ts";
-import { amountOf, checkAgreed, isWhole, repeats } from "../agreed.ts";
+import { checkFields, compareFields, isSameRecord, parseAmount } from "../checks.ts";
 import { identityOf } from "../customerFiles.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { debit, fundOf, mustHold } from "../funds.ts";
+import { checkFunds, debit, findFund } from "../funds.ts";
 import { dayFromToday, interestOn } from "../savings/interest.ts";
-import { part } from "../store.ts";
+import { perCustomer } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { overdraftOf } from "./overdraftFunctions.ts";
+import { findOverdraft } from "./overdraftFunctions.ts";
 import { availableOn, type Overdraft } from "./overdrafts.ts";
 
-/** Overdrafts that pay bills. Nothing but the bills draws on them. */
-const billOverdraftsOf = part<Overdraft[]>(({ customer }) =>
+/** Returns a customer's overdrafts for bills, which can't be used for anything else. */
+const billOverdraftsOf = perCustomer<Overdraft[]>(({ customer }) =>
   customer.userName === "0912345678"
     ? [
         {
@@ -28,6 +28,7 @@ const billOverdraftsOf = part<Overdraft[]>(({ customer }) =>
     : [],
 );
 
+/** The bank's functions for overdrafts that pay bills, and for its branches. */
 export const billOverdrafts: Handlers<
   | "getListArea"
   | "getBranches"
@@ -46,10 +47,10 @@ export const billOverdrafts: Handlers<
     })),
   }),
 
-  /** The largest cities have several, Hải Phòng one, and the others none. */
+  /** The largest cities have several branches, Hải Phòng has one, and other provinces have none. */
   getBranches(ask, desk) {
-    // Whoever wants an overdraft sends along what that form holds
-    if ("getProvince" in ask) checkAgreed(desk, { provinceName: ask.provinceName });
+    // The form for an overdraft sends along what it holds
+    if ("getProvince" in ask) checkFields(desk, { provinceName: ask.provinceName });
     return { branches: branchesIn(ask.placeId, desk) };
   },
 
@@ -60,10 +61,10 @@ export const billOverdrafts: Handlers<
 
   od_register({ customerNo, customerUniqueValue, uniqueId, placeId, regBranchCode, ...asked }, desk) {
     checkCustomer(desk, { customerNo, uniqueValue: customerUniqueValue, uniqueId });
-    // The same under its other name
+    // These fields repeat others under another name
     const { provinceName: province, uniqueValue: issuseNumber, mobile: mobilePhone } = asked;
-    checkAgreed(desk, {
-      ...repeats(asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode }),
+    checkFields(desk, {
+      ...compareFields(asked, { province, issuseNumber, mobilePhone, branchCode: regBranchCode }),
       regBranchCode: branchesIn(placeId, desk).some(({ branchCode }) => branchCode === regBranchCode),
     });
     return {};
@@ -78,28 +79,28 @@ export const billOverdrafts: Handlers<
   od_initTransactionOvdServices({ uniqueValue, accountNo, accountEwallet, pnAccountNo, amount, ovdServices }, desk) {
     const { store } = desk;
     checkCustomer(desk, { uniqueValue });
-    const overdraft = overdraftOf(desk, accountNo, billOverdraftsOf(store));
-    const paid = amountOf(amount);
-    checkAgreed(desk, {
-      accountEwallet: fundOf(desk, accountEwallet).type === "COREPN",
+    const overdraft = findOverdraft(desk, accountNo, billOverdraftsOf(store));
+    const paid = parseAmount(amount);
+    checkFields(desk, {
+      accountEwallet: findFund(desk, accountEwallet).type === "COREPN",
       pnAccountNo: pnAccountNo === accountEwallet,
       amount: paid <= overdraft.used,
-      ovdServices: isWhole(ovdServices, recordOf(overdraft, store.customer.name)),
+      ovdServices: isSameRecord(ovdServices, recordOf(overdraft, store.customer.name)),
     });
-    mustHold(desk, accountEwallet, paid);
+    checkFunds(desk, accountEwallet, paid);
     return initiate(desk, "2", () => {
       debit(desk, accountEwallet, paid);
       overdraft.used -= paid;
       return {
         overdraftAccount: { ...recordOf(overdraft, store.customer.name), currentAmount: String(overdraft.used) },
-        ewlDebitBalance: String(fundOf(desk, accountEwallet).balance),
+        ewlDebitBalance: String(findFund(desk, accountEwallet).balance),
       };
     });
   },
 
-  // Its code goes by the id of the transaction
+  // The code's id is that of the transaction
   od_paymentOvdServices({ otpId, ...ask }, desk) {
-    checkAgreed(desk, { otpId: otpId === ask.transId, OTPvalue: ask.OTPvalue === ask.otp });
+    checkFields(desk, { otpId: otpId === ask.transId, OTPvalue: ask.OTPvalue === ask.otp });
     return commit(desk, ask);
   },
 };
@@ -117,8 +118,8 @@ function branchesIn(placeId: string, { say }: Desk) {
   }));
 }
 
-/** What the request says of the customer is as in their file. */
-const checkCustomer = (desk: Desk, said: object) => checkAgreed(desk, repeats(identityOf(desk.store.customer), said));
+/** Refuses the request if what it says of the customer differs from their file. */
+const checkCustomer = (desk: Desk, said: object) => checkFields(desk, compareFields(identityOf(desk.store.customer), said));
 
 const recordOf = (overdraft: Overdraft, customerName: string): BillOverdraft => ({
   accountNo: overdraft.accountNo,

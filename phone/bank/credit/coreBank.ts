@@ -1,18 +1,18 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { CoreLoan, CoreOverdraft } from "../../../src/credit/coreBank/functions.ts";
-import { checkAgreed } from "../agreed.ts";
-import { fileOf } from "../customerFiles.ts";
+import { checkFields } from "../checks.ts";
+import { fileNumberOf } from "../customerFiles.ts";
 import type { Desk, Handlers } from "../desk.ts";
-import { depositOf, recordOf as depositRecord } from "../savings/depositRecords.ts";
+import { recordOf as depositRecord, findDeposit } from "../savings/depositRecords.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
 import { recordOf } from "./loanFunctions.ts";
 import { accruedOn, type Loan, loansOf, totalOwed } from "./loans.ts";
 import { availableOn, type Overdraft, overdraftsOf, totalUsed } from "./overdrafts.ts";
 
-/** The same loans and overdrafts, as the bank's own books have them. */
+/** The customer's loans and overdrafts as the core bank's functions return them. */
 export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   cqLoanQueryInfo({ cifNo }, desk) {
-    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
+    checkFields(desk, { cifNo: cifNo === fileNumberOf(desk.store.customer) });
     const [loans, overdrafts] = [loansOf(desk.store), overdraftsOf(desk.store).filter(({ used }) => used > 0)];
     return {
       object: [...loans.map((loan) => loanRecord(loan, desk)), ...overdrafts.map((overdraft) => lineRecord(overdraft, desk))],
@@ -21,7 +21,7 @@ export const coreBank: Handlers<"cqLoanQueryInfo" | "cqTodQueryInfo"> = {
   },
 
   cqTodQueryInfo({ cifNo }, desk) {
-    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
+    checkFields(desk, { cifNo: cifNo === fileNumberOf(desk.store.customer) });
     const overdrafts = overdraftsOf(desk.store);
     return { todAccountQuery: overdrafts.map(overdraftRecord), totalAmount: String(sum(overdrafts.map(({ limit }) => limit))) };
   },
@@ -33,7 +33,7 @@ function loanRecord(loan: Loan, desk: Desk): CoreLoan {
     customerName: desk.store.customer.name,
     financeAmount: String(loan.borrowed),
   };
-  if (loan.deposit) return { ...common, savCoreAccount2: [depositRecord(depositOf(desk, loan.deposit), desk)] };
+  if (loan.deposit) return { ...common, savCoreAccount2: [depositRecord(findDeposit(desk, loan.deposit), desk)] };
   const nextPrincipal = 12_500_000;
   const payDay = dayFromToday(19);
   return {
@@ -52,13 +52,13 @@ function loanRecord(loan: Loan, desk: Desk): CoreLoan {
   };
 }
 
-/** To these books an overdraft that has been drawn on is a loan, too, with its figures in other fields. */
+/** Returns an overdraft in use as the core bank lists it: among the loans, with its amounts in other fields. */
 const lineRecord = (overdraft: Overdraft, desk: Desk): CoreLoan => ({
   ...overdraftRecord(overdraft),
   channel: "PNONLINE",
   lineCode: "SL000064",
   customerName: desk.store.customer.name,
-  savCoreAccount2: overdraft.deposits.map((number) => depositRecord(depositOf(desk, number), desk)),
+  savCoreAccount2: overdraft.deposits.map((number) => depositRecord(findDeposit(desk, number), desk)),
 });
 
 const overdraftRecord = (overdraft: Overdraft): CoreOverdraft => ({

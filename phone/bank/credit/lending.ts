@@ -1,23 +1,25 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedLoan, Pledge, Purpose } from "../../../src/credit/loans/open/functions.ts";
-import { amountOf, checkAgreed, dayOf, isSource, isWhole } from "../agreed.ts";
+import { checkFields, isSameRecord, isSource, parseAmount, parseDay } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
-import { depositOf } from "../savings/depositRecords.ts";
+import { findDeposit } from "../savings/depositRecords.ts";
 import { type Deposit, maturityOf } from "../savings/deposits.ts";
 import { dayFromToday, sum } from "../savings/interest.ts";
-import { codeFor } from "../settings/confirming.ts";
-import { type Fund, part } from "../store.ts";
+import { otpStatusFor } from "../settings/confirming.ts";
+import { type Fund, perCustomer } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
-import { leftOn, loanRateOn, mostOn, nextNumbers, openLoan, securitiesOf } from "./loans.ts";
+import { availableLoanOn, loanRateOn, maxLoanOn, nextLoanNumbers, openLoan, securitiesOf } from "./loans.ts";
 
+/** How many deposits can secure one loan. */
 const MOST_DEPOSITS = 3;
-/** The account has to hold this much for the interest. */
+/** The bank account must hold this much for the interest. */
 const LEAST_BALANCE = 100_000;
 
-/** How a customer has been advised to borrow, and whether they have named a day on which they repay it. */
-const advised = part<{ pledges: Pledge[]; hasDay: boolean }[]>(() => []);
+/** Returns the loan plans that a customer was offered. `hasDay` is true if they chose a day for the repayment. */
+const advisedPlansOf = perCustomer<{ pledges: Pledge[]; hasDay: boolean }[]>(() => []);
 
+/** The bank's functions for new loans on deposits. */
 export const lending: Handlers<
   "loanGetInfoCreateLoan" | "loanAdvisoryLoan" | "loanInitCreateLoanAccount" | "loanCreateLoanAccount"
 > = {
@@ -27,50 +29,50 @@ export const lending: Handlers<
     return {
       loanAccount: securities.map(pledgeOf),
       limitRecordLoan: MOST_DEPOSITS,
-      totalLoanAmount: sum(securities.map(leftOn)),
+      totalLoanAmount: sum(securities.map(availableLoanOn)),
     };
   },
 
   loanAdvisoryLoan({ loanAmount, loanExpectedDate, loanAccounts, advType }, desk) {
-    desk.checkSignature(advType, loanExpectedDate, loanAmount, ...loanAccounts.flatMap(namesOf));
+    desk.checkSignature(advType, loanExpectedDate, loanAmount, ...loanAccounts.flatMap(numbersOf));
     checkBalance(desk);
-    const amount = amountOf(loanAmount);
-    const repayOn = loanExpectedDate ? dayOf(loanExpectedDate) : undefined;
-    checkAgreed(desk, { loanAmount: amount, loanExpectedDate: !repayOn || repayOn >= dayFromToday() });
-    const offered = loanAccounts.length > 0 ? chosenOf(loanAccounts, desk) : cheapestUntil(desk, repayOn);
-    const shares = split(amount, offered);
+    const amount = parseAmount(loanAmount);
+    const repayOn = loanExpectedDate ? parseDay(loanExpectedDate) : undefined;
+    checkFields(desk, { loanAmount: amount, loanExpectedDate: !repayOn || repayOn >= dayFromToday() });
+    const offered = loanAccounts.length > 0 ? findChosen(loanAccounts, desk) : cheapestUntil(desk, repayOn);
+    const shares = splitLoan(amount, offered);
     if (!shares || !offered.every((deposit) => lastsUntil(deposit, repayOn))) {
       const text = desk.say("Không có phương án vay phù hợp.", "There is no way to lend this on your deposits.");
       throw new Refusal("SAV-0143", text);
     }
     const pledges = shares.map(({ deposit, amount }, i) => ({
       ...pledgeOf(deposit),
-      ...nextNumbers(desk.store, i),
+      ...nextLoanNumbers(desk.store, i),
       loanAmount: amount,
       expectedEndDate: formatDatePicker(repayOn ?? maturityOf(deposit)),
     }));
-    advised(desk.store).push({ pledges, hasDay: repayOn !== undefined });
+    advisedPlansOf(desk.store).push({ pledges, hasDay: repayOn !== undefined });
     return { loanAccount: pledges, totalLoanAmount: loanAmount, loanPurposes: purposes(desk) };
   },
 
   loanInitCreateLoanAccount({ loanAccounts, loanPurposes, creditSourceId, debitSourceId }, desk) {
-    desk.checkSignature(...loanAccounts.flatMap(namesOf), creditSourceId, debitSourceId);
+    desk.checkSignature(...loanAccounts.flatMap(numbersOf), creditSourceId, debitSourceId);
     checkBalance(desk);
-    const payout = accountOf(desk, creditSourceId);
-    if (debitSourceId !== null) accountOf(desk, debitSourceId);
-    checkAgreed(desk, {
+    const payout = findAccount(desk, creditSourceId);
+    if (debitSourceId !== null) findAccount(desk, debitSourceId);
+    checkFields(desk, {
       creditSourceId: isSource(desk, payout.number),
-      // Without a day to repay it on there is no account to repay it from
-      loanAccounts: advised(desk.store).some(
-        ({ pledges, hasDay }) => hasDay === (debitSourceId !== null) && isSplitAs(loanAccounts, pledges),
+      // Only a plan with a day for the repayment has an account to repay from
+      loanAccounts: advisedPlansOf(desk.store).some(
+        ({ pledges, hasDay }) => hasDay === (debitSourceId !== null) && isSamePlan(loanAccounts, pledges),
       ),
       loanPurposes: loanPurposes.every((picked) =>
-        purposes(desk).some((purpose) => isWhole(picked, purpose, "label_item", "value")),
+        purposes(desk).some((purpose) => isSameRecord(picked, purpose, "label_item", "value")),
       ),
     });
     const total = sum(loanAccounts.map(({ loanAmount }) => Number(loanAmount)));
-    return initiate(desk, codeFor(desk, total), () => {
-      const loanDetail = loanAccounts.map((pledge) => lend(desk, pledge));
+    return initiate(desk, otpStatusFor(desk, total), () => {
+      const loanDetail = loanAccounts.map((pledge) => lendOn(desk, pledge));
       payIn(desk, payout.number, total);
       return { loanDetail };
     });
@@ -79,22 +81,23 @@ export const lending: Handlers<
   loanCreateLoanAccount: (ask, desk) => commit(desk, ask),
 };
 
-/** The accounts that money is lent into, and repaid from. */
-function accountOf({ store, say }: Desk, sourceId: string): Fund {
+/** Finds the account that a loan is paid into or repaid from. Refuses the request if there is none. */
+function findAccount({ store, say }: Desk, sourceId: string): Fund {
   const account = store.funds.find(({ id, type }) => id === sourceId && type !== "CORECARD");
   if (account) return account;
   throw new Refusal("ZLV-0052", say("Không tìm thấy tài khoản.", "There is no such account."));
 }
 
-/** The app adds the moment by which it has sorted them. */
-const isWholePledge = (came: Pledge, told: Pledge) => isWhole(came, told, "savingsEndDateSort");
+/** True if a deposit's record has come back unchanged. The app adds the time by which it has sorted the list. */
+const isWholePledge = (came: Pledge, told: Pledge) => isSameRecord(came, told, "savingsEndDateSort");
 
-/** In whatever order. */
-const isSplitAs = (came: Pledge[], advised: Pledge[]) =>
+/** True if the request has the deposits of a plan, in any order. */
+const isSamePlan = (came: Pledge[], advised: Pledge[]) =>
   came.length === advised.length && advised.every((pledge) => came.some((one) => isWholePledge(one, pledge)));
 
-function lend(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }: Pledge): OpenedLoan {
-  const loan = openLoan(desk.store, depositOf(desk, savingsAccountNo), Number(loanAmount), dayOf(expectedEndDate));
+/** Opens the loan on one deposit of a plan. */
+function lendOn(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }: Pledge): OpenedLoan {
+  const loan = openLoan(desk.store, findDeposit(desk, savingsAccountNo), Number(loanAmount), parseDay(expectedEndDate));
   return {
     loanContractCode: loan.contractNo,
     loanAmount: String(loan.borrowed),
@@ -103,6 +106,7 @@ function lend(desk: Desk, { savingsAccountNo = "", loanAmount, expectedEndDate }
   };
 }
 
+/** Refuses the request if the bank account's balance is too low for a loan. */
 function checkBalance({ store, say }: Desk): void {
   const account = store.funds.find(({ type }) => type === "COREBANK");
   if (account && account.balance >= LEAST_BALANCE) return;
@@ -112,11 +116,14 @@ function checkBalance({ store, say }: Desk): void {
   );
 }
 
-/** What the customer has chosen to borrow on. */
-function chosenOf(pledges: Pledge[], desk: Desk): Deposit[] {
+/**
+ * Finds the deposits that the customer has chosen as security. Refuses the request if one isn't on offer, or if there are too
+ * many.
+ */
+function findChosen(pledges: Pledge[], desk: Desk): Deposit[] {
   const securities = securitiesOf(desk.store);
   const chosen = pledges.flatMap((pledge) => securities.find((deposit) => isWholePledge(pledge, pledgeOf(deposit))) ?? []);
-  checkAgreed(desk, { loanAccounts: chosen.length === pledges.length && chosen.length <= MOST_DEPOSITS });
+  checkFields(desk, { loanAccounts: chosen.length === pledges.length && chosen.length <= MOST_DEPOSITS });
   return chosen;
 }
 
@@ -125,20 +132,20 @@ const lastsUntil = (deposit: Deposit, day?: Date) => !day || maturityOf(deposit)
 const cheapestUntil = ({ store }: Desk, day?: Date) =>
   securitiesOf(store)
     .filter((deposit) => lastsUntil(deposit, day))
-    .sort((one, other) => loanRateOn(one) - loanRateOn(other) || leftOn(other) - leftOn(one));
+    .sort((one, other) => loanRateOn(one) - loanRateOn(other) || availableLoanOn(other) - availableLoanOn(one));
 
-/** Shares an amount out over the deposits in their order. Nothing when they don't bear it. */
-function split(amount: number, deposits: Deposit[]): { deposit: Deposit; amount: number }[] | undefined {
+/** Splits a loan over the deposits, in their order. Returns undefined if they aren't enough. */
+function splitLoan(amount: number, deposits: Deposit[]): { deposit: Deposit; amount: number }[] | undefined {
   let rest = amount;
   const shares = deposits.slice(0, MOST_DEPOSITS).map((deposit) => {
-    const share = Math.min(rest, leftOn(deposit));
+    const share = Math.min(rest, availableLoanOn(deposit));
     rest -= share;
     return { deposit, amount: share };
   });
   return rest > 0 ? undefined : shares.filter((share) => share.amount > 0);
 }
 
-const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge) => [
+const numbersOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge) => [
   loanAccountNo,
   loanContractCode,
   savingsAccountNo,
@@ -148,8 +155,8 @@ const pledgeOf = (deposit: Deposit): Pledge => ({
   savingsAccountNo: deposit.number,
   savingsRate: String(deposit.lots[0]?.rate ?? ""),
   savingsEndDate: formatDatePicker(maturityOf(deposit)),
-  loanExpectedLimit: leftOn(deposit),
-  loanLimitAmount: mostOn(deposit),
+  loanExpectedLimit: availableLoanOn(deposit),
+  loanLimitAmount: maxLoanOn(deposit),
   utilisationAmount: deposit.borrowed,
   loanRate: String(loanRateOn(deposit)),
 });

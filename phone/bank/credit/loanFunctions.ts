@@ -1,18 +1,19 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Loan as LoanRecord, RepaidLoan } from "../../../src/credit/loans/functions.ts";
-import { amountOf, checkAgreed, isSource, repeats } from "../agreed.ts";
-import { fileOf } from "../customerFiles.ts";
+import { checkFields, compareFields, isSource, parseAmount } from "../checks.ts";
+import { fileNumberOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { debit, mustHold } from "../funds.ts";
-import { codeFor } from "../settings/confirming.ts";
+import { checkFunds, debit } from "../funds.ts";
+import { otpStatusFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
-import { accruedOn, type Loan, loansOf, owedOn, payBack, totalOwed } from "./loans.ts";
+import { accruedOn, type Loan, loansOf, owedOn, repay, totalOwed } from "./loans.ts";
 import { overdraftList } from "./overdraftFunctions.ts";
 
+/** The bank's functions for the customer's loans and their repayment. */
 export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo" | "loanInitPaymentLoan" | "loanPaymentLoan"> = {
   queryLoanAndOverDrafts({ cifNo }, desk) {
     desk.checkSignature(cifNo);
-    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
+    checkFields(desk, { cifNo: cifNo === fileNumberOf(desk.store.customer) });
     const [loanQueryResponse, overdraftQueryResponse] = [loanList(desk), overdraftList(desk)];
     const hasLoans = loanQueryResponse.loanAccountQuery.length > 0;
     const hasOverdrafts = overdraftQueryResponse.listOverDraft.length > 0;
@@ -24,25 +25,25 @@ export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo"
   },
 
   loanViewDetailLoanInfo({ cifNo }, desk) {
-    checkAgreed(desk, { cifNo: cifNo === fileOf(desk.store.customer) });
+    checkFields(desk, { cifNo: cifNo === fileNumberOf(desk.store.customer) });
     return loanList(desk);
   },
 
   loanInitPaymentLoan({ header, amount, loanAccount, transAccountNo, loanChannel }, desk) {
     desk.checkSignature(transAccountNo, amount);
-    const loan = loanOf(desk, loanAccount.loanContractCode);
-    const paid = amountOf(amount);
-    checkAgreed(desk, {
+    const loan = findLoan(desk, loanAccount.loanContractCode);
+    const paid = parseAmount(amount);
+    checkFields(desk, {
       transAccountNo: isSource(desk, transAccountNo),
-      ...repeats(loanAccount, { loanAccountNo: loan.accountNo, cifNo: fileOf(desk.store.customer) }),
+      ...compareFields(loanAccount, { loanAccountNo: loan.accountNo, cifNo: fileNumberOf(desk.store.customer) }),
       loanChannel: loanChannel === loan.channel,
       amount: header.productCode === "REDEEM_LOAN" ? paid === owedOn(loan) : paid <= owedOn(loan),
     });
-    mustHold(desk, transAccountNo, paid);
-    return initiate(desk, codeFor(desk, paid), () => {
+    checkFunds(desk, transAccountNo, paid);
+    return initiate(desk, otpStatusFor(desk, paid), () => {
       debit(desk, transAccountNo, paid);
       const owed = header.productCode === "REDEEM_LOAN" ? loan.borrowed : loan.principal;
-      payBack(desk.store, loan, paid);
+      repay(desk.store, loan, paid);
       return { loanAccount: repaidRecord(loan, owed, paid) };
     });
   },
@@ -50,7 +51,7 @@ export const loans: Handlers<"queryLoanAndOverDrafts" | "loanViewDetailLoanInfo"
   loanPaymentLoan: (ask, desk) => commit(desk, ask),
 };
 
-/** Loans on deposits. What has been borrowed on something else isn't repaid here. */
+/** Returns the loans that are secured by deposits. Only these can be repaid in the app. */
 const securedLoans = ({ store }: Desk) => loansOf(store).filter(({ deposit }) => deposit);
 
 function loanList(desk: Desk) {
@@ -58,12 +59,13 @@ function loanList(desk: Desk) {
   return { loanAccountQuery: secured.map((loan) => recordOf(loan, desk)), totalAmount: totalOwed(secured) };
 }
 
+/** Returns a loan as the app gets it. */
 export function recordOf(loan: Loan, { store: { customer } }: Desk): LoanRecord {
   return {
     contactNo: loan.contractNo,
     accountNo: loan.accountNo,
     savingsAccountNo: loan.deposit,
-    cifNo: fileOf(customer),
+    cifNo: fileNumberOf(customer),
     channel: loan.channel,
     principalOutAmount: String(loan.principal),
     interestRate: String(loan.rate),
@@ -86,7 +88,7 @@ const repaidRecord = (loan: Loan, owed: number, paid: number): RepaidLoan => ({
   loanExpectedLimit: String(loan.principal),
 });
 
-function loanOf(desk: Desk, contractNo?: string): Loan {
+function findLoan(desk: Desk, contractNo?: string): Loan {
   const loan = loansOf(desk.store).find((one) => one.contractNo === contractNo);
   if (loan) return loan;
   throw new Refusal("SAV-0191", desk.say("Không tìm thấy khoản vay.", "There is no such loan."));

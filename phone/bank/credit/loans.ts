@@ -1,50 +1,54 @@
 import { type Deposit, depositsOf, maturityOf, principalOf } from "../savings/deposits.ts";
 import { dayFromToday, interestOn, sum } from "../savings/interest.ts";
-import { part, type Store } from "../store.ts";
+import { perCustomer, type Store } from "../store.ts";
 
-/** A loan that is secured by a deposit. What a screen says of it is computed from this, and from the deposit. */
+/** A loan. All that screens show of it is computed from this record and from its deposit. */
 export interface Loan {
   contractNo: string;
   accountNo: string;
   channel: "TELLER" | "PNONLINE";
-  /** The number of the deposit; a loan from the counter may have another security. */
+  /** The number of the deposit that secures it. A loan from a branch may have another security. */
   deposit?: string;
   borrowed: number;
-  /** What of it hasn't been paid back. */
+  /** The part of the loan that hasn't been repaid. */
   principal: number;
-  /** Percent a year. */
+  /** The interest, in percent a year. */
   rate: number;
   opened: Date;
-  /** Since when the principal is what it is, and the interest of before that hasn't been paid. */
+  /** The day of the last repayment. Interest from before that is in `unpaidInterest`. */
   since: Date;
   unpaidInterest: number;
   repayOn: Date;
 }
 
-export const loansOf = part<Loan[]>(({ customer }) => FIRST_LOANS[customer.userName]?.() ?? []);
+/** Returns a customer's loans. Functions that lend or repay change these records. */
+export const loansOf = perCustomer<Loan[]>(({ customer }) => FIRST_LOANS[customer.userName]?.() ?? []);
 
-/** The interest that is owed on a day. */
+/** Returns the interest that the customer owes on a day, which is today if none is given. */
 export const accruedOn = ({ principal, rate, since, unpaidInterest }: Loan, until = dayFromToday()): number =>
   unpaidInterest + interestOn({ amount: principal, since, rate }, until);
 
-/** What settles the loan today. */
+/** Returns the amount that repays the whole loan today. */
 export const owedOn = (loan: Loan): number => loan.principal + accruedOn(loan);
 
-/** Of each deposit that much can be borrowed. */
+/** The part of a deposit that can be borrowed. */
 const PART = 0.9;
-/** Percent a year that a loan costs above its deposit's interest. */
+/** How much more interest a loan costs than its deposit earns, in percent a year. */
 const ABOVE_DEPOSIT = 2.5;
 
-export const mostOn = (deposit: Deposit): number => Math.floor((principalOf(deposit) * PART) / 1000) * 1000;
-export const leftOn = (deposit: Deposit): number => mostOn(deposit) - deposit.borrowed;
+/** Returns how much a deposit can secure in all. */
+export const maxLoanOn = (deposit: Deposit): number => Math.floor((principalOf(deposit) * PART) / 1000) * 1000;
+/** Returns how much more a deposit can secure. */
+export const availableLoanOn = (deposit: Deposit): number => maxLoanOn(deposit) - deposit.borrowed;
 export const loanRateOn = ({ lots }: Deposit): number => Math.round(((lots[0]?.rate ?? 0) + ABOVE_DEPOSIT) * 10) / 10;
 
-/** Deposits from this app that something can still be borrowed on. */
+/** Returns the term deposits that can secure a loan. Those opened at a branch can't. */
 export const securitiesOf = (store: Store): Deposit[] =>
-  depositsOf(store).filter((deposit) => deposit.kind === "ST" && deposit.channel !== "TELLER" && leftOn(deposit) > 0);
+  depositsOf(store).filter((deposit) => deposit.kind === "ST" && deposit.channel !== "TELLER" && availableLoanOn(deposit) > 0);
 
+/** Records a new loan on a deposit. The caller pays the money out. */
 export function openLoan(store: Store, deposit: Deposit, amount: number, repayOn = maturityOf(deposit)): Loan {
-  const { loanContractCode: contractNo, loanAccountNo: accountNo } = nextNumbers(store);
+  const { loanContractCode: contractNo, loanAccountNo: accountNo } = nextLoanNumbers(store);
   const today = dayFromToday();
   const loan: Loan = {
     contractNo,
@@ -61,20 +65,23 @@ export function openLoan(store: Store, deposit: Deposit, amount: number, repayOn
   };
   deposit.borrowed += amount;
   loansOf(store).push(loan);
-  numbers(store).given += 1;
+  lastNumberOf(store).given += 1;
   return loan;
 }
 
-const numbers = part(() => ({ given: 500_123 }));
+const lastNumberOf = perCustomer(() => ({ given: 500_123 }));
 
-/** What the next loans will be called. */
-export function nextNumbers(store: Store, after = 0) {
-  const number = numbers(store).given + 1 + after;
+/** Returns the numbers of the next loan, or of a later one if some come before it. */
+export function nextLoanNumbers(store: Store, after = 0) {
+  const number = lastNumberOf(store).given + 1 + after;
   return { loanContractCode: `LD2609${number}`, loanAccountNo: `0600LD${number}` };
 }
 
-/** Pays the interest first, then the loan, which frees the deposit by as much. A loan that is paid back is gone. */
-export function payBack(store: Store, loan: Loan, amount: number): void {
+/**
+ * Records a repayment: first of the interest, then of the loan, which frees the deposit by as much. A loan that is repaid in full
+ * is removed.
+ */
+export function repay(store: Store, loan: Loan, amount: number): void {
   const interest = accruedOn(loan);
   const principal = Math.max(amount - interest, 0);
   loan.unpaidInterest = Math.max(interest - amount, 0);
@@ -86,6 +93,7 @@ export function payBack(store: Store, loan: Loan, amount: number): void {
   if (loan.principal === 0) loans.splice(loans.indexOf(loan), 1);
 }
 
+/** Returns what is left to repay of all loans together, without interest. */
 export const totalOwed = (loans: Loan[]): number => sum(loans.map(({ principal }) => principal));
 
 const FIRST_LOANS: Record<string, (() => Loan[]) | undefined> = {

@@ -1,16 +1,16 @@
 import { formatDate } from "../../../src/core/dates.ts";
 import type { PastTransaction } from "../../../src/notices/detail/functions.ts";
 import type { Item } from "../../../src/notices/detail/items.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { part, type Store } from "../store.ts";
+import { perCustomer, type Store } from "../store.ts";
 
 type Say = Desk["say"];
 
-/** In Vietnamese and in English. */
+/** A text in Vietnamese and in English. */
 export type Words = readonly [vi: string, en: string];
 
-/** A transaction that is over. */
+/** A past transaction in the customer's history. */
 export interface Deal {
   transId: string;
   productCode: string;
@@ -18,27 +18,28 @@ export interface Deal {
   productCategoryCode: string;
   at: Date;
   amount: number;
-  /** What the app shows above the amount, in both languages. */
+  /** The title that the app shows above the amount. */
   title: Words;
-  /** Who the money went to or came from. */
+  /** The person or company that the money went to or came from. */
   other: { name: string; number: string };
   content: string;
   isFailed?: boolean;
-  /** Rows that only this kind of transaction has. */
+  /** Returns the rows that only this kind of transaction has. */
   more?: (say: Say) => Item[];
-  /** What a gift's sender has chosen. */
+  /** For a gift: its sender and what they have chosen. */
   gift?: PastTransaction;
   isThanked?: boolean;
 }
 
-const dealsOf = part<Deal[]>(() => []);
+const dealsOf = perCustomer<Deal[]>(() => []);
 
-/** Keeps a transaction for the customer to look up. */
-export function keep(store: Store, deal: Deal): Deal {
+/** Adds a past transaction to the customer's history. */
+export function addToHistory(store: Store, deal: Deal): Deal {
   dealsOf(store).push(deal);
   return deal;
 }
 
+/** The bank's functions for past transactions and their details. */
 export const history: Handlers<
   | "getTransactionHistory"
   | "getTransactionDetail"
@@ -50,34 +51,34 @@ export const history: Handlers<
 > = {
   getTransactionHistory({ transId }, desk) {
     desk.checkSignature();
-    const { productCategoryCode, productId, amount, gift } = findNamed(desk, transId);
+    const { productCategoryCode, productId, amount, gift } = findDealOfHeader(desk, transId);
     return { transactionHistories: [{ productCategoryCode, productId, inputAmount: amount, amountTransfer: amount, ...gift }] };
   },
 
   getTransactionDetail({ transId, type }, desk) {
-    // The page of a bank service's result asks without a type, and unsigned
+    // The result page of a bank service asks without a type, and unsigned
     if (type !== undefined) desk.checkSignature(transId);
-    return detailOf(findNamed(desk, transId), desk);
+    return detailOf(findDealOfHeader(desk, transId), desk);
   },
 
   getTransDetail4OnlyNotiSticky({ transId }, desk) {
     desk.checkSignature(transId);
-    return detailOf(findNamed(desk, transId), desk);
+    return detailOf(findDealOfHeader(desk, transId), desk);
   },
 
-  /** The search key names what was tried. */
+  /** Returns the details of a transaction that failed, named by the search key. */
   getTransDetailWithoutTrans({ searchKey }, desk) {
     desk.checkSignature(searchKey);
-    return detailOf(find(desk, searchKey), desk);
+    return detailOf(findDeal(desk, searchKey), desk);
   },
 
-  getHistoryOverDraft: ({ transId }, desk) => ({ ...describe(find(desk, transId), desk.say) }),
+  getHistoryOverDraft: ({ transId }, desk) => ({ ...detailRowsOf(findDeal(desk, transId), desk.say) }),
 
-  savViewRedeemHistory: ({ closeTransId }, desk) => ({ ...describe(find(desk, closeTransId), desk.say) }),
+  savViewRedeemHistory: ({ closeTransId }, desk) => ({ ...detailRowsOf(findDeal(desk, closeTransId), desk.say) }),
 
   giveThanks4Gift({ giftId, transId }, desk) {
-    // Lucky money is known by its number alone
-    const deal = giftId === "1" ? find(desk, transId) : findNamed(desk, transId);
+    // Lucky money is named by its number alone
+    const deal = giftId === "1" ? findDeal(desk, transId) : findDealOfHeader(desk, transId);
     if (!deal.gift) throw notFound(desk);
     if (deal.isThanked)
       throw new Refusal("ZLV-0002", desk.say("Quý khách đã cảm ơn rồi.", "You have given your thanks already."));
@@ -86,29 +87,29 @@ export const history: Handlers<
   },
 };
 
-function find(desk: Desk, transId: string): Deal {
+function findDeal(desk: Desk, transId: string): Deal {
   const deal = dealsOf(desk.store).find((one) => one.transId === transId);
   if (!deal) throw notFound(desk);
   return deal;
 }
 
-/** The header names the transaction, too, and what it was for. */
-export function findNamed(desk: Desk, transId: string): Deal {
-  const deal = find(desk, transId);
+/** Finds a past transaction. Refuses the request if there is none, or if its header names another transaction or product. */
+export function findDealOfHeader(desk: Desk, transId: string): Deal {
+  const deal = findDeal(desk, transId);
   const { header } = desk;
-  checkAgreed(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
+  checkFields(desk, { transId: header.transId === transId, productCode: header.productCode === deal.productCode });
   return deal;
 }
 
 function detailOf(deal: Deal, desk: Desk) {
-  checkAgreed(desk, { productId: desk.header.productId === deal.productId });
-  return { transAttribute: describe(deal, desk.say) };
+  checkFields(desk, { productId: desk.header.productId === deal.productId });
+  return { transAttribute: detailRowsOf(deal, desk.say) };
 }
 
 const notFound = ({ say }: Desk) => new Refusal("ZLV-0003", say("Không tìm thấy giao dịch.", "There is no such transaction."));
 
-/** The rows from which the app draws the transaction. */
-function describe({ transId, at, amount, title, other, content, isFailed, more }: Deal, say: Say): Item[] {
+/** Returns the rows with a transaction's details, as the app shows them. */
+function detailRowsOf({ transId, at, amount, title, other, content, isFailed, more }: Deal, say: Say): Item[] {
   const shown = `${amount.toLocaleString("en-US")} ${say("đ", "d")}`;
   return [
     { areaType: 1, displayValue: say("Chi tiết giao dịch", "Transaction details") },
@@ -125,4 +126,5 @@ function describe({ transId, at, amount, title, other, content, isFailed, more }
   ];
 }
 
+/** Returns a time as the bank writes it. */
 export const timeOf = (at: Date): string => formatDate(at, "dd/MM/yyyy HH:mm");

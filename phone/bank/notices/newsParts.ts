@@ -2,16 +2,16 @@ import type { Item } from "../../../src/notices/detail/items.ts";
 import type { Notice } from "../../../src/notices/functions.ts";
 import type { Deal, Words } from "./history.ts";
 
-/** Something that the bank tells a customer of. */
+/** A piece of news from which the bank makes notices and push messages. */
 export interface News extends Pick<Notice, "nsType" | "type" | "icon" | "goValue"> {
   title: Words;
   message: Words;
   description?: Words;
-  /** The transaction behind it. */
+  /** The transaction that the news is about. */
   deal?: Omit<Deal, "transId" | "at">;
-  /** The money comes into the wallet with the news. */
+  /** The transaction's amount is paid into the wallet when the news comes. */
   isIncome?: boolean;
-  /** What its push carries beside the codes of the notice. Without one it comes silently. */
+  /** Further fields of its push message. Without them there is no push message. */
   push?: Record<string, unknown> & { source: string };
 }
 
@@ -19,6 +19,7 @@ export const BAO = { name: "Trần Quốc Bảo", number: "0987654321" };
 export const POWER = { name: "Điện lực Sông Hồng", number: "PD0100234567" };
 export const WALLET = { name: "Ví Pennivo", number: "0912345678" };
 
+/** Makes the past transaction that a piece of news is about. */
 export const deal = (
   productCategoryCode: string,
   productCode: string,
@@ -38,6 +39,7 @@ export const deal = (
   more,
 });
 
+/** Makes the fields of a reminder of a payment that is due. */
 export const reminder = (period: string, balanceStatus: string, productCode = "DLSH", inputValue = POWER.number) => ({
   period,
   balanceStatus,
@@ -45,20 +47,20 @@ export const reminder = (period: string, balanceStatus: string, productCode = "D
   inputValue,
 });
 
-/** Three bills that are paid at once: period, customer, kWh and amount. */
+/** Three bills that are paid together: period, customer, kWh and amount. */
 const BILLS = [
   ["10/2026", "Lê Thị Thu Hằng", "128", "131,200"],
   ["11/2026", "Lê Thị Thu Hằng", "131", "133,900"],
   ["12/2026", "Lê Thị Thu Hằng", "134", "136,900"],
 ];
 
-/** The same in a message. */
+/** Returns these three bills as a table in markup, for a message. */
 export const billTable = (...heads: string[]): string => {
   const row = (cells: string[], tag: string) => `<tr>${cells.map((cell) => `<${tag}>${cell}</${tag}>`).join("")}</tr>`;
   return `<table><thead>${row(heads, "th")}</thead><tbody>${BILLS.map((bill) => row(bill, "td")).join("")}</tbody></table>`;
 };
 
-/** Everything that the details of a transaction may consist of, over their payment. */
+/** Returns rows of every kind that the details of a transaction can have. */
 export const billRows: Deal["more"] = (say): Item[] => [
   { areaType: 3, displayName: say("Hỗ trợ:", "Support:"), displayValue: "1900 555 012", dislayStyleMobile: "grey|red" },
   { areaType: 4, displayName: '<hr class="grey">', displayValue: "" },
@@ -91,7 +93,7 @@ export const billRows: Deal["more"] = (say): Item[] => [
   { areaType: 4, type: "BT", displayName: say("Phiếu quà tặng của tôi", "My vouchers"), displayValue: "D_VOUCHER" },
 ];
 
-/** Deposits against which one loan was taken. */
+/** Returns a table of the deposits that secure a loan. */
 export const pledges: Deal["more"] = (say): Item[] => [
   {
     areaType: 4,

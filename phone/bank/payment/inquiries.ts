@@ -1,14 +1,15 @@
 import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
-import { isWhole } from "../agreed.ts";
+import { isSameRecord } from "../checks.ts";
 import type { Desk } from "../desk.ts";
-import { part } from "../store.ts";
+import { perCustomer } from "../store.ts";
 
-/** What a company answers for a code. */
-export interface Found {
+/** A company's answer for a customer's code. */
+export interface InquiryResult {
   bills: Bill[];
   information: DisplayRow[];
 }
 
+/** Makes a row with a name and a value. */
 export const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): DisplayRow => ({
   displayName,
   displayValue,
@@ -17,25 +18,25 @@ export const row = (displayName: string, displayValue: string, columnName?: stri
   orderNo,
 });
 
-/** What a customer has been told for a code. */
+/** The bills that the customer was shown for a code. */
 export interface Inquiry {
   providerCode: string;
   code: string;
   bills: Bill[];
 }
 
-/** The latest first. */
-const inquiries = part<Inquiry[]>(() => []);
+/** Returns all inquiries of a customer, the latest first. */
+const inquiriesOf = perCustomer<Inquiry[]>(() => []);
 
-/** Keeps what is being told, and gives the bills. */
-export function tellBills({ store, header }: Desk, code: string, bills: Bill[]): Bill[] {
-  inquiries(store).unshift({ providerCode: header.providerCode, code, bills });
+/** Remembers the bills that the customer is now shown, and returns them. */
+export function rememberBills({ store, header }: Desk, code: string, bills: Bill[]): Bill[] {
+  inquiriesOf(store).unshift({ providerCode: header.providerCode, code, bills });
   return bills;
 }
 
-/** The latest that these bills come from. They come back whole, with all that only the company reads; one field may be `filled`. */
-export const inquiryOf = ({ store, header }: Desk, paid: Bill[], ...filled: (keyof Bill)[]): Inquiry | undefined =>
-  inquiries(store).find(
+/** Finds the latest inquiry that these bills come from. They must be unchanged, except for the fields in `filled`. */
+export const findInquiry = ({ store, header }: Desk, paid: Bill[], ...filled: (keyof Bill)[]): Inquiry | undefined =>
+  inquiriesOf(store).find(
     ({ providerCode, bills }) =>
-      providerCode === header.providerCode && paid.every((bill) => bills.some((one) => isWhole(bill, one, ...filled))),
+      providerCode === header.providerCode && paid.every((bill) => bills.some((one) => isSameRecord(bill, one, ...filled))),
   );

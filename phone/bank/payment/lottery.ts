@@ -1,7 +1,7 @@
 import { unEscape } from "../../../src/core/values.ts";
-import { checkAgreed, isSource } from "../agreed.ts";
+import { checkFields, isSource } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { quoteFor } from "../fees.ts";
+import { findQuote } from "../fees.ts";
 import { commit } from "../transactions.ts";
 import { openPayment } from "./payment.ts";
 
@@ -11,18 +11,19 @@ const SHOPS: Record<string, { posName: string; posAddr: string; phone: string } 
   "10235": { posName: "Quầy vé số Bến Thành", posAddr: "", phone: "" },
 };
 
+/** The bank's functions for payments to lottery shops. */
 export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "topupVietLott"> = {
   inquiryVietLottPos({ posId }, desk) {
-    checkAgreed(desk, { source: isSource(desk) });
-    return { ...shopOf(desk, posId), transactionId: `POS-${posId}` };
+    checkFields(desk, { source: isSource(desk) });
+    return { ...findShop(desk, posId), transactionId: `POS-${posId}` };
   },
 
   initVietLottTopup({ posId, transactionId, accountTrans, amount }, desk) {
-    shopOf(desk, posId);
-    const quote = quoteFor(desk, amount, "total");
+    findShop(desk, posId);
+    const quote = findQuote(desk, amount, "total");
     desk.checkSignature(posId, quote.amount);
     const { debitAccountNo, description = "" } = accountTrans;
-    checkAgreed(desk, {
+    checkFields(desk, {
       transactionId: transactionId === `POS-${posId}`,
       description: description && unEscape(description).length <= 70,
     });
@@ -35,7 +36,7 @@ export const lottery: Handlers<"inquiryVietLottPos" | "initVietLottTopup" | "top
   },
 };
 
-function shopOf({ say }: Desk, posId: string) {
+function findShop({ say }: Desk, posId: string) {
   const shop = SHOPS[posId];
   if (!shop) throw new Refusal("POS-01", say("Mã điểm bán không tồn tại.", "There is no such shop."));
   return shop;

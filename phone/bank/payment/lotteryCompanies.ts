@@ -1,14 +1,14 @@
 import { escapeText, removeUnicode, unEscape } from "../../../src/core/values.ts";
 import type { LotteryAccount } from "../../../src/payment/billers/lottery/functions.ts";
-import { checkAgreed, isSource } from "../agreed.ts";
+import { checkFields, isSource } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { quoteFor } from "../fees.ts";
-import { part } from "../store.ts";
+import { findQuote } from "../fees.ts";
+import { perCustomer } from "../store.ts";
 import { commit } from "../transactions.ts";
+import { type CompanyTexts, translateCompany } from "./companyTexts.ts";
 import { openPayment } from "./payment.ts";
-import { type Told, told } from "./told.ts";
 
-const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; holder: string })[] = [
+const ACCOUNTS: (Omit<LotteryAccount, keyof CompanyTexts> & CompanyTexts & { accountNo: string; holder: string })[] = [
   {
     companyName: "Xổ số Kiến thiết Rạch Giá",
     accountNo: "0070-1234-5678",
@@ -27,25 +27,26 @@ const ACCOUNTS: (Omit<LotteryAccount, keyof Told> & Told & { accountNo: string; 
   },
 ];
 
+/** The bank's functions for payments into the accounts of lottery companies. */
 export const lotteryCompanies: Handlers<
   "getLotteryAccountInfos" | "checkMessage" | "getCorebankCreditInfo" | "initTransactionTransfer" | "transferEwalletToBank"
 > = {
   getLotteryAccountInfos: (_, desk) => ({
-    lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => told(desk, account)),
+    lotteryAccountInfos: ACCOUNTS.map(({ holder, ...account }) => translateCompany(desk, account)),
   }),
 
   checkMessage({ message, creditNumber, debitAccountNo }, desk) {
     holderOf(desk, creditNumber);
     const typed = unEscape(message);
-    checkAgreed(desk, {
+    checkFields(desk, {
       debitAccountNo: isSource(desk, debitAccountNo),
       providerCode: !desk.header.providerCode,
       message: message === escapeText(typed.trim()) && typed.length <= 70,
     });
     if (/[@#$]/.test(typed)) throw new Refusal("MSG-01", desk.say("Lời nhắn có ký tự lạ.", "The message holds strange signs."));
-    // As banks write it: capitals without accents
+    // Banks write messages in capitals without accents
     const messageResponse = escapeText(removeUnicode(typed).toUpperCase());
-    passed(desk.store).add(messageResponse);
+    approvedMessagesOf(desk.store).add(messageResponse);
     return { checkStatus: "OK", messageResponse };
   },
 
@@ -56,14 +57,14 @@ export const lotteryCompanies: Handlers<
     const amount = Number(accountTrans.amount);
     desk.checkSignature(debitAccountNo, creditAccountNo, amount);
     holderOf(desk, creditAccountNo);
-    checkAgreed(desk, {
+    checkFields(desk, {
       providerCode: header.providerCode === "",
       businessProcess: header.businessProcess === "",
       accountTrans: [accountTrans.inputType, accountTrans.inputValue, accountTrans.toUserName].every((text) => text === ""),
-      description: passed(desk.store).has(description),
-      inputAmount: inputAmount === (accountOf(creditAccountNo)?.inputType === "1" ? amount : undefined),
+      description: approvedMessagesOf(desk.store).has(description),
+      inputAmount: inputAmount === (findAccount(creditAccountNo)?.inputType === "1" ? amount : undefined),
     });
-    return openPayment(desk, { quote: quoteFor(desk, amount, "total"), debitAccountNo, customerCode: creditAccountNo });
+    return openPayment(desk, { quote: findQuote(desk, amount, "total"), debitAccountNo, customerCode: creditAccountNo });
   },
 
   transferEwalletToBank(ask, desk) {
@@ -72,13 +73,14 @@ export const lotteryCompanies: Handlers<
   },
 };
 
-/** Messages as the bank has let them pass. */
-const passed = part(() => new Set<string>());
+/** Returns the messages that the bank has approved for a customer, as it writes them. */
+const approvedMessagesOf = perCustomer(() => new Set<string>());
 
-const accountOf = (number: string) => ACCOUNTS.find(({ accountNo }) => accountNo.replace(/\D/g, "") === number);
+const findAccount = (number: string) => ACCOUNTS.find(({ accountNo }) => accountNo.replace(/\D/g, "") === number);
 
+/** Returns the name of an account's holder. Refuses the request if there is no such account. */
 function holderOf({ say }: Desk, number: string): string {
-  const account = accountOf(number);
+  const account = findAccount(number);
   if (!account) throw new Refusal("ACC-01", say("Không có tài khoản này.", "There is no such account."));
   return account.holder;
 }

@@ -11,14 +11,14 @@ const operator = (productCode: string, name: string, more: Operator): Operator =
   ...more,
 });
 
-/** Of blocks of flats. */
+/** Returns the operators of blocks of flats, to whom service charges are paid. */
 export function operators({ say }: Desk): Operator[] {
   const searchLabel = say("Nhập mã căn hộ", "Enter the flat's code");
   const note = say("Phí gửi xe thu vào <b>ngày 5</b>.", "Parking is charged on <b>the 5th</b>.");
   return [
     operator("CCHL", "Chung cư Hoa Lan", { appUIType: "HL", paymentName: say("Chọn theo kỳ", "Choose by period"), searchLabel }),
     operator("CCSM", "Tòa nhà Sao Mai", { paymentName: say("Chọn từng hóa đơn", "Choose each bill"), note, searchLabel }),
-    // Another site of the same operator
+    // The same operator has another site
     operator("CCSM", "Tòa nhà Sao Hôm", { merchantSiteId: "SITE-CCSM-2", searchLabel }),
     operator("CCBD", "", { isLeaf: "N", merchantName: "Khu đô thị Bằng Lăng", keyboardType: 2, searchLabel }),
   ];

@@ -1,8 +1,8 @@
-import { checkAgreed, isSource } from "../agreed.ts";
 import { isInBook } from "../book/payees.ts";
+import { checkFields, isSource } from "../checks.ts";
 import { type Desk, Refusal } from "../desk.ts";
 import type { Quote } from "../fees.ts";
-import { debit, mustHold } from "../funds.ts";
+import { checkFunds, debit } from "../funds.ts";
 import { type Initiated, initiate } from "../transactions.ts";
 import { MINIMUMS } from "./billers.ts";
 
@@ -10,22 +10,22 @@ interface Paid {
   quote: Quote;
   debitAccountNo: string;
   customerCode: string;
-  /** What else happens once the money has moved. */
+  /** Runs once the money has been paid. */
   done?(): void;
 }
 
-/** Opens a payment to a company, for what has been quoted. */
+/** Opens a payment to a company at the price that the customer was told. */
 export function openPayment(desk: Desk, { quote, debitAccountNo, customerCode, done }: Paid): Initiated {
   const { providerCode } = desk.header;
-  checkAgreed(desk, { debitAccountNo: isSource(desk, debitAccountNo) });
+  checkFields(desk, { debitAccountNo: isSource(desk, debitAccountNo) });
   if (quote.amount < Number(MINIMUMS[providerCode] ?? 0)) {
     throw new Refusal("ZLV-0054", desk.say("Số tiền nhỏ hơn mức tối thiểu.", "The amount is below the minimum."));
   }
-  mustHold(desk, debitAccountNo, quote.total);
+  checkFunds(desk, debitAccountNo, quote.total);
   return initiate(desk, quote.otpStatus, () => {
     debit(desk, debitAccountNo, quote.total);
     done?.();
-    // A bank account isn't a payee of the transaction book
+    // A payment without a company's code goes to a bank account, which can't be saved in the transaction book
     return { paymentStatus: providerCode && !isInBook(desk, providerCode, customerCode) ? "R" : "E" };
   });
 }

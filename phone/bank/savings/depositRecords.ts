@@ -1,9 +1,9 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Deposit as DepositRecord } from "../../../src/customer/deposits.ts";
-import { checkAgreed, dayOf } from "../agreed.ts";
-import { BRANCH, fileOf } from "../customerFiles.ts";
+import { checkFields, parseDay } from "../checks.ts";
+import { BRANCH, fileNumberOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { fundOf } from "../funds.ts";
+import { findFund } from "../funds.ts";
 import {
   type Deposit,
   depositsOf,
@@ -11,16 +11,17 @@ import {
   interestPaidOut,
   maturityOf,
   principalOf,
-  settledToday,
+  settlementToday,
   startOf,
 } from "./deposits.ts";
 import { DEMAND_RATE, dayFromToday, sum } from "./interest.ts";
 
+/** The bank's functions that list deposits and return their details. */
 export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDetail"> = {
   savQueryListAccountTD(ask, desk) {
     const hasDays = Boolean(ask.fromOpenDate || ask.toOpenDate);
-    const [from, to] = [dayOf(ask.fromOpenDate), dayOf(ask.toOpenDate)];
-    checkAgreed(desk, {
+    const [from, to] = [parseDay(ask.fromOpenDate), parseDay(ask.toOpenDate)];
+    checkFields(desk, {
       openDate: !hasDays || from <= to,
       productCode: ask.requestType !== "1" || ask.header.productCode === "SAVINGS_REDEEM",
     });
@@ -30,16 +31,16 @@ export const depositRecords: Handlers<"savQueryListAccountTD" | "savViewSavingDe
       .filter(({ opened }) => !hasDays || (opened >= from && opened <= to))
       .slice(0, Number(ask.resultLimit) || undefined);
     if (found.length === 0 && ask.requestType === "0") throw nothingFound(desk);
-    return listOf(found, desk, grouped);
+    return listOf(found, desk, withCommas);
   },
 
   savViewSavingDetail({ header, coreAccountNo, branchCode, source, channel }, desk) {
-    const deposit = depositOf(desk, coreAccountNo);
+    const deposit = findDeposit(desk, coreAccountNo);
     const record = recordOf(deposit, desk);
-    checkAgreed(desk, {
+    checkFields(desk, {
       branchCode: branchCode === record.branchCode && header.branchCode === branchCode,
       source: source === record.source,
-      // Of one that secures an overdraft nobody says it
+      // The app leaves this out for a deposit that secures an overdraft
       channel: channel === (header.productCode === "CREATE_OVER_DRAFT" ? undefined : record.channel),
     });
     return { coreAccount: { ...record, accountOwner: undefined } };
@@ -57,42 +58,46 @@ function canSecure({ kind, channel, borrowed }: Deposit): boolean {
   return kind === "ST" && channel !== "TELLER" && borrowed === 0;
 }
 
-/** The answer of every list of deposits. Some lists have their amounts ready to be shown. */
+/**
+ * Returns the answer to a request for a list of deposits. `amount` formats the amounts, as some lists have them ready to be
+ * shown.
+ */
 export function listOf(deposits: Deposit[], desk: Desk, amount: (amount: number) => string = String) {
   const total = sum(deposits.map(principalOf));
   return {
     customerName: desk.store.customer.name,
     coreAccounts: deposits.map((deposit) => ({ ...listedRecord(deposit, desk), tdAmount: amount(principalOf(deposit)) })),
-    formattedTotalAmount: grouped(total),
+    formattedTotalAmount: withCommas(total),
     totalAmount: total,
   };
 }
 
-/** In a list the owner goes by another name than in the details. */
+/** Returns a deposit as a list has it, without one of the fields for the owner's name. */
 export const listedRecord = (deposit: Deposit, desk: Desk): DepositRecord => ({
   ...recordOf(deposit, desk),
   fullName: undefined,
 });
 
-export function depositOf(desk: Desk, number: string): Deposit {
+/** Finds one of the customer's deposits by its number. Refuses the request if there is none. */
+export function findDeposit(desk: Desk, number: string): Deposit {
   const deposit = depositsOf(desk.store).find((one) => one.number === number);
   if (deposit) return deposit;
   throw new Refusal("SAV-0009", desk.say("Không tìm thấy tài khoản tiết kiệm.", "There is no such deposit."));
 }
 
-/** A deposit as the app is told of it. */
+/** Returns a deposit as the app gets it. */
 export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
   const { customer } = desk.store;
   const { term, channel, rollsOver, plan, kind, lots } = deposit;
   const principal = principalOf(deposit);
   const rate = String(lots[0]?.rate ?? 0);
-  const today = settledToday(deposit);
+  const today = settlementToday(deposit);
   const paidOut = interestPaidOut(deposit);
   return {
     accountNo: deposit.number,
     accountOwner: customer.name,
     fullName: customer.name,
-    cifNo: fileOf(customer),
+    cifNo: fileNumberOf(customer),
     branchCode: branchOf(deposit),
     mediateAccountNo: deposit.account,
     source: channel === "TELLER" ? "CORE" : "ONLINE",
@@ -112,9 +117,9 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     accruedInterest: String(deposit.method === "DK" ? 0 : paidOut),
     totalBeforeInterest: String(deposit.method === "DK" ? paidOut : 0),
     totalRegressAmount: String(today.takenBack),
-    flexLimitAmount: kind === "LH" ? String(STEP) : "",
+    flexLimitAmount: kind === "LH" ? String(PART_STEP) : "",
     beforeSavingsAmount: String(lots[0]?.amount ?? 0),
-    afterSavingsAmount: grouped(principal),
+    afterSavingsAmount: withCommas(principal),
     amt: rate,
     rate: String(DEMAND_RATE),
     listRate: [{ code: "RATE", value: rate, description: desk.say("Lãi suất của tài khoản", "The account's own rate") }],
@@ -136,22 +141,24 @@ export function recordOf(deposit: Deposit, desk: Desk): DepositRecord {
     partialDate: plan?.day ?? "",
     partialAmount: plan ? String(plan.amount) : "",
     partialAccountNo: plan?.account ?? "",
-    partialAccountType: plan ? fundOf(desk, plan.account).type : "",
+    partialAccountType: plan ? findFund(desk, plan.account).type : "",
   };
 }
 
-/** Who has referred a customer, whatever number was given, and the branch that they belong to: it keeps the deposit. */
+/** The name of the person who has referred a customer, whatever number was given. */
 export const REFERRER = "Đỗ Ngọc Lan";
+/** The referrer's branch. It keeps the deposits of the customers they have referred. */
 const REFERRER_BRANCH = "027";
+/** Returns the branch that keeps a deposit. */
 export const branchOf = ({ inviteCode }: Pick<Deposit, "inviteCode">): string => (inviteCode ? REFERRER_BRANCH : BRANCH);
 
-/** A part of a flexible deposit is a multiple of this. */
-export const STEP = 100_000;
+/** A flexible deposit is settled in multiples of this amount. */
+export const PART_STEP = 100_000;
 
 export const unitName = ({ term }: Pick<Deposit, "term">, say: Desk["say"]): string =>
   term.unit === "W" ? say("tuần", "week") : say("tháng", "month");
 
-const grouped = (amount: number): string => amount.toLocaleString("en-US");
+const withCommas = (amount: number): string => amount.toLocaleString("en-US");
 
 const latestFirst = (deposits: Deposit[]) => [...deposits].sort((one, other) => other.opened.getTime() - one.opened.getTime());
 

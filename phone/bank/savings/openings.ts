@@ -1,17 +1,18 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
-import { amountOf, checkAgreed, isSource } from "../agreed.ts";
+import { checkFields, isSource, parseAmount } from "../checks.ts";
 import { BRANCH, identityOf } from "../customerFiles.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
-import { debit, fundOf, mustHold, payIn } from "../funds.ts";
-import { codeFor } from "../settings/confirming.ts";
+import { checkFunds, debit, findFund, payIn } from "../funds.ts";
+import { otpStatusFor } from "../settings/confirming.ts";
 import { commit, initiate } from "../transactions.ts";
 import { branchOf, REFERRER, unitName } from "./depositRecords.ts";
 import { type Deposit, depositsOf, interestOfTerm, maturityOf, nextNumber, principalOf } from "./deposits.ts";
-import { planOf } from "./plans.ts";
-import { BOOK_OFFERS, LEAST, newDeposit, type Offer, rateOf, TERM_OFFERS } from "./rates.ts";
+import { readPlan } from "./plans.ts";
+import { BOOK_OFFERS, LEAST, makeDeposit, type Offer, rateOf, TERM_OFFERS } from "./rates.ts";
 
+/** The bank's functions for opening a deposit. */
 export const openings: Handlers<
   "savGetListSavingsInterest" | "savGetListInterestGuide" | "savViewSavingsAccount" | "savInitSavingAccount" | "savSavingAccount"
 > = {
@@ -22,8 +23,8 @@ export const openings: Handlers<
 
   savGetListInterestGuide({ savingsType, isNewFunction, interestType, intputAmount }, desk) {
     const isPot = savingsType === "RD";
-    checkAgreed(desk, {
-      intputAmount: amountOf(intputAmount),
+    checkFields(desk, {
+      intputAmount: parseAmount(intputAmount),
       savingsType: isPot || savingsType === (interestType === "DK" ? "ND" : "N"),
       isNewFunction: isNewFunction === (savingsType !== "N"),
     });
@@ -32,8 +33,8 @@ export const openings: Handlers<
   },
 
   savViewSavingsAccount(ask, desk) {
-    const draft = draftOf(ask, desk);
-    checkAgreed(desk, { branchCode: ask.header.branchCode === BRANCH });
+    const draft = makeDraft(ask, desk);
+    checkFields(desk, { branchCode: ask.header.branchCode === BRANCH });
     return {
       ...termsOf(draft, desk),
       amountCoreBank: String(principalOf(draft) + interestOfTerm(draft)),
@@ -45,11 +46,11 @@ export const openings: Handlers<
   savInitSavingAccount(ask, desk) {
     const { amount, debitAccountNo } = ask.accountTrans;
     desk.checkSignature(debitAccountNo, amount);
-    const draft = draftOf(ask, desk);
-    checkAgreed(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
-    mustHold(desk, debitAccountNo, Number(amount));
-    return initiate(desk, codeFor(desk, Number(amount)), (confirmed: Ask<"savSavingAccount">) => {
-      checkAgreed(desk, { sourceValue: confirmed.header.sourceValue === debitAccountNo });
+    const draft = makeDraft(ask, desk);
+    checkFields(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
+    checkFunds(desk, debitAccountNo, Number(amount));
+    return initiate(desk, otpStatusFor(desk, Number(amount)), (confirmed: Ask<"savSavingAccount">) => {
+      checkFields(desk, { sourceValue: confirmed.header.sourceValue === debitAccountNo });
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);
       const opened = { ...draft, number: nextNumber(desk.store) };
@@ -69,29 +70,31 @@ export const openings: Handlers<
 
 const offersTo = (isPot: boolean) => (isPot ? BOOK_OFFERS : TERM_OFFERS);
 
-function draftOf(ask: OpeningRequest, desk: Desk): Deposit {
+/** Makes the deposit that a request asks for, without opening it. Refuses the request if a field is wrong. */
+function makeDraft(ask: OpeningRequest, desk: Desk): Deposit {
   const { accountTrans, coreAccount, email, inviteCode } = ask;
   const { say } = desk;
   const isPot = coreAccount.savingsCreateType === "GG";
   const amount = Number(accountTrans.amount);
   const offer = offersTo(isPot).find(({ accountClass }) => accountClass === coreAccount.accountClass);
   if (!offer) throw new Refusal("SAV-0011", say("Quý khách chưa chọn kỳ hạn.", "Please choose a term."));
-  checkOrder(ask, offer, desk);
+  checkOpening(ask, offer, desk);
   if (amount < (isPot ? LEAST.pot : LEAST.term))
     throw new Refusal("SAV-0012", say("Số tiền gửi quá nhỏ.", "This amount is too small."));
   return {
-    ...newDeposit(offer, amount),
+    ...makeDeposit(offer, amount),
     kind: isPot ? "GG" : "ST",
     rollsOver: coreAccount.autoRollOver === "N" ? "nothing" : coreAccount.rolloverType === "P" ? "principal" : "all",
     account: accountTrans.debitAccountNo,
     onPaper: coreAccount.followType === "ON",
     email,
     inviteCode,
-    plan: coreAccount.isAutoPartialTransfer === true ? planOf(coreAccount, offer.term, desk) : undefined,
+    plan: coreAccount.isAutoPartialTransfer === true ? readPlan(coreAccount, offer.term, desk) : undefined,
   };
 }
 
-function checkOrder(
+/** Refuses the request if a field of the new deposit is wrong. */
+function checkOpening(
   { header, accountTrans, coreAccount, flagEmail, email, inviteCode }: OpeningRequest,
   offer: Offer,
   desk: Desk,
@@ -101,8 +104,8 @@ function checkOrder(
   const { savingsCreateType, partialAccountNo, partialAmount, partialCycle, partialCycleUnit, partialDate } = coreAccount;
   const isPot = savingsCreateType === "GG";
   const rollover = `${coreAccount.autoRollOver}${coreAccount.rolloverType}`;
-  checkAgreed(desk, {
-    amount: amountOf(amount),
+  checkFields(desk, {
+    amount: parseAmount(amount),
     debitAccountNo: isSource(desk, debitAccountNo),
     productCode: header.productCode === (isPot ? undefined : "CREATE_SAVINGS"),
     savingsCreateType: isPot || savingsCreateType === "ST",
@@ -111,7 +114,7 @@ function checkOrder(
     branchCode: coreAccount.branchCode === header.branchCode,
     custNo: coreAccount.custNo === identityOf(customer).customerNo,
     fullName: coreAccount.fullName === customer.name,
-    // Interest that is paid before the end can't roll over
+    // Interest can roll over only if it is paid at the end
     rolloverType: [...(offer.method === "CK" ? ["YI"] : []), "YP", "N"].includes(rollover),
     followType: ["ON", "OFF"].includes(String(coreAccount.followType)),
     flagEmail: flagEmail === "false" || (flagEmail === "true" && email !== ""),
@@ -122,13 +125,13 @@ function checkOrder(
   });
 }
 
-/** What is said of a deposit before it is opened and afterwards. */
+/** Returns the terms of a deposit, as the app shows them before it is opened and afterwards. */
 function termsOf(deposit: Deposit, desk: Desk): OpenedDeposit {
   const { plan, method, term, lots, kind } = deposit;
   const principal = String(principalOf(deposit));
   return {
-    // Only a term deposit that the bank account pays for has both
-    amountSaving: kind === "ST" && fundOf(desk, deposit.account).type === "COREBANK" ? principal : "",
+    // Only a term deposit paid from the bank account has both amounts
+    amountSaving: kind === "ST" && findFund(desk, deposit.account).type === "COREBANK" ? principal : "",
     amountEwallet: principal,
     amountInterest: method === "DK" ? String(interestOfTerm(deposit)) : "0",
     amt: String(lots[0]?.rate),

@@ -2,7 +2,7 @@ import type { Rate } from "../../../src/savings/functions.ts";
 import { type Deposit, interestOfTerm } from "./deposits.ts";
 import { dayFromToday, type Term } from "./interest.ts";
 
-/** A term that the bank offers today. */
+/** A term that the bank offers for new deposits. */
 export interface Offer {
   accountClass: string;
   method: Deposit["method"];
@@ -23,7 +23,7 @@ const MONTHLY: [months: number, rate: number][] = [
   [36, 6.3],
 ];
 
-/** Whoever has the interest early gets a little less. */
+/** How much less interest there is if it is paid before the end, and every how many months a term with it is offered. */
 const EARLY: [method: Deposit["method"], every: number, less: number][] = [
   ["CK", 1, 0],
   ["DK", 3, 0.5],
@@ -32,7 +32,7 @@ const EARLY: [method: Deposit["method"], every: number, less: number][] = [
 ];
 
 const twoDigits = (length: number) => String(length).padStart(2, "0");
-const less = (rate: number, by: number) => Math.round((rate - by) * 10) / 10;
+const reduced = (rate: number, by: number) => Math.round((rate - by) * 10) / 10;
 
 export const TERM_OFFERS: Offer[] = [
   { accountClass: "VM02WCK", method: "CK", term: { length: 2, unit: "W" }, rate: 0.5 },
@@ -42,25 +42,26 @@ export const TERM_OFFERS: Offer[] = [
         accountClass: `VM${twoDigits(length)}${method}`,
         method,
         term: { length, unit: "M" },
-        rate: less(rate, by),
+        rate: reduced(rate, by),
         isUsual: method === "CK" && length === 6,
       }),
     ),
   ),
 ];
 
-/** The usual term of a pot has the class that stands for pots. */
+/** The terms for pots. The usual one has the general code for pots. */
 export const BOOK_OFFERS: Offer[] = MONTHLY.filter(([months]) => months % 3 === 0).map(([length, rate]) => ({
   accountClass: length === 12 ? "VM0388" : `VM${twoDigits(length)}GG`,
   method: "CK",
   term: { length, unit: "M" },
-  rate: less(rate, 0.3),
+  rate: reduced(rate, 0.3),
   isUsual: length === 12,
 }));
 
+/** The least amounts for a term deposit, and for a pot or a payment into it. */
 export const LEAST = { term: 1_000_000, pot: 100_000 };
 
-/** An offer as the app is told of it: with an amount, also what that brings. */
+/** Returns an offer as the app gets it. If an amount is given, it has the result for that amount, too. */
 export const rateOf = (offer: Offer, amount?: number): Rate => ({
   savingsInterestType: offer.method,
   interestDefault: offer.isUsual ? "Y" : "N",
@@ -68,11 +69,11 @@ export const rateOf = (offer: Offer, amount?: number): Rate => ({
   unit: offer.term.unit,
   savingsInterest: String(offer.rate),
   accountClass: offer.accountClass,
-  interestExpectAmount: amount && String(amount + interestOfTerm(newDeposit(offer, amount))),
+  interestExpectAmount: amount && String(amount + interestOfTerm(makeDeposit(offer, amount))),
 });
 
-/** What would be opened today. */
-export function newDeposit({ accountClass, method, term, rate }: Offer, amount: number): Deposit {
+/** Makes the deposit that an offer would give today. */
+export function makeDeposit({ accountClass, method, term, rate }: Offer, amount: number): Deposit {
   const opened = dayFromToday();
   return {
     number: "",

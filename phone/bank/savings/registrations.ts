@@ -1,7 +1,8 @@
-import { checkAgreed, dayOf } from "../agreed.ts";
+import { checkFields, parseDay } from "../checks.ts";
 import { BRANCH, customerFiles } from "../customerFiles.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 
+/** The bank's function that opens a customer's file, and with it a bank account. */
 export const registrations: Handlers<"createCIFBank"> = {
   createCIFBank(ask, desk) {
     const { customer } = desk.store;
@@ -10,8 +11,8 @@ export const registrations: Handlers<"createCIFBank"> = {
       ask.encodedUniqueImageBack || ask.uniqueImageBack,
       ask.encodedSign1 || ask.sign1,
     ];
-    checkAgreed(desk, {
-      dob: dayOf(ask.dob) < new Date(),
+    checkFields(desk, {
+      dob: parseDay(ask.dob) < new Date(),
       termConditionCreateCif: ask.termConditionCreateCif,
       mobilePhone: ask.mobilePhone === customer.userName,
     });

@@ -4,5 +4,5 @@ import { pots } from "./pots.ts";
 import { registrations } from "./registrations.ts";
 import { settlements } from "./settlements.ts";
 
-/** All that the app asks about deposits. */
+/** All functions of the bank for deposits. */
 export const savings = { ...depositRecords, ...openings, ...settlements, ...pots, ...registrations };

@@ -1,38 +1,39 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
-import { amountOf, checkAgreed } from "../agreed.ts";
+import { checkFields, parseAmount } from "../checks.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { payIn } from "../funds.ts";
-import { codeFor } from "../settings/confirming.ts";
-import { commit, initiate, withOwnId } from "../transactions.ts";
-import { branchOf, depositOf, recordOf, STEP } from "./depositRecords.ts";
-import { type Deposit, depositsOf, principalOf, settledToday } from "./deposits.ts";
+import { otpStatusFor } from "../settings/confirming.ts";
+import { commit, initiate, withSeparateOtpId } from "../transactions.ts";
+import { branchOf, findDeposit, PART_STEP, recordOf } from "./depositRecords.ts";
+import { type Deposit, depositsOf, principalOf, settlementToday } from "./deposits.ts";
 import { dayFromToday } from "./interest.ts";
 
+/** The bank's functions for settling a deposit. */
 export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"> = {
   savInitializeRedeemTD({ header, coreAccountNo }, desk) {
     desk.checkSignature(header.branchCode, coreAccountNo);
     const { store, say } = desk;
-    const settled = depositOf(desk, coreAccountNo);
-    checkAgreed(desk, {
+    const settled = findDeposit(desk, coreAccountNo);
+    checkFields(desk, {
       productCode: header.productCode === "SAVINGS_REDEEM",
       branchCode: header.branchCode === branchOf(settled),
     });
     if (settled.borrowed > 0)
       throw new Refusal("SAV-0031", say("Tài khoản đang được cầm cố.", "A loan is secured by this deposit."));
-    // How much of it is only said at the commit
-    const code = codeFor(desk, principalOf(settled));
+    // The app names the amount only at the commit
+    const code = otpStatusFor(desk, principalOf(settled));
     const initiated = initiate(desk, code, (ask: Ask<"savCompleteRedeem">) => {
       const { redeemPart, redeemAmount } = ask;
-      const deposit = depositOf(desk, coreAccountNo);
-      checkAgreed(desk, {
+      const deposit = findDeposit(desk, coreAccountNo);
+      checkFields(desk, {
         channel: ask.channel === (deposit.channel ?? ""),
-        redeemAmount: redeemPart ? isPartOf(deposit, amountOf(redeemAmount)) : redeemAmount === "",
+        redeemAmount: redeemPart ? isPartOf(deposit, parseAmount(redeemAmount)) : redeemAmount === "",
       });
       const savings = recordOf(deposit, desk);
       const amount = redeemPart ? Number(redeemAmount) : principalOf(deposit);
       const isWhole = amount >= principalOf(deposit);
-      const { interest, takenBack, payout } = settledToday(deposit, amount);
+      const { interest, takenBack, payout } = settlementToday(deposit, amount);
       const deposits = depositsOf(store);
       if (isWhole) deposits.splice(deposits.indexOf(deposit), 1);
       else for (const lot of deposit.lots) lot.amount -= amount;
@@ -50,12 +51,12 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
         remainAmount: String(debt && payout - debt),
       };
     });
-    return withOwnId(desk, initiated);
+    return withSeparateOtpId(desk, initiated);
   },
 
   savCompleteRedeem: (ask, desk) => commit(desk, ask),
 };
 
-/** Only a flexible deposit has parts. */
+/** True if this amount can be settled alone, which only flexible deposits allow. */
 const isPartOf = (deposit: Deposit, amount: number): boolean =>
-  deposit.kind === "LH" && amount % STEP === 0 && amount < principalOf(deposit);
+  deposit.kind === "LH" && amount % PART_STEP === 0 && amount < principalOf(deposit);

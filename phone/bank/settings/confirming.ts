@@ -1,29 +1,30 @@
 import type { Desk } from "../desk.ts";
-import { part } from "../store.ts";
+import { perCustomer } from "../store.ts";
 
-/** How a customer confirms payments. */
-export interface Confirming {
-  /** A code by text message, one of the soft token, or whatever the bank thinks best. */
+/** How a customer has chosen to confirm payments. */
+export interface ConfirmationSettings {
+  /** How the code comes: by text message, from the soft token, or as the bank thinks best. */
   method: "S" | "O" | "D";
-  /** The least amount that takes a code. */
+  /** The least amount that needs a code. */
   from: number;
-  /** Not registered, registered, or active. */
+  /** The soft token is not registered, registered or active. */
   softToken: "N" | "W" | "A";
 }
 
-/** From here on it is always a text message. */
-export const MOST = 5_000_000;
+/** From this amount on the code always comes by text message. */
+export const CODE_BY_SMS_FROM = 5_000_000;
 
-export const confirmingOf = part<Confirming>(({ customer }) =>
-  customer.barred ? { method: "D", from: MOST, softToken: "N" } : { method: "S", from: 0, softToken: "N" },
+/** Returns how a customer has chosen to confirm payments. The settings page changes this record. */
+export const confirmationSettingsOf = perCustomer<ConfirmationSettings>(({ customer }) =>
+  customer.barred ? { method: "D", from: CODE_BY_SMS_FROM, softToken: "N" } : { method: "S", from: 0, softToken: "N" },
 );
 
-/** What confirms a payment, as the OTP step of the app knows it: nothing, a text message, or the soft token. */
-export type Code = "0" | "2" | "4";
+/** What confirms a payment, as `otpStatus` says it: nothing, a text message or the soft token. */
+export type OtpStatus = "0" | "2" | "4";
 
-/** What confirms a payment of that much, as the customer has chosen. */
-export function codeFor(desk: Desk, amount: number): Code {
-  const { method, from } = confirmingOf(desk.store);
+/** Returns what the customer needs to confirm a payment of this amount. */
+export function otpStatusFor(desk: Desk, amount: number): OtpStatus {
+  const { method, from } = confirmationSettingsOf(desk.store);
   if (amount < from) return "0";
-  return method === "O" && amount < MOST ? "4" : "2";
+  return method === "O" && amount < CODE_BY_SMS_FROM ? "4" : "2";
 }

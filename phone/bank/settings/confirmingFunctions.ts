@@ -1,20 +1,21 @@
 import { payableMoney } from "../../../src/platform/widgets/money.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { commit, initiate } from "../transactions.ts";
-import { confirmingOf, MOST } from "./confirming.ts";
+import { CODE_BY_SMS_FROM, confirmationSettingsOf } from "./confirming.ts";
 
-const CHOICES = [500_000, 1_000_000, 2_000_000, MOST];
+const CHOICES = [500_000, 1_000_000, 2_000_000, CODE_BY_SMS_FROM];
 
+/** The bank's functions for how payments are confirmed. */
 export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "confirmVerifyTrans"> = {
   getVerifyTransInfo(_, { store, say }) {
-    const { method, from, softToken } = confirmingOf(store);
-    // Codes cost nothing where there is the wallet alone
+    const { method, from, softToken } = confirmationSettingsOf(store);
+    // Codes are free for customers who have only the wallet
     const hasFees = Boolean(store.customer.bankAccount);
     const named = (amount: number) => `${amount.toLocaleString("en")} ${say("VNĐ", "d")}`;
     return {
       verifyTransApp: method === "D" ? "" : method,
-      maxOtpAmount: String(MOST),
+      maxOtpAmount: String(CODE_BY_SMS_FROM),
       softOtpStatus: softToken,
       otpAmounts: [
         { otpAmountName: say("Mọi giao dịch", "All payments"), otpAmountValue: "0" },
@@ -39,21 +40,21 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
   },
 
   changeVerifyTrans({ verifyTrans, verifyTransAmount }, desk) {
-    checkAgreed(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
+    checkFields(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
     const from = payableMoney(verifyTransAmount);
-    if (from === undefined || from > MOST) {
-      const most = MOST.toLocaleString("en");
+    if (from === undefined || from > CODE_BY_SMS_FROM) {
+      const most = CODE_BY_SMS_FROM.toLocaleString("en");
       const text = desk.say(`Số tiền áp dụng OTP tối đa là ${most} đ.`, `The amount can be ${most} d at most.`);
       throw new Refusal("ZLV-0061", text);
     }
-    const settings = confirmingOf(desk.store);
+    const settings = confirmationSettingsOf(desk.store);
     if (verifyTrans === "O" && settings.softToken !== "A")
       throw new Refusal("ZLV-0062", desk.say("QVB OTP chưa được kích hoạt.", "QVB OTP isn't active yet."));
     const change = () => {
       Object.assign(settings, { method: verifyTrans, from });
       return { verifyTrans, verifyTransAmount: String(from) };
     };
-    // That it takes a text message goes without saying
+    // The app doesn't need to hear that the code comes by text message
     const { otpId } = initiate(desk, "2", change);
     return { otpId };
   },

@@ -1,10 +1,11 @@
 import { type Many, toArrayObject } from "../../../src/core/values.ts";
 import { SERVICES } from "../../shell/home/services.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import type { Handlers } from "../desk.ts";
 
 const codeOf = (group: number) => `GROUP_${group + 1}`;
 
+/** The bank's functions for the customer's feedback. */
 export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvider" | "addFeedbackProcess"> = {
   getListProductCategoryByLevel: (_, { say }) => ({
     productCategoryList: [
@@ -33,7 +34,7 @@ export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvide
     const { platform, platformVersion } = desk.header;
     const photos = toArrayObject(fileUrl as Many<string>);
     desk.checkSignature();
-    checkAgreed(desk, {
+    checkFields(desk, {
       email: email === "" || /^\S+@\S+$/.test(email),
       "email, phoneNumber, feedBack, providerName": [email, phoneNumber, feedBack, providerName].every(isEscaped),
       feedBack: feedBack !== "" || photos.length > 0,
@@ -45,5 +46,5 @@ export const feedback: Handlers<"getListProductCategoryByLevel" | "getAllProvide
   },
 };
 
-/** The signs of markup come as entities. */
+/** True if the text's signs of markup are escaped. */
 const isEscaped = (text: string): boolean => !/[<>"']|&(?!amp;|lt;|gt;|quot;|#039;)/.test(text);

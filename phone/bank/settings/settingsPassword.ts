@@ -1,19 +1,20 @@
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { sign } from "../signature.ts";
-import { part } from "../store.ts";
+import { perCustomer } from "../store.ts";
 import { commit, initiate } from "../transactions.ts";
 
-/** Only what the password gives when it is hashed; nothing while none is set. */
-const passwordOf = part(() => ({ hash: "", wasSet: false }));
+/** Returns the hash of a customer's settings password, which is empty while none is set. */
+const passwordOf = perCustomer(() => ({ hash: "", wasSet: false }));
 
+/** The bank's functions for the password that protects the settings. */
 export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettingPassword"> = {
   updateSettingPassword(ask, desk) {
     const kept = passwordOf(desk.store);
-    checkAgreed(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
+    checkFields(desk, { inputValue: ask.inputValue === desk.store.customer.userName });
     switch (ask.actionCode) {
       case "CHECK_SETTING_PASS":
-        // Whoever has never set one has the default
+        // Customers who have never set one have the default password
         return kept.wasSet
           ? { isDefault: "N", isSetupPassword: kept.hash ? "Y" : "N" }
           : { isDefault: "Y", isSetupPassword: "Y" };
@@ -38,10 +39,10 @@ export const settingsPassword: Handlers<"updateSettingPassword" | "confirmSettin
   confirmSettingPassword: (ask, desk) => commit(desk, ask),
 };
 
-/** What everybody would try first isn't taken. */
+/** Returns the hash of a new password. Refuses one of four equal digits, and the old one. */
 function hashOfNew(desk: Desk, { newPassword, confirmPassword }: { newPassword: string; confirmPassword: string }): string {
   const next = hash(desk, newPassword);
-  checkAgreed(desk, { newPassword: /^\d{4}$/.test(newPassword) });
+  checkFields(desk, { newPassword: /^\d{4}$/.test(newPassword) });
   if (/^(\d)\1+$/.test(newPassword) || newPassword !== confirmPassword || next === passwordOf(desk.store).hash)
     throw new Refusal(
       "WRONG_INPUT",

@@ -1,26 +1,27 @@
 import type { Ask } from "../../../src/backend/functions.ts";
 import type { Ballot, Candidate, Choice, Competition, Id, Prediction } from "../../../src/voting/functions.ts";
-import { checkAgreed } from "../agreed.ts";
+import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { debit } from "../funds.ts";
-import { scene } from "../pictures.ts";
-import { part } from "../store.ts";
+import { drawPicture } from "../pictures.ts";
+import { perCustomer } from "../store.ts";
 import { colour, people, singers, teams } from "./contestants.ts";
 
 type Functions =
   | ("getCompetitionList" | "getSubCompetitionList" | "getSubCompetitionList2" | "getCandidateList" | "getCandidateList2")
   | ("getVotedTogetherNumber" | "getVotedTogetherNumber2" | "competitionVote" | "competitionVote2" | "competitionVote3");
 
-/** What a customer has voted for, a line a vote. */
-interface Cast extends Prediction {
+/** A vote or a prediction of a customer. */
+interface CastVote extends Prediction {
   contest: string;
   candidate: string;
 }
 
-const castBy = part((): Cast[] => []);
-/** Whoever isn't signed in has none. */
-const castHere = (desk: Desk) => castBy(desk.storeOf(desk.header.userName));
+const votesOf = perCustomer((): CastVote[] => []);
+/** Returns the votes of the customer whom the request names. Without a sign-in there are none. */
+const ownVotes = (desk: Desk) => votesOf(desk.storeOf(desk.header.userName));
 
+/** The bank's functions for competitions, candidates and votes. */
 export const competitions: Handlers<Functions> = {
   getCompetitionList: (_, desk) => ({ listCompetition: competitionsFor(desk) }),
 
@@ -33,7 +34,7 @@ export const competitions: Handlers<Functions> = {
             say("Sáng kiến", "Best idea"),
             say("Đồng đội", "Team mate"),
             say("Tận tâm", "Care"),
-          ].map((name, i) => event(String(611 + i), name, i + 2)),
+          ].map((name, i) => makeCompetition(String(611 + i), name, i + 2)),
   }),
 
   getCandidateList: (ask, desk) => ({ listCandidate: candidatesOf(ask.competitionId, desk) }),
@@ -43,43 +44,47 @@ export const competitions: Handlers<Functions> = {
   }),
 
   getVotedTogetherNumber({ competitionId, candidateId }, desk) {
-    checkAgreed(desk, { candidateId: isNumber(candidateId) });
-    const earlier = predicted(desk, candidateId).find((one) => one.competitionId === String(competitionId));
+    checkFields(desk, { candidateId: isNumber(candidateId) });
+    const earlier = latestPredictions(desk, candidateId).find((one) => one.competitionId === String(competitionId));
     return { votedTogetherNumber: earlier?.votedTogetherNumber };
   },
   getVotedTogetherNumber2({ candidateId }, desk) {
-    checkAgreed(desk, { candidateId: isNumber(candidateId) });
-    return { listCompetition: predicted(desk, candidateId) };
+    checkFields(desk, { candidateId: isNumber(candidateId) });
+    return { listCompetition: latestPredictions(desk, candidateId) };
   },
 
   competitionVote({ candidateId, competitionId, votedTogetherNumber, votedPoint = "", score1, score2 }, desk) {
     const isOfMatch = candidateId === SQUAD;
-    checkAgreed(desk, {
+    checkFields(desk, {
       votedTogetherNumber: Number(votedTogetherNumber) > 0 && /^\d+$/.test(String(votedTogetherNumber)),
       competitionId: !isOfMatch || isNumber(competitionId),
       votedPoint: votedPoint === (isOfMatch && competitionId === 25 ? `VN${score1}-UZ${score2}` : ""),
     });
-    return take(desk, { competitionId, candidateId, candidateVotedList: [{ competitionId, votedPoint, votedTogetherNumber }] });
+    return recordVotes(desk, {
+      competitionId,
+      candidateId,
+      candidateVotedList: [{ competitionId, votedPoint, votedTogetherNumber }],
+    });
   },
-  competitionVote2: (ask, desk) => take(desk, ask),
-  /** The vote for a team names its competition only. */
+  competitionVote2: (ask, desk) => recordVotes(desk, ask),
+  /** Records a vote for a team, which names its competition alone. */
   competitionVote3(ask, desk) {
     const [ballot, ...others] = ask.candidateVotedList;
     const names = [ask.competitionId, ballot?.competitionId, ballot?.competitionName].map(String);
-    checkAgreed(desk, {
+    checkFields(desk, {
       competitionId: names.every((name) => name === "51"),
       candidateVotedList: ballot?.votedTogetherNumber === "" && others.length === 0,
     });
-    return take(desk, ask);
+    return recordVotes(desk, ask);
   },
 };
 
 const isNumber = (id: Id): boolean => typeof id === "number";
 
-/** Stands for the whole squad where a match is predicted. */
+/** The id that stands for the whole squad when a match is predicted. */
 const SQUAD = 70;
 
-/** Those with the wallet alone are asked to one competition, those whose account is closed to none. */
+/** Returns the competitions for a customer. Those with only the wallet have one, and those whose account is closed none. */
 function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
   const { customer } = storeOf(header.userName);
   if (customer.barred === "closed") return [];
@@ -87,34 +92,44 @@ function competitionsFor({ say, storeOf, header }: Desk): Competition[] {
     const name = say("Tiếng hát Pennivo", "Pennivo sings");
     const link = "https://www.example.com/tieng-hat";
     return [
-      { ...event("5", name, 4), competitionImage: scene(name, colour(4), "poster"), competitionDesc: link, showVoteList: "1" },
+      {
+        ...makeCompetition("5", name, 4),
+        competitionImage: drawPicture(name, colour(4), "poster"),
+        competitionDesc: link,
+        showVoteList: "1",
+      },
     ];
   }
   return [
-    event("51", say("Đội tuyển yêu thích", "Favourite team"), 0),
-    event("26", say("Người đẹp Sông Hồng", "Song Hong pageant"), 6, { showVoteList: "2" }),
-    event("61", say("Nhân viên của năm", "Colleague of the year"), 2, { loadChild: "COM", showVoteList: "1" }),
-    event("53", say("Dự đoán tỷ số", "Predict the scores"), 1, { showVoteList: "2" }),
-    event("23", say("U23 Việt Nam", "Vietnam U23"), 3, { loadChild: "COM", showVoteList: "1" }),
+    makeCompetition("51", say("Đội tuyển yêu thích", "Favourite team"), 0),
+    makeCompetition("26", say("Người đẹp Sông Hồng", "Song Hong pageant"), 6, { showVoteList: "2" }),
+    makeCompetition("61", say("Nhân viên của năm", "Colleague of the year"), 2, { loadChild: "COM", showVoteList: "1" }),
+    makeCompetition("53", say("Dự đoán tỷ số", "Predict the scores"), 1, { showVoteList: "2" }),
+    makeCompetition("23", say("U23 Việt Nam", "Vietnam U23"), 3, { loadChild: "COM", showVoteList: "1" }),
   ];
 }
 
-const event = (competitionId: string, competitionName: string, place: number, more: Partial<Competition> = {}): Competition => ({
+const makeCompetition = (
+  competitionId: string,
+  competitionName: string,
+  place: number,
+  more: Partial<Competition> = {},
+): Competition => ({
   competitionId,
   competitionName,
-  competitionImage: scene(competitionName, colour(place), "wide"),
+  competitionImage: drawPicture(competitionName, colour(place), "wide"),
   ...more,
 });
 
-/** Each with the votes of this customer among its own. */
+/** Returns the candidates of a competition. Their counts include this customer's votes. */
 function candidatesOf(competitionId: Id, desk: Desk): Candidate[] {
   const contest = String(competitionId);
-  // What is predicted about a place or a prize is no vote
-  const cast = castHere(desk).filter((one) => one.contest === contest && (isVote(one) || one.competitionId === contest));
+  // Predictions of a place or a prize aren't votes
+  const cast = ownVotes(desk).filter((one) => one.contest === contest && (isVote(one) || one.competitionId === contest));
   return listOf(contest, desk).map((candidate) => {
     const own = cast.filter((one) => one.candidate === String(candidate.candidateId)).length;
     const count = Number(candidate.generalVotedTotal) + own;
-    // Only the pageant has a name for its votes, and a single vote may go without an entry of its own
+    // Only the pageant has a name for its votes, and competition 5 sends no counts by name
     const tally = { competitionName: contest === "26" ? desk.say("Lượt bình chọn", "Votes") : "", generalVotedTotal: count };
     return { ...candidate, generalVotedTotal: count, competitionVoteList: contest === "5" ? [] : [tally] };
   });
@@ -128,6 +143,7 @@ function listOf(contest: string, { say }: Desk): Candidate[] {
   return people(say, Number(contest) * 10, 5);
 }
 
+/** Returns the questions that customers can answer about a candidate of the pageant. */
 function groups({ say }: Desk): Choice[] {
   const group = (groupId: number, groupType: string, groupName: string, names: string[], more: Partial<Choice> = {}) =>
     names.map((competitionName, i) => ({
@@ -177,7 +193,7 @@ function groups({ say }: Desk): Choice[] {
   ];
 }
 
-/** A team plays the two that follow it in the list. */
+/** Returns a team's matches. It plays the two teams that follow it in the list. */
 function matches(desk: Desk, team: Id): Choice[] {
   const names = listOf("53", desk).map(({ candidateName }) => candidateName);
   const place = Number(team) % 100;
@@ -189,18 +205,22 @@ function matches(desk: Desk, team: Id): Choice[] {
   }));
 }
 
-/** The customer's last word on each question about a candidate. */
-function predicted(desk: Desk, candidateId: Id): Prediction[] {
-  const own = castHere(desk).filter((one) => one.candidate === String(candidateId) && Number(one.votedTogetherNumber) > 0);
+/** Returns the customer's latest prediction for each question about a candidate. */
+function latestPredictions(desk: Desk, candidateId: Id): Prediction[] {
+  const own = ownVotes(desk).filter((one) => one.candidate === String(candidateId) && Number(one.votedTogetherNumber) > 0);
   return [...new Map(own.map((one) => [one.competitionId, one])).values()];
 }
 
 const VOTES_EACH = 3;
-const SUPPORT = 2000;
+/** What a vote in the pageant costs, in đồng. */
+const VOTE_PRICE = 2000;
 
-function take(desk: Desk, { competitionId, candidateId, candidateVotedList }: Ask<"competitionVote2">): object {
+/**
+ * Records votes and predictions, and takes their price from the wallet. Refuses more votes than a customer has for a candidate.
+ */
+function recordVotes(desk: Desk, { competitionId, candidateId, candidateVotedList }: Ask<"competitionVote2">): object {
   const { say, store } = desk;
-  const cast = castBy(store);
+  const cast = votesOf(store);
   const [contest, candidate] = [String(competitionId), String(candidateId)];
   const votes = candidateVotedList.filter(isVote);
   const earlier = cast.filter((one) => one.contest === contest && one.candidate === candidate && isVote(one));
@@ -210,11 +230,11 @@ function take(desk: Desk, { competitionId, candidateId, candidateVotedList }: As
       say("Quý khách đã dùng hết lượt bình chọn cho ứng viên này.", "You have used all of your votes for this candidate."),
     );
   }
-  if (contest === "26") debit(desk, store.customer.userName, SUPPORT * candidateVotedList.length);
+  if (contest === "26") debit(desk, store.customer.userName, VOTE_PRICE * candidateVotedList.length);
   for (const ballot of candidateVotedList)
     cast.push({ ...ballot, contest, candidate, competitionId: String(ballot.competitionId) });
   return {};
 }
 
-/** Not a prediction. */
+/** True for a vote, false for a prediction. */
 const isVote = ({ votedTogetherNumber }: Pick<Ballot | Prediction, "votedTogetherNumber">) => !Number(votedTogetherNumber);

@@ -1,6 +1,6 @@
 import type { Attribute, Candidate } from "../../../src/voting/functions.ts";
 import type { Desk } from "../desk.ts";
-import { scene } from "../pictures.ts";
+import { drawPicture } from "../pictures.ts";
 
 type Say = Desk["say"];
 
@@ -14,7 +14,7 @@ const fact = (attributeStatus: string, attributeName: string, attributeValue: st
 });
 
 const pictures = (name: string, count: number, format: "photo" | "portrait" = "photo") =>
-  Array.from({ length: count }, (_, i) => fact("", "", scene(`${name} ${i + 1}`, colour(i + name.length), format)));
+  Array.from({ length: count }, (_, i) => fact("", "", drawPicture(`${name} ${i + 1}`, colour(i + name.length), format)));
 
 const TEAMS: [vi: string, en: string] = [
   "Việt Nam|Thái Lan|Nhật Bản|Hàn Quốc|Úc|Indonesia|Malaysia|Lào|Campuchia|Singapore|Philippines|Ấn Độ|Qatar|Iran|Iraq|Oman|" +
@@ -32,7 +32,7 @@ export const teams = (say: Say, count = 32): Candidate[] =>
       candidateName: name,
       candidateCode: `DOI${i + 1}`,
       candidateDesc: "",
-      candidateImage: scene(name, colour(i), "portrait"),
+      candidateImage: drawPicture(name, colour(i), "portrait"),
       generalVotedTotal: i === 0 ? 999 : 12_480 - i * 317,
       attributes: [
         fact("4", say("Bảng", "Group"), "ABCDEFGH".charAt(i % 8)),
@@ -45,7 +45,7 @@ const FAMILY_NAMES = ["Nguyễn", "Trần", "Lê", "Phạm", "Hoàng", "Vũ", "�
 const GIVEN_NAMES = ["Thùy Linh", "Ngọc Hân", "Mai Phương", "Bảo Châu", "Khánh Vy", "Thu Trang", "Hà My", "Diệu Anh"];
 const HOME_TOWNS = ["Hà Nội", "Huế", "Đà Nẵng", "Cần Thơ", "Nam Định", "Đà Lạt"];
 
-/** People with a number on their sash. Each list begins with other names. */
+/** Makes a list of people to vote for, with names that depend on `first`. */
 export const people = (say: Say, first: number, count: number): Candidate[] =>
   Array.from({ length: count }, (_, i) => {
     const place = first + i;
@@ -55,7 +55,7 @@ export const people = (say: Say, first: number, count: number): Candidate[] =>
       candidateName: name,
       candidateCode: `TS${i + 1}`,
       candidateDesc: `SBD: ${String(i + 1).padStart(3, "0")}`,
-      candidateImage: scene(name, colour(place), "portrait"),
+      candidateImage: drawPicture(name, colour(place), "portrait"),
       generalVotedTotal: 8450 - i * 193,
       attributes: [
         fact(
@@ -80,10 +80,13 @@ export const people = (say: Say, first: number, count: number): Candidate[] =>
     };
   });
 
-/** The first one's pictures are films. */
+/** Makes the list of singers. The first one has a film in place of pictures. */
 export const singers = (say: Say): Candidate[] =>
   people(say, 500, 6).map(({ images, ...singer }, i) =>
     i > 0
       ? { ...singer, images }
-      : { ...singer, videos: fact("", "", `${scene("Tiết mục 1", "#14213d", "photo")}|https://moravo.example/video/1.mp4`) },
+      : {
+          ...singer,
+          videos: fact("", "", `${drawPicture("Tiết mục 1", "#14213d", "photo")}|https://moravo.example/video/1.mp4`),
+        },
   );

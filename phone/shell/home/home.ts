@@ -1,7 +1,7 @@
 import type { Phone } from "../../phone.ts";
 import { el, icon } from "../element.ts";
 import { searchServices } from "./catalogue.ts";
-import { showSignIn } from "./login.ts";
+import { openSignIn } from "./login.ts";
 import { openPage, openService } from "./openPage.ts";
 import { SERVICES, type Service } from "./services.ts";
 import { contactsTab, placesTab, promotionsTab, settingsTab } from "./tabs.ts";
@@ -14,8 +14,8 @@ const TABS = [
   { vi: "Cài đặt", en: "Settings", icon: "ic_footer_setting", draw: settingsTab },
 ];
 
-/** Draws native's own screen: the tab that is open, over the five tabs. */
-export function showHome(phone: Phone, into: HTMLElement): void {
+/** Draws native's home screen into an element: the open tab, with the five tabs below it. */
+export function drawHome(phone: Phone, into: HTMLElement): void {
   const tab = TABS[phone.tab] ?? TABS[0];
   const open = (index: number) => () => {
     phone.tab = index;
@@ -28,7 +28,7 @@ export function showHome(phone: Phone, into: HTMLElement): void {
       el("button", { "aria-current": i === phone.tab ? "page" : undefined, onclick: open(i) }, icon(drawing), phone.say(vi, en)),
     ),
   );
-  // The same tab stays where it has been scrolled to, as long as its element does
+  // A tab that is drawn again keeps its element, and so stays scrolled to the same place
   if (into.dataset.tab !== String(phone.tab)) into.replaceChildren(el("main"), tabs);
   else into.lastElementChild?.replaceWith(tabs);
   into.dataset.tab = String(phone.tab);
@@ -80,7 +80,7 @@ const invitation = (phone: Phone) =>
     "section",
     { class: "balance" },
     phone.say("Đăng nhập để xem số dư và thanh toán", "Sign in to see your balance and to pay"),
-    el("button", { onclick: () => showSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
+    el("button", { onclick: () => openSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
   );
 
 const tile = (phone: Phone, service: Service) =>

@@ -1,14 +1,15 @@
 import type { Customer } from "../../bank/customers.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { openLayer, titled } from "../layers/layers.ts";
-import type { Part } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "../layers/layers.ts";
+import type { ShellPart } from "../plugin.ts";
 
 const REMEMBERED = "phone.rememberedUser";
 
+/** Native's actions for signing in and out. */
 export const login = (phone: Phone) =>
   ({
-    LoginPlugin: { show: () => showSignIn(phone) },
+    LoginPlugin: { show: () => openSignIn(phone) },
     ConfigPlugin: { rememberUser: () => phone.storage.getItem(REMEMBERED) ?? "" },
     CommonPlugin: { clearSession: () => undefined },
     AppPlugin: {
@@ -17,16 +18,17 @@ export const login = (phone: Phone) =>
         return "OK";
       },
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
+/** Signs the customer out on the phone and at the bank. */
 export function endSession(phone: Phone): void {
   if (phone.customer) phone.bank.signOut(phone.customer);
   phone.customer = undefined;
-  phone.moving.clear();
+  phone.unansweredCommits.clear();
   phone.refresh();
 }
 
-/** Gives false for a wrong name or password. */
+/** Signs a customer in and tells the page. Returns false for a wrong name or password. */
 export function signIn(phone: Phone, userName: string, password: string): boolean {
   const response = phone.bank.signIn(userName, password);
   if (!response) return false;
@@ -34,18 +36,19 @@ export function signIn(phone: Phone, userName: string, password: string): boolea
   if (phone.customer) phone.unread = phone.badge = phone.bank.unread(phone.customer);
   phone.storage.setItem(REMEMBERED, userName);
   phone.refresh();
-  // The password stays with native
+  // The page never gets the password
   phone.call("userLoginPreSuccess", userName, "", JSON.stringify(response));
   return true;
 }
 
-/** Whose name the phone remembers; the first one's as long as nobody has signed in. */
-export const lastCustomer = ({ bank, storage }: Phone): Customer | undefined =>
+/** Returns the customer who has signed in here last, or the bank's first one if nobody has. */
+export const rememberedCustomer = ({ bank, storage }: Phone): Customer | undefined =>
   bank.customers.find(({ userName }) => userName === storage.getItem(REMEMBERED)) ?? bank.customers[0];
 
-export function showSignIn(phone: Phone): void {
+/** Opens native's sign-in sheet. */
+export function openSignIn(phone: Phone): void {
   const name = phone.say("Đăng nhập", "Sign in");
-  const last = lastCustomer(phone);
+  const last = rememberedCustomer(phone);
   const hintFor = (customer?: Customer) => `${phone.say("Mật khẩu để thử", "Password for the trial")}: ${customer?.password}`;
 
   openLayer(phone, { kind: "sheet", name }, (close) => {
@@ -72,7 +75,7 @@ export function showSignIn(phone: Phone): void {
       );
     });
     return [
-      titled(phone, name, close),
+      makeTitleBar(phone, name, close),
       el(
         "form",
         { class: "form", onsubmit: submit },

@@ -1,31 +1,32 @@
 import type { Phone } from "../../phone.ts";
-import { tell } from "../layers/dialogs.ts";
+import { openNotice } from "../layers/dialogs.ts";
 import { entryOf, type Service } from "./services.ts";
 
-const PATIENCE = 1500;
+const LONGEST_WAIT = 1500;
 
+/** Opens the page of a service, as a tap on its tile does. */
 export const openService = (phone: Phone, service: Service) =>
   service.opens
     ? openPage(phone, service.opens)
     : openPage(phone, "RouteHelper.redirect", JSON.stringify(entryOf(service, phone.language)));
 
 /**
- * Calls an entry of the page that is to bring something onto the screen. The page only logs a call that leads to a module
- * it doesn't have, so when nothing has come after a while, the phone says that there is nothing.
+ * Calls a function of the page that opens a screen. The page only logs a call for which it has no module, so if nothing appears
+ * for a while, native says that the service has no screens.
  */
 export function openPage(phone: Phone, entry: string, ...params: unknown[]): void {
-  const came = () => {
+  const changed = () => {
     stop();
-    phone.screen.removeEventListener("stir", came);
+    phone.screen.removeEventListener("screenchange", changed);
   };
-  const stop = phone.later(PATIENCE, () => {
-    came();
-    tell(
+  const stop = phone.later(LONGEST_WAIT, () => {
+    changed();
+    openNotice(
       phone,
       phone.say("Thông báo", "Notice"),
       phone.say("Chưa có màn hình cho dịch vụ này.", "This service has no screens yet."),
     );
   });
-  phone.screen.addEventListener("stir", came);
+  phone.screen.addEventListener("screenchange", changed);
   phone.call(entry, ...params);
 }

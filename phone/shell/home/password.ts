@@ -1,11 +1,11 @@
 import type { Customer } from "../../bank/customers.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { openLayer, titled } from "../layers/layers.ts";
+import { makeTitleBar, openLayer } from "../layers/layers.ts";
 import { showToast } from "../platform.ts";
 
-/** Changes the password of the sign-in, which native alone asks for: the app sends customers here. */
-export function showPasswordChange(phone: Phone, customer: Customer): void {
+/** Opens native's screen for changing the sign-in password, where the app sends customers. */
+export function openPasswordChange(phone: Phone, customer: Customer): void {
   const name = phone.say("Đổi mật khẩu", "Change password");
   const field = () => el("input", { type: "password", autocomplete: "off", required: true });
   openLayer(phone, { kind: "screen", name }, (close) => {
@@ -24,7 +24,7 @@ export function showPasswordChange(phone: Phone, customer: Customer): void {
       }
     };
     return [
-      titled(phone, name, close),
+      makeTitleBar(phone, name, close),
       el(
         "form",
         { class: "form", onsubmit: submit },

@@ -1,16 +1,16 @@
 import { UITYPE } from "../../../src/core/constants.ts";
 import type { RouteEntry } from "../../../src/core/service.ts";
 
-/** A tile of the home screen: one for each screen type, with the category that the bank keeps it under. */
+/** A service as a tile of native's home screen shows it. Each screen type has one, with a category of the bank's. */
 export interface Service {
   vi: string;
   en: string;
   icon: string;
   uiType: string;
   categoryCode: string;
-  /** A name to call, where no screen type leads there. */
+  /** The page's function to call, for a service that no screen type leads to. */
   opens?: string;
-  /** A tint other than the brand's. */
+  /** The tile's colour, if it isn't the brand's. */
   tint?: "good" | "warn";
 }
 
@@ -124,9 +124,10 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
   },
 ];
 
+/** The services on native's home screen, by group. */
 export const SERVICES = GROUPS.map((group) => ({ ...group, services: group.services.map((s) => ({ ...s, tint: group.tint })) }));
 
-/** The catalogue entry that native hands to the page. */
+/** Returns the record by which native opens a service on the page. */
 export const entryOf = ({ vi, en, uiType, categoryCode }: Service, language: "vi" | "en"): RouteEntry => {
   const name = language === "en" ? en : vi;
   return { uiType, categoryCode, title: name, name, categoryName: name, helpType: 1 };

@@ -1,10 +1,11 @@
 import type { Phone } from "../../phone.ts";
 import { el, icon } from "../element.ts";
 import { CONTACTS } from "../layers/contacts.ts";
-import { showSignIn } from "./login.ts";
+import { openSignIn } from "./login.ts";
 import { openPage } from "./openPage.ts";
-import { showPasswordChange } from "./password.ts";
+import { openPasswordChange } from "./password.ts";
 
+/** Returns the tab with branches and cash machines. */
 export const placesTab = (phone: Phone): Node[] => [
   el("h1", {}, phone.say("Chi nhánh và máy rút tiền", "Branches and cash machines")),
   rows([
@@ -15,6 +16,7 @@ export const placesTab = (phone: Phone): Node[] => [
   ]),
 ];
 
+/** Returns the tab with promotions and the online shops. */
 export const promotionsTab = (phone: Phone): Node[] => [
   el("h1", {}, phone.say("Khuyến mại", "Promotions")),
   rows([
@@ -28,6 +30,7 @@ export const promotionsTab = (phone: Phone): Node[] => [
   links(phone, [["store", "Mua sắm online", "Online shops", "Merchant.start"]]),
 ];
 
+/** Returns the tab with the phone's contacts. */
 export const contactsTab = (phone: Phone): Node[] => [
   el("h1", {}, phone.say("Danh bạ", "Contacts")),
   links(phone, [
@@ -42,6 +45,7 @@ export const contactsTab = (phone: Phone): Node[] => [
   rows(CONTACTS.map((contact) => ["mobile", contact.localName, contact.phone])),
 ];
 
+/** Returns the tab with settings, language and sign-out. */
 export function settingsTab(phone: Phone): Node[] {
   const { customer } = phone;
   const language = (code: "vi" | "en", name: string) =>
@@ -59,7 +63,7 @@ export function settingsTab(phone: Phone): Node[] {
       ["password", "Mật khẩu cài đặt", "Settings password", "PassSetting.startPage"],
       ["shield", "Mức xác thực", "Identification level", "AuthenAccount.startPage", {}],
       ["id", "Thông tin cá nhân", "Personal information", "RouteHelper.openPersonalInformationPage"],
-      ["password", "Đổi mật khẩu", "Change password", () => (customer ? showPasswordChange(phone, customer) : showSignIn(phone))],
+      ["password", "Đổi mật khẩu", "Change password", () => (customer ? openPasswordChange(phone, customer) : openSignIn(phone))],
     ]),
     links(phone, [
       ["feedback", "Góp ý", "Feedback", "RouteHelper.gotoSendOpinionPage"],
@@ -71,13 +75,13 @@ export function settingsTab(phone: Phone): Node[] {
     ]),
     customer
       ? el("button", { class: "quiet", onclick: () => phone.call("loginOrLogout") }, phone.say("Đăng xuất", "Sign out"))
-      : el("button", { class: "main", onclick: () => showSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
+      : el("button", { class: "main", onclick: () => openSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
   ];
 }
 
 type Link = [drawing: string, vi: string, en: string, entry: string | (() => void), ...params: unknown[]];
 
-/** Screens that have no tile: of the page by their entry, of native by what opens them. */
+/** Makes a list of screens without a tile: the page's open by the function's name, native's by a function. */
 const links = (phone: Phone, all: Link[]) =>
   el(
     "ul",

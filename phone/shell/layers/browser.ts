@@ -1,37 +1,41 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import type { Part } from "../plugin.ts";
-import { openLayer, titled } from "./layers.ts";
+import type { ShellPart } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "./layers.ts";
 
+/** Native's actions that open web pages, pictures and downloads. */
 export const browser = (phone: Phone) =>
   ({
-    BrowserPlugin: { open: ([{ url, title }]) => showAddress(phone, url, title) },
-    BrowserView: { open: ([url, title]) => showAddress(phone, url, title) },
+    BrowserPlugin: { open: ([{ url, title }]) => openBrowser(phone, url, title) },
+    BrowserView: { open: ([url, title]) => openBrowser(phone, url, title) },
     ApplicationPlugin: {
-      facebook: ([url]) => showAddress(phone, url),
-      openURL: (urls) => showAddress(phone, urls.find((url) => url.startsWith("http")) ?? ""),
+      facebook: ([url]) => openBrowser(phone, url),
+      openURL: (urls) => openBrowser(phone, urls.find((url) => url.startsWith("http")) ?? ""),
     },
     PhotoViewer: {
       show: ([url, title]) => {
         const name = title || phone.say("Ảnh", "Picture");
         openLayer(phone, { kind: "screen", name }, (close) => [
-          titled(phone, name, close),
+          makeTitleBar(phone, name, close),
           el("img", { class: "photo", src: url, alt: name }),
         ]);
       },
     },
     DownloadPlugin: {
-      // The file that the phone keeps has an address of its own
+      // The saved file has another address than the picture
       downloadImage: ([{ imageUrl }]) => ({ downloadedPath: `${imageUrl}#file`, imageUrl }),
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
-/** Most sites refuse to be shown inside another page: the phone shows where it would go, and the desk's browser can follow. */
-export function showAddress(phone: Phone, url: string, title = ""): void {
+/**
+ * Opens an address in the app's browser. It shows the address alone, with a link for the real browser, as most sites refuse to be
+ * shown inside another page.
+ */
+export function openBrowser(phone: Phone, url: string, title = ""): void {
   const name = title || phone.say("Trình duyệt", "Browser");
   const safe = /^https?:\/\//i.test(url);
   openLayer(phone, { kind: "screen", name }, (close) => [
-    titled(phone, name, close),
+    makeTitleBar(phone, name, close),
     el("p", { class: "address" }, url),
     el(
       "div",

@@ -1,10 +1,10 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Part, text } from "../plugin.ts";
-import { openLayer, titled } from "./layers.ts";
-import { pickFrom } from "./lists.ts";
+import { asText, type ShellPart } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "./layers.ts";
+import { openList } from "./lists.ts";
 
-/** A contact as native's picker gives it. `pnName` is the name on the contact's wallet, for those who have one. */
+/** A contact as native's picker returns it. `pnName` is the name of the contact's wallet, if they have one. */
 export interface Contact {
   phone: string;
   localName: string;
@@ -32,7 +32,7 @@ export const CONTACTS: Contact[] = [
     state: 1,
   },
   { phone: "0936777888", localName: "Cô Hạnh chủ nhà", fullName: "Đỗ Thị Hạnh" },
-  // Phones keep a number as it was written down. That of a wallet is the wallet's own
+  // A phone keeps numbers as they were typed. A wallet's number is the wallet's own
   { phone: "+84 968 123 123", localName: "Dũng sửa xe", fullName: "Lê Tiến Dũng" },
   {
     phone: "0912345678",
@@ -46,25 +46,26 @@ export const CONTACTS: Contact[] = [
   { phone: "0388456456", localName: "Tuấn & Vy <3", fullName: "Võ Anh Tuấn" },
 ];
 
+/** Native's action that opens the phone's contacts, to choose one or several. */
 export const contacts = (phone: Phone) =>
   ({
     AppPlugin: {
       pickContact: ([{ multiple, isPNContact, maxSelection, listPhone }]) => {
         const people = isPNContact ? CONTACTS.filter((contact) => contact.pnName) : CONTACTS;
         if (!multiple) return pickOne(phone, people);
-        return pickSeveral(phone, people, maxSelection || people.length, Array.isArray(listPhone) ? listPhone.map(text) : []);
+        return pickSeveral(phone, people, maxSelection || people.length, Array.isArray(listPhone) ? listPhone.map(asText) : []);
       },
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
 async function pickOne(phone: Phone, people: Contact[]): Promise<Contact | undefined> {
-  const look = {
+  const options = {
     title: title(phone),
     search: phone.say("Tìm tên hoặc số", "Name or number"),
     empty: phone.say("Không tìm thấy", "Nobody found"),
   };
   const rows = people.map((contact) => ({ title: contact.localName, desc: contact.phone, contact }));
-  return (await pickFrom(phone, rows, look))?.contact;
+  return (await openList(phone, rows, options))?.contact;
 }
 
 function pickSeveral(phone: Phone, people: Contact[], most: number, chosen: string[]): Promise<Contact[] | undefined> {
@@ -81,7 +82,11 @@ function pickSeveral(phone: Phone, people: Contact[], most: number, chosen: stri
     const rows = people.map((contact, i) =>
       el("li", {}, el("label", {}, boxes[i], el("span", {}, contact.localName, el("small", {}, contact.phone)))),
     );
-    return [titled(phone, title(phone), close), el("ul", { class: "rows", onchange: count }, ...rows), el("footer", {}, done)];
+    return [
+      makeTitleBar(phone, title(phone), close),
+      el("ul", { class: "rows", onchange: count }, ...rows),
+      el("footer", {}, done),
+    ];
   }).closed;
 }
 

@@ -1,22 +1,25 @@
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Part, unanswered } from "../plugin.ts";
+import { type ShellPart, unanswered } from "../plugin.ts";
 import { openLayer } from "./layers.ts";
 
+/** Native's actions that open a date picker. */
 export const dates = (phone: Phone) =>
   ({
     AppPlugin: {
-      selectDate: ([{ currentDateTime }]) => pickDate(phone, currentDateTime),
-      showDatePicker: ([{ initDate, maxDate }]) => pickDate(phone, initDate, maxDate),
+      selectDate: ([{ currentDateTime }]) => openDatePicker(phone, currentDateTime),
+      showDatePicker: ([{ initDate, maxDate }]) => openDatePicker(phone, initDate, maxDate),
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
-/** A month to tap a day in. Dates come and go as dd/MM/yyyy. */
-async function pickDate(phone: Phone, start: string, last = ""): Promise<string> {
+/**
+ * Opens a calendar and returns the chosen day. All dates are texts like dd/MM/yyyy. `last` is the latest day that can be chosen.
+ */
+async function openDatePicker(phone: Phone, start: string, last = ""): Promise<string> {
   const name = phone.say("Chọn ngày", "Choose a date");
-  const chosen = read(start);
-  const end = read(last);
+  const chosen = parseDate(start);
+  const end = parseDate(last);
   let shown = chosen ?? new Date();
 
   const month = select(phone.say("Tháng", "Month"), range(1, 12));
@@ -45,12 +48,12 @@ async function pickDate(phone: Phone, start: string, last = ""): Promise<string>
         }),
       );
     };
-    const turn = () => {
+    const showChosenMonth = () => {
       shown = new Date(Number(year.value), Number(month.value) - 1, 1);
       draw();
     };
-    month.addEventListener("change", turn);
-    year.addEventListener("change", turn);
+    month.addEventListener("change", showChosenMonth);
+    year.addEventListener("change", showChosenMonth);
     draw();
     const leave = el("button", { class: "quiet", onclick: () => close() }, phone.say("Hủy", "Cancel"));
     return [el("h2", {}, name), el("div", { class: "month" }, month, year), days, el("div", { class: "buttons" }, leave)];
@@ -65,7 +68,7 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 const select = (name: string, values: number[]) =>
   el("select", { "aria-label": name }, ...values.map((value) => el("option", {}, String(value))));
 
-function read(date: string): Date | undefined {
+function parseDate(date: string): Date | undefined {
   const [day, month, year] = date.trim().split("/").map(Number);
   return day && month && year ? new Date(year, month - 1, day) : undefined;
 }

@@ -1,26 +1,27 @@
 import type { Phone } from "../../phone.ts";
 import { el, icon } from "../element.ts";
-import { takesText } from "../keyboard.ts";
+import { isTextField } from "../keyboard.ts";
 
+/** A dialog, list or screen of native's that lies over all others. */
 export interface Layer<T = unknown> {
   element: HTMLElement;
-  /** Resolves when the layer goes: with what was chosen, or with nothing. */
+  /** Resolves when the layer closes: with the customer's choice, or with undefined if there is none. */
   closed: Promise<T | undefined>;
   close(value?: T): void;
-  /** The phone's back key closes it. */
+  /** True if the phone's back key closes the layer. */
   leavable: boolean;
 }
 
-interface Look {
-  /** A card in the middle, a sheet from below, or a screen of its own. */
+interface LayerOptions {
+  /** Where it appears: as a card in the middle, a sheet from below, or a full screen. */
   kind: "card" | "sheet" | "screen";
   name: string;
-  /** What must be answered stays when the back key is pressed. */
+  /** False if the back key can't close it, as the customer must answer. */
   leavable?: boolean;
 }
 
-/** Puts a layer over all that is on the screen. What lies below can't be reached until it has gone. */
-export function openLayer<T>(phone: Phone, look: Look, fill: (close: (value?: T) => void) => Node[]): Layer<T> {
+/** Opens a layer over all that is on screen. Nothing below takes taps until it is closed. `fill` returns its content. */
+export function openLayer<T>(phone: Phone, options: LayerOptions, fill: (close: (value?: T) => void) => Node[]): Layer<T> {
   const before = document.activeElement;
   const onPage = phone.web.contentDocument?.activeElement as HTMLElement | null | undefined;
   let settle: (value?: T) => void = () => {};
@@ -31,40 +32,40 @@ export function openLayer<T>(phone: Phone, look: Look, fill: (close: (value?: T)
     if (!phone.layers.includes(layer as Layer)) return;
     phone.layers.splice(phone.layers.indexOf(layer as Layer), 1);
     veil.remove();
-    uncoverTop(phone);
+    enableTopLayer(phone);
     if (before instanceof HTMLElement && phone.screen.contains(before)) before.focus();
-    // A web view keeps its own focus while native lies over it; a text field would bring up the keyboard
-    if (before === phone.web && onPage && !takesText(onPage)) onPage.focus({ preventScroll: true });
+    // The page gets its focus back, but not in a text field: that would open the keyboard
+    if (before === phone.web && onPage && !isTextField(onPage)) onPage.focus({ preventScroll: true });
     settle(value);
   };
   const element = el("section", {
-    class: look.kind,
+    class: options.kind,
     role: "dialog",
     "aria-modal": "true",
-    "aria-label": look.name,
+    "aria-label": options.name,
     tabindex: -1,
   });
   const veil = el("div", { class: "veil" }, element);
-  const layer: Layer<T> = { element, closed, close, leavable: look.leavable ?? true };
+  const layer: Layer<T> = { element, closed, close, leavable: options.leavable ?? true };
   element.append(...fill(close));
   phone.screen.querySelector(".layers")?.append(veil);
   phone.layers.push(layer as Layer);
-  uncoverTop(phone);
+  enableTopLayer(phone);
   (element.querySelector<HTMLElement>("[data-focus]") ?? element).focus();
-  phone.stirred();
+  phone.announceChange();
   return layer;
 }
 
-/** Only the topmost layer, or the screen itself when there is none, takes taps and keys. */
-function uncoverTop({ screen, layers }: Phone): void {
+/** Lets only the topmost layer take taps and keys, or the screen itself if there is none. */
+function enableTopLayer({ screen, layers }: Phone): void {
   const top = layers.at(-1)?.element;
   for (const below of screen.querySelectorAll<HTMLElement>(".web, .native, .layers > .veil")) {
     below.inert = top !== undefined && !below.contains(top);
   }
 }
 
-/** A screen or sheet with its own title and a way back. */
-export const titled = (phone: Phone, title: string, leave: () => void) =>
+/** Makes the bar with the title and the back button of a screen or sheet. */
+export const makeTitleBar = (phone: Phone, title: string, leave: () => void) =>
   el(
     "header",
     {},

@@ -1,32 +1,34 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Part, text } from "../plugin.ts";
-import { openLayer, titled } from "./layers.ts";
+import { asText, type ShellPart } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "./layers.ts";
 
-export interface Item {
+export interface ListItem {
   title?: unknown;
   desc?: unknown;
   icon?: unknown;
 }
 
-interface ListLook {
+interface ListOptions {
   title: string;
-  /** What the search field says; without it the list can't be searched. */
+  /** The hint in the search field. Without it the list has none. */
   search?: string;
+  /** The text for an empty list. */
   empty: string;
 }
 
+/** Native's action that opens a list to choose from. */
 export const lists = (phone: Phone) =>
   ({
     AppPlugin: {
       showList: ([{ title, isSearchable, placeholder, emptyResultMessage, data }]) =>
-        pickFrom(phone, data, { title, search: isSearchable ? placeholder : undefined, empty: emptyResultMessage }),
+        openList(phone, data, { title, search: isSearchable ? placeholder : undefined, empty: emptyResultMessage }),
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
-/** A native list over the whole screen. Gives the very item that was tapped, with all that the caller put into it. */
-export function pickFrom<T extends Item>(phone: Phone, items: T[], look: ListLook): Promise<T | undefined> {
-  return openLayer<T>(phone, { kind: "screen", name: look.title }, (close) => {
+/** Opens a native list over the whole screen and returns the chosen item itself, or undefined if the customer leaves. */
+export function openList<T extends ListItem>(phone: Phone, items: T[], options: ListOptions): Promise<T | undefined> {
+  return openLayer<T>(phone, { kind: "screen", name: options.title }, (close) => {
     const rows = items.map((item) =>
       el(
         "li",
@@ -34,23 +36,28 @@ export function pickFrom<T extends Item>(phone: Phone, items: T[], look: ListLoo
         el(
           "button",
           { onclick: () => close(item) },
-          item.icon ? el("img", { src: new URL(text(item.icon), phone.web.src).href, alt: "" }) : undefined,
-          el("span", {}, text(item.title), item.desc ? el("small", {}, text(item.desc)) : undefined),
+          item.icon ? el("img", { src: new URL(asText(item.icon), phone.web.src).href, alt: "" }) : undefined,
+          el("span", {}, asText(item.title), item.desc ? el("small", {}, asText(item.desc)) : undefined),
         ),
       ),
     );
-    const nothing = el("p", { class: "empty", hidden: items.length > 0 }, look.empty);
+    const nothing = el("p", { class: "empty", hidden: items.length > 0 }, options.empty);
     const filter = (event: Event) => {
-      const words = plain((event.target as HTMLInputElement).value);
-      for (const row of rows) row.hidden = !plain(row.textContent ?? "").includes(words);
+      const words = withoutAccents((event.target as HTMLInputElement).value);
+      for (const row of rows) row.hidden = !withoutAccents(row.textContent ?? "").includes(words);
       nothing.hidden = rows.some((row) => !row.hidden);
     };
-    const search = look.search
-      ? el("input", { type: "search", placeholder: look.search, "aria-label": look.search, oninput: filter })
+    const search = options.search
+      ? el("input", { type: "search", placeholder: options.search, "aria-label": options.search, oninput: filter })
       : undefined;
-    return [titled(phone, look.title, close), ...(search ? [search] : []), el("ul", { class: "rows" }, ...rows), nothing];
+    return [
+      makeTitleBar(phone, options.title, close),
+      ...(search ? [search] : []),
+      el("ul", { class: "rows" }, ...rows),
+      nothing,
+    ];
   }).closed;
 }
 
-/** Found without accents too: "dien luc" finds "Điện lực". */
-const plain = (words: string) => words.trim().toLowerCase().replaceAll("đ", "d").normalize("NFD").replace(/\p{M}/gu, "");
+/** Returns a text in lower case without accents, so that "dien luc" finds "Điện lực". */
+const withoutAccents = (words: string) => words.trim().toLowerCase().replaceAll("đ", "d").normalize("NFD").replace(/\p{M}/gu, "");

@@ -1,22 +1,25 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Part, unanswered } from "../plugin.ts";
-import { type Layer, openLayer, titled } from "./layers.ts";
+import { type ShellPart, unanswered } from "../plugin.ts";
+import { type Layer, makeTitleBar, openLayer } from "./layers.ts";
 
-const SECONDS = 180;
+/** Seconds for which a code can be entered. */
+const VALID_FOR = 180;
 const DIGITS = 6;
-/** How the page asks for the code of the soft-token app. */
+/** The `otpStatus` by which the page asks for a code of the soft-token app. */
 const SOFT_TOKEN = 4;
 
-/** The screen stays open while the page commits with the code: the page clears it for another try, or closes it. */
+/**
+ * Native's actions for the OTP screen. It stays open after a code is entered: the page clears it for another try, or closes it.
+ */
 export const otp = (phone: Phone) => {
   let open: OtpScreen | undefined;
   return {
     OTPPlugin: {
       openOTP: ([{ transId, otpId, otpStatus, hideTransId }], more) => {
         open?.layer.close();
-        open = showOtp(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : transId, (code) => {
-          // The two shells differ here: Android gives the code, iOS the whole record
+        open = openOtpScreen(phone, otpStatus === SOFT_TOKEN, hideTransId ? "" : transId, (code) => {
+          // The platforms differ: Android answers with the code, iOS with a record
           more(phone.platform === "Android" ? code : { otp: code, otpId, transId });
         });
         return unanswered;
@@ -29,7 +32,7 @@ export const otp = (phone: Phone) => {
         open = undefined;
       },
     },
-  } satisfies Part;
+  } satisfies ShellPart;
 };
 
 interface OtpScreen {
@@ -38,7 +41,8 @@ interface OtpScreen {
   pause(on: boolean): void;
 }
 
-function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (code: string) => void): OtpScreen {
+/** Opens the OTP screen. `onEntered` runs each time that the customer confirms a code. */
+function openOtpScreen(phone: Phone, isSoftToken: boolean, transId: string, onEntered: (code: string) => void): OtpScreen {
   const name = phone.say("Nhập mã OTP", "Enter the OTP");
   const field = el("input", {
     class: "code",
@@ -50,27 +54,27 @@ function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (
   });
   const submit = el(
     "button",
-    { class: "main", disabled: true, onclick: () => entered(field.value) },
+    { class: "main", disabled: true, onclick: () => onEntered(field.value) },
     phone.say("Xác nhận", "Confirm"),
   );
   field.addEventListener("input", () => {
     field.value = field.value.replace(/\D/g, "");
-    submit.disabled = field.value.length < DIGITS || left === 0;
+    submit.disabled = field.value.length < DIGITS || secondsLeft === 0;
   });
   field.addEventListener("keydown", ({ key }) => key === "Enter" && submit.click());
 
-  let left = SECONDS;
-  const clock = el("b", { class: "left", role: "timer" }, minutes(left));
+  let secondsLeft = VALID_FOR;
+  const clock = el("b", { class: "left", role: "timer" }, asMinutes(secondsLeft));
   const tick = () => {
-    left -= 1;
-    clock.textContent = minutes(left);
-    if (left === 0) submit.disabled = true;
-    else stop = phone.later(1000, tick);
+    secondsLeft -= 1;
+    clock.textContent = asMinutes(secondsLeft);
+    if (secondsLeft === 0) submit.disabled = true;
+    else stopClock = phone.later(1000, tick);
   };
-  let stop = phone.later(1000, tick);
+  let stopClock = phone.later(1000, tick);
 
   const layer = openLayer(phone, { kind: "screen", name }, (close) => [
-    titled(phone, name, close),
+    makeTitleBar(phone, name, close),
     el(
       "div",
       { class: "form" },
@@ -90,7 +94,7 @@ function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (
     ),
     el("footer", {}, submit),
   ]);
-  layer.closed.then(() => stop());
+  layer.closed.then(() => stopClock());
 
   return {
     layer,
@@ -100,11 +104,11 @@ function showOtp(phone: Phone, isSoftToken: boolean, transId: string, entered: (
       field.focus();
     },
     pause(on) {
-      stop();
-      if (!on && left > 0 && layer.element.isConnected) stop = phone.later(1000, tick);
+      stopClock();
+      if (!on && secondsLeft > 0 && layer.element.isConnected) stopClock = phone.later(1000, tick);
     },
   };
 }
 
-const minutes = (seconds: number) =>
+const asMinutes = (seconds: number) =>
   `${String(Math.floor(seconds / 60)).padStart(2, "0")}:${String(seconds % 60).padStart(2, "0")}`;

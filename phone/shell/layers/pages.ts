@@ -1,5 +1,5 @@
 import type { Phone } from "../../phone.ts";
-import type { Part } from "../plugin.ts";
+import type { ShellPart } from "../plugin.ts";
 import { pickPhotoFile } from "./photos.ts";
 import { pickArea } from "./places.ts";
 
@@ -8,8 +8,8 @@ const PAGES = {
   "com.pennivo.plugins.TakePhotoPlugin": pickPhotoFile,
 };
 
-/** The pages of Android's own that the page opens by their class names. */
+/** Native's action that opens one of Android's own screens by its class name. */
 export const pages = (phone: Phone) =>
   ({
     Platform: { openPage: ([page]) => PAGES[page](phone) },
-  }) satisfies Part;
+  }) satisfies ShellPart;

@@ -1,25 +1,28 @@
 import type { PhotoFile } from "../../../src/native/actions.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Part, unanswered } from "../plugin.ts";
-import { openLayer, titled } from "./layers.ts";
+import { type ShellPart, unanswered } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "./layers.ts";
 
-/** Pictures leave the picker as files (here: data addresses) or as their bare Base64 text. */
+/**
+ * Native's actions that open the picker for photos. They return files, which are data addresses here, or Base64 text without the
+ * address's start.
+ */
 export const photos = (phone: Phone) =>
   ({
     TakePhotoPlugin: {
       choosePhoto: async ([{ retType, isMultiple, maxSelection }]) => {
-        const picked = await pickPhotos(phone, isMultiple === "Y" ? maxSelection : 1);
-        return retType === "BASE64" ? picked?.map(bare) : picked;
+        const picked = await openPhotoPicker(phone, isMultiple === "Y" ? maxSelection : 1);
+        return retType === "BASE64" ? picked?.map(base64Of) : picked;
       },
-      takePhotoPickerWithCommand: async () => (await pickPhotos(phone, 1))?.map(bare),
+      takePhotoPickerWithCommand: async () => (await openPhotoPicker(phone, 1))?.map(base64Of),
       takePhotoPicker: async () => {
         const file = await pickPhotoFile(phone);
-        return { ...file, data: bare(file.uri) };
+        return { ...file, data: base64Of(file.uri) };
       },
     },
     CameraPlugin: { chooseTypePicker: () => pickPhotoFile(phone) },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
 const WIDTH = 640;
 const HEIGHT = 400;
@@ -33,12 +36,13 @@ const PICTURES: [name: string, colour: string][] = [
   ["Ảnh màn hình", "#57707f"],
 ];
 
+/** Opens the picker and returns one photo as a file. There is no answer if the customer leaves. */
 export async function pickPhotoFile(phone: Phone): Promise<PhotoFile> {
-  const [uri] = (await pickPhotos(phone, 1)) ?? [];
+  const [uri] = (await openPhotoPicker(phone, 1)) ?? [];
   return uri ? { uri, width: WIDTH, height: HEIGHT } : unanswered;
 }
 
-function pickPhotos(phone: Phone, most: number): Promise<string[] | undefined> {
+function openPhotoPicker(phone: Phone, most: number): Promise<string[] | undefined> {
   const name = phone.say("Chọn ảnh", "Choose pictures");
   return openLayer<string[]>(phone, { kind: "screen", name }, (close) => {
     const chosen = new Set<string>();
@@ -50,7 +54,7 @@ function pickPhotos(phone: Phone, most: number): Promise<string[] | undefined> {
       done.disabled = chosen.size === 0;
     };
     const tiles = PICTURES.map(([label, colour]) => {
-      const picture = draw(label, colour);
+      const picture = drawPhoto(label, colour);
       const button = el(
         "button",
         { "aria-label": label, onclick: () => toggle(button, picture) },
@@ -58,11 +62,15 @@ function pickPhotos(phone: Phone, most: number): Promise<string[] | undefined> {
       );
       return button;
     });
-    return [titled(phone, name, close), el("div", { class: "photos" }, ...tiles), ...(most > 1 ? [el("footer", {}, done)] : [])];
+    return [
+      makeTitleBar(phone, name, close),
+      el("div", { class: "photos" }, ...tiles),
+      ...(most > 1 ? [el("footer", {}, done)] : []),
+    ];
   }).closed;
 }
 
-function draw(label: string, colour: string): string {
+function drawPhoto(label: string, colour: string): string {
   const canvas = el("canvas", { width: WIDTH, height: HEIGHT });
   const brush = canvas.getContext("2d");
   if (brush) {
@@ -76,4 +84,5 @@ function draw(label: string, colour: string): string {
   return canvas.toDataURL("image/jpeg", 0.8);
 }
 
-const bare = (address: string) => address.slice(address.indexOf(",") + 1);
+/** Returns the Base64 text of a data address. */
+const base64Of = (address: string) => address.slice(address.indexOf(",") + 1);

@@ -1,7 +1,7 @@
 import type { Area } from "../../../src/native/actions.ts";
 import type { Phone } from "../../phone.ts";
-import { type Part, unanswered } from "../plugin.ts";
-import { pickFrom } from "./lists.ts";
+import { type ShellPart, unanswered } from "../plugin.ts";
+import { openList } from "./lists.ts";
 
 export const PROVINCES = [
   ["HN", "Hà Nội"],
@@ -12,6 +12,7 @@ export const PROVINCES = [
   ["NA", "Nghệ An"],
 ] as const;
 
+/** Native's action that opens the list of provinces. */
 export const places = (phone: Phone) =>
   ({
     AreaPlugin: {
@@ -20,9 +21,9 @@ export const places = (phone: Phone) =>
         return { placeId: id, areaName: name, areaCode: code };
       },
     },
-  }) satisfies Part;
+  }) satisfies ShellPart;
 
-/** Android's own page for it names the same three facts differently. */
+/** Opens the list of provinces and returns the chosen one with the field names of Android's own screen. */
 export async function pickArea(phone: Phone): Promise<Area> {
   const [code, name, id] = await pickProvince(phone);
   return { province_placeId: id, province_name: name, province_code: code };
@@ -31,7 +32,7 @@ export async function pickArea(phone: Phone): Promise<Area> {
 async function pickProvince(phone: Phone) {
   const rows = PROVINCES.map(([code, name], i) => ({ title: name, found: [code, name, String(i + 1)] as const }));
   const title = phone.say("Chọn tỉnh/thành phố", "Choose a province");
-  const picked = await pickFrom(phone, rows, {
+  const picked = await openList(phone, rows, {
     title,
     search: phone.say("Tìm", "Search"),
     empty: phone.say("Không tìm thấy", "Not found"),

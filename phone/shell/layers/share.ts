@@ -1,15 +1,16 @@
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
 import { showToast } from "../platform.ts";
-import type { Part } from "../plugin.ts";
-import { openLayer, titled } from "./layers.ts";
+import type { ShellPart } from "../plugin.ts";
+import { makeTitleBar, openLayer } from "./layers.ts";
 
+/** Native's actions that open the menu for sharing. */
 export const share = (phone: Phone) => {
   const open = () => {
     const name = phone.say("Chia sẻ", "Share");
     const ways = [phone.say("Tin nhắn", "Message"), "Email", phone.say("Lưu ảnh", "Save the picture")];
     openLayer(phone, { kind: "sheet", name }, (close) => [
-      titled(phone, name, close),
+      makeTitleBar(phone, name, close),
       el("ul", { class: "rows" }, ...ways.map((way) => el("li", {}, el("button", { onclick: () => done(way, close) }, way)))),
     ]);
   };
@@ -17,5 +18,5 @@ export const share = (phone: Phone) => {
     close();
     showToast(phone, `${phone.say("Đã chia sẻ", "Shared")}: ${way}`);
   };
-  return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } } satisfies Part;
+  return { ShareImagePlugin: { share: open, share_left_menu: open }, AppPlugin: { shareTransSuccess: open } } satisfies ShellPart;
 };

@@ -1,36 +1,38 @@
 import { SETTING } from "../../../src/core/constants.ts";
 import type { WindowEvent } from "../../../src/platform/messages.ts";
-import { SHOPS, type Shop, sealed } from "../../bank/wallet/shops.ts";
+import { SHOPS, type Shop, signOrder } from "../../bank/wallet/shops.ts";
 import type { Phone } from "../../phone.ts";
 import { el } from "../element.ts";
-import { type Layer, openLayer, titled } from "./layers.ts";
+import { type Layer, makeTitleBar, openLayer } from "./layers.ts";
 
-const LOADS_IN = 50;
+/** Milliseconds that a shop's page takes to load. */
+const LOADING_TIME = 50;
 
-/** A window of the app's browser. Of the web there are only the shops that take the wallet. */
-export function openShopWindow(phone: Phone, first: string, say: (event: WindowEvent) => void): Layer {
+/** Opens a browser window of the app, and reports its events to the page. Only the shops that take the wallet have pages. */
+export function openShopWindow(phone: Phone, first: string, onEvent: (event: WindowEvent) => void): Layer {
   const page = el("div", { class: "form" });
   const address = el("p", { class: "address" });
   const go = (url: string) => {
     address.textContent = url;
     page.replaceChildren();
-    say({ event: "loadstart", url });
-    phone.later(LOADS_IN, () => {
+    onEvent({ event: "loadstart", url });
+    phone.later(LOADING_TIME, () => {
       // The app may have closed the window meanwhile
       if (!page.isConnected) return;
-      page.replaceChildren(...contentOf(phone, url, go));
-      say({ event: "loadstop", url });
-      phone.stirred();
+      page.replaceChildren(...makeShopPage(phone, url, go));
+      onEvent({ event: "loadstop", url });
+      phone.announceChange();
     });
   };
   const name = phone.say("Cửa hàng", "Shop");
-  const layer = openLayer(phone, { kind: "screen", name }, (close) => [titled(phone, name, close), address, page]);
-  layer.closed.then(() => say({ event: "exit" }));
+  const layer = openLayer(phone, { kind: "screen", name }, (close) => [makeTitleBar(phone, name, close), address, page]);
+  layer.closed.then(() => onEvent({ event: "exit" }));
   go(first);
   return layer;
 }
 
-function contentOf(phone: Phone, url: string, go: (url: string) => void): Node[] {
+/** Makes a shop's page: its orders, or its thanks after a payment. */
+function makeShopPage(phone: Phone, url: string, go: (url: string) => void): Node[] {
   const button = (label: string, target: string) => el("button", { class: "main", onclick: () => go(target) }, label);
   const shop = SHOPS.find(({ site }) => url.startsWith(site));
   if (!shop) return [el("p", {}, phone.say("Không có trang này.", "There is no such page."))];
@@ -42,11 +44,12 @@ function contentOf(phone: Phone, url: string, go: (url: string) => void): Node[]
   const pay = phone.say("Trả bằng ví", "Pay by wallet");
   return shop.orders.flatMap((order) => [
     el("p", {}, `${order.orderDesc}: ${order.totalAmount.toLocaleString("en")} ${phone.say("đ", "d")}`),
-    button(`${pay}: ${order.orderNo}`, handBack(shop, order)),
+    button(`${pay}: ${order.orderNo}`, paymentUrlOf(shop, order)),
   ]);
 }
 
-const handBack = (shop: Shop, order: Shop["orders"][number]): string =>
-  `${shop.site}?${Object.entries(sealed(shop, order))
+/** Returns the address by which a shop hands an order to the app to be paid. */
+const paymentUrlOf = (shop: Shop, order: Shop["orders"][number]): string =>
+  `${shop.site}?${Object.entries(signOrder(shop, order))
     .map((pair) => pair.join("="))
     .join("&")}`;

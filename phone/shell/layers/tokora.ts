@@ -1,11 +1,11 @@
 import type { Phone } from "../../phone.ts";
-import type { Part } from "../plugin.ts";
-import { ask } from "./dialogs.ts";
+import type { ShellPart } from "../plugin.ts";
+import { openDialog } from "./dialogs.ts";
 
-/** The soft token: confirms with a code of its own, or answers "close". */
+/** Native's action for the soft token: the customer confirms with a code of that app, or the answer is "close". */
 export const tokora = (phone: Phone) => {
   const confirm = async () => {
-    const yes = await ask(
+    const yes = await openDialog(
       phone,
       "Tokora",
       [document.createTextNode(phone.say("Xác nhận giao dịch bằng mã của ứng dụng?", "Confirm with the app's code?"))],
@@ -13,5 +13,5 @@ export const tokora = (phone: Phone) => {
     );
     return yes ? { otp: "123456" } : ("close" as const);
   };
-  return { TokoraBottomPlugin: { openTokoraBottom: confirm }, KMTokoraPopupPlugin: { open: confirm } } satisfies Part;
+  return { TokoraBottomPlugin: { openTokoraBottom: confirm }, KMTokoraPopupPlugin: { open: confirm } } satisfies ShellPart;
 };

@@ -2,24 +2,24 @@ import type { FunctionName } from "../../src/backend/functions.ts";
 import { isNil } from "../../src/core/values.ts";
 import { NEEDS, PRODUCT_NEEDS } from "./needs.ts";
 
-/** The first field that the function needs and the request lacks. */
-export function lackingIn(fn: FunctionName, request: { header: object }): string | undefined {
+/** Returns the first field that a function needs and the request lacks, if there is one. */
+export function findMissingField(fn: FunctionName, request: { header: object }): string | undefined {
   const { productCode }: { productCode?: string } = request.header;
   const needs = `${NEEDS[fn]} ${PRODUCT_NEEDS[`${fn} ${productCode}`] ?? ""}`;
   const [header = [], body = []] = needs.split("|").map((names) => names.split(" ").filter(Boolean));
-  return header.find((name) => lacks(request.header, name)) ?? body.find((name) => lacks(request, name));
+  return header.find((name) => isFieldMissing(request.header, name)) ?? body.find((name) => isFieldMissing(request, name));
 }
 
-/** An empty value in the bank's own answers. No client of its sends one. */
-export const holdsMarker = (value: unknown): boolean =>
-  isNil(value) || (typeof value === "object" && value !== null && Object.values(value).some(holdsMarker));
+/** True if a request holds a nil marker, the bank's own sign for an empty value. No client of the bank's may send one. */
+export const hasNilMarker = (value: unknown): boolean =>
+  isNil(value) || (typeof value === "object" && value !== null && Object.values(value).some(hasNilMarker));
 
-function lacks(record: object, need: string): boolean {
+function isFieldMissing(record: object, need: string): boolean {
   const isLacking = need.endsWith("?") ? (value: unknown) => value === undefined : isEmpty;
   return valuesAt(record, need.replace("?", "").split(".")).some(isLacking);
 }
 
-/** Of a list, those of all its records. */
+/** Returns the values at a path of names. In a list it collects them from all records. */
 function valuesAt(value: unknown, [name, ...rest]: string[]): unknown[] {
   if (name === undefined) return [value];
   if (Array.isArray(value)) return value.flatMap((one) => valuesAt(one, [name, ...rest]));
