@@ -8,26 +8,26 @@ import { headRow, listRow, type RowTexts } from "../screen/lists/listRows.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { getText, say } from "../texts/texts.ts";
 
-/** Shows a page that only tells something, in its sections. */
-export function showDetail(page: string, ...sections: Safe[]): void {
+/** Writes sections into a page's "_detail" element and opens the page. */
+export function openDetailPage(page: string, ...sections: Safe[]): void {
   setValueElement(`#${page}_detail`, join(...sections));
   changePage(page);
 }
 
-/** The amount that a page is about. */
+/** Returns a card with one large amount, for the top of a page. */
 export const amountSection = (label: string, amount: unknown): Safe =>
   safe`<section class="card center">${largeSum({ label, amount: amountIn(amount) })}</section>`;
 
-/** Shows what a form is about: an amount over the field for another one, and the details below. */
+/** Writes the facts of a loan or an overdraft into its form: one large amount at the top, and the details below. */
 export function fillCreditForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
   setValueElement(`#${page}_sum`, largeSum({ label, amount: amountIn(amount) }));
   setValueElement(`#${page}_facts`, factRows(facts));
 }
 
-/** Stands in a field in which nothing has been chosen: it doesn't look like a value. */
-export const asPrompt = (prompt: string): Safe => safe`<span class="grey no-bold">${prompt}</span>`;
+/** Returns the grey prompt for a field in which nothing has been chosen yet. */
+export const choicePrompt = (prompt: string): Safe => safe`<span class="grey no-bold">${prompt}</span>`;
 
-/** What a list of deposits calls its columns and its sum. */
+/** The labels of a list of deposits: its columns and its total. One that is missing has the usual text. */
 export interface DepositTitles {
   amount?: string;
   rate?: string;
@@ -35,40 +35,44 @@ export interface DepositTitles {
   total?: string;
 }
 
-/** Deposits with what they hold together. Titles are as usual where none is given. */
+/** Returns a list of deposits with their total below. */
 export function depositSection(heading: string, deposits: Deposit[], titles: DepositTitles = {}, row = listRow): Safe {
   const { total = getText("bankService.savings.TermDeposit.viewinfo.totalAmount") } = titles;
-  const rows = deposits.map((deposit) => row(textsOf(deposit)));
-  return listSection(heading, depositHeads(titles), ...rows, totalRow(total, totalOf(deposits)));
+  const rows = deposits.map((deposit) => row(rowTextsOf(deposit)));
+  return listSection(heading, depositHeadRow(titles), ...rows, totalRow(total, totalOfDeposits(deposits)));
 }
 
+/** Returns a list under its heading. */
 export const listSection = (heading: string, ...rows: Safe[]): Safe =>
   safe`<h2 class="over">${heading}</h2><ul class="card list">${rows}</ul>`;
 
+/** Returns the last row of a list, with its total. */
 export const totalRow = (label: string, amount: number): Safe =>
   listRow({ left: safe`<b>${label}</b>`, right: amountIn(amount) });
 
-/** What deposits hold together: not a number when that isn't known of one. */
-export const totalOf = (deposits: Deposit[]): number =>
-  deposits.reduce((sum, deposit) => sum + Math.trunc(readMoney(heldOn(deposit)) ?? Number.NaN), 0);
+/** Returns the sum of the deposits' balances, or NaN when one of them can't be read. */
+export const totalOfDeposits = (deposits: Deposit[]): number =>
+  deposits.reduce((sum, deposit) => sum + Math.trunc(readMoney(depositBalance(deposit)) ?? Number.NaN), 0);
 
-/** The bank's own books have an amount in one field alone. */
-export const heldOn = ({ tdAmountNumber, tdAmount }: Deposit) => tdAmountNumber || tdAmount;
+/** Returns a deposit's balance. The core banking system fills only one of the two fields. */
+export const depositBalance = ({ tdAmountNumber, tdAmount }: Deposit) => tdAmountNumber || tdAmount;
 
-export const depositHeads = ({
+/** Returns the column titles of a list of deposits. */
+export const depositHeadRow = ({
   amount = getText("bankService.savings.TermDeposit.viewinfo.amount"),
   rate = getText("b.interestRateTitle"),
   ends = getText("loanInfo.endDate"),
 }: DepositTitles): Safe => headRow(safe`${getText("loanInfo.numberSavings")}<br>${ends}`, amount, rate);
 
-/** What the lists of an overdraft that is open call a deposit's last day. */
-export const dueOn = (): string => say("Ngày đến hạn", "Due date");
+/** Returns the column title for the last day of deposits that secure an existing overdraft. */
+export const dueDateLabel = (): string => say("Ngày đến hạn", "Due date");
 
-export const rateOf = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
+/** Returns a deposit's interest rate, or "-" when the bank gives none. */
+export const depositRateText = ({ listRate }: Deposit): string => toArrayObject(listRate)[0]?.value || "-";
 
-const textsOf = (deposit: Deposit): RowTexts => ({
+const rowTextsOf = (deposit: Deposit): RowTexts => ({
   left: deposit.accountNo,
   belowLeft: deposit.endDate,
-  right: amountIn(heldOn(deposit)),
-  belowRight: rateOf(deposit),
+  right: amountIn(depositBalance(deposit)),
+  belowRight: depositRateText(deposit),
 });

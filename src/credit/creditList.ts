@@ -8,24 +8,25 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
 import type { Loan } from "./loans/functions.ts";
-import { leftToDraw } from "./overdrafts/facts.ts";
+import { leftToDrawLabel } from "./overdrafts/facts.ts";
 import type { Overdraft } from "./overdrafts/functions.ts";
 
-/** What a list says of a loan or an overdraft. A tap on its card opens it. */
-export interface CreditCard {
-  /** Begins a group of cards. */
+/** A loan or an overdraft in a list of them. */
+export interface CreditListCard {
+  /** Stands above the card. The first card of a group has one. */
   heading?: string;
   numberLabel: string;
   number?: string;
   amountLabel: string;
   amount: unknown;
-  /** Of an overdraft: how much of it is used. */
+  /** For overdrafts only: the limit, and how much of it can still be drawn. */
   limit?: { most: unknown; left: unknown };
   facts: Fact[];
+  /** Runs when the customer taps the number. */
   open(): void;
 }
 
-/** What a list calls the figures on its cards. */
+/** The labels of the figures on a card. */
 export interface CardTitles {
   number: string;
   owed: string;
@@ -33,14 +34,16 @@ export interface CardTitles {
   ends: string;
 }
 
-export const loanTitles = (): CardTitles => ({
+/** Returns the usual labels for the cards of loans. */
+export const makeLoanCardTitles = (): CardTitles => ({
   number: say("Số hợp đồng", "Loan contract number"),
   owed: getText("bankService.loan.open.tableth.amountLoan"),
   rate: getText("bankService.loan.open.tableth.interestLoan"),
   ends: getText("bankService.loan.open.tableth.gotoDate"),
 });
 
-export const loanCard = (loan: Loan, titles: CardTitles, open: () => void): CreditCard => ({
+/** Returns the card of a loan. `open` runs when the customer taps its number. */
+export const makeLoanCard = (loan: Loan, titles: CardTitles, open: () => void): CreditListCard => ({
   numberLabel: titles.number,
   number: loan.contactNo,
   amountLabel: titles.owed,
@@ -52,7 +55,12 @@ export const loanCard = (loan: Loan, titles: CardTitles, open: () => void): Cred
   open,
 });
 
-export const overdraftCard = (overdraft: Overdraft, titles: CardTitles & { limit: string }, open: () => void): CreditCard => ({
+/** Returns the card of an overdraft. `open` runs when the customer taps its number. */
+export const makeOverdraftCard = (
+  overdraft: Overdraft,
+  titles: CardTitles & { limit: string },
+  open: () => void,
+): CreditListCard => ({
   numberLabel: titles.number,
   number: overdraft.ovdAccountNo,
   amountLabel: titles.owed,
@@ -66,20 +74,22 @@ export const overdraftCard = (overdraft: Overdraft, titles: CardTitles & { limit
   open,
 });
 
-export const noteOf = (text: string): Safe => safe`<b>${getText("common.note")}</b>: ${text}`;
+/** Returns a text that begins with the bold word "Note". */
+export const makeNote = (text: string): Safe => safe`<b>${getText("common.note")}</b>: ${text}`;
 
-/** What a page of the view part "credit-list" shows. */
+/** The content of a page with the view part "credit-list". */
 interface CreditList {
-  cards: CreditCard[];
-  /** Said in place of cards when there are none; nothing is, when it is empty. */
+  cards: CreditListCard[];
+  /** The text when there are no cards. If it is "", the list stays empty. */
   none?: string;
   note: Safe;
   total?: { label: string; amount: unknown };
-  /** As the bank names the customer here; where it doesn't, as their file does. */
+  /** The customer's name. By default the name in `user().customer`. */
   owner?: string;
 }
 
-export function showCreditList(
+/** Opens a page with a list of loans or overdrafts, each on a card, and their total. */
+export function openCreditList(
   page: string,
   { cards, none = say("Quý khách chưa có khoản vay nào", "You have no loan yet"), note, total, owner }: CreditList,
 ): void {
@@ -96,18 +106,19 @@ export function showCreditList(
   changePage(page);
 }
 
-function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditCard): Safe {
+function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditListCard): Safe {
   return safe`${heading && safe`<h2 class="over">${heading}</h2>`}<section class="card">
     <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
     <div><p class="hint">${amountLabel}</p><p class="sum">${amountIn(amount)}</p></div>
-    ${limit && usedPart(amount, limit)}
+    ${limit && usageMarkup(amount, limit)}
     <dl class="facts">${factRows(facts)}</dl>
   </section>`;
 }
 
-function usedPart(used: unknown, { most, left }: { most: unknown; left: unknown }): Safe {
+/** Returns a bar for the used part of an overdraft's limit, and the amount left. */
+function usageMarkup(used: unknown, { most, left }: { most: unknown; left: unknown }): Safe {
   const [whole, part] = [most, used].map(readMoney);
   const isKnown = whole !== undefined && part !== undefined;
   return safe`${isKnown && safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>`}
-    <p class="total"><span>${leftToDraw()}</span><b>${amountIn(left)}</b></p>`;
+    <p class="total"><span>${leftToDrawLabel()}</span><b>${amountIn(left)}</b></p>`;
 }

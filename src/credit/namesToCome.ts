@@ -3,15 +3,15 @@ import * as billOverdrafts from "./billOverdrafts/list.ts";
 import * as billRegistration from "./billOverdrafts/register.ts";
 import * as billRepayments from "./billOverdrafts/repay.ts";
 import { openRegisterLoan } from "./loans/registration.ts";
-import * as newOverdraft from "./overdrafts/limit/open.ts";
-import * as raise from "./overdrafts/limit/raise.ts";
+import * as newOverdraft from "./overdrafts/limit/newOverdraft.ts";
+import * as raise from "./overdrafts/limit/raiseLimit.ts";
 
-/** The same for the credit services that aren't offered yet. */
+/** The functions that native and views call by name, for the loan and overdraft services that aren't offered yet. */
 export const names = {
   OpenOverDraftObj: { startPage: signedIn(newOverdraft.openNewOverdraft) },
   ModifyOverDraftObj: { startPage: signedIn(raise.openOverdraftsToRaise) },
   EvnLoanOpen: { startPage: signedIn(billRegistration.openBillRegistration) },
-  EvnLoanQuery: { startPage: signedIn(billOverdrafts.openBillOverdraftsToSee) },
+  EvnLoanQuery: { startPage: signedIn(billOverdrafts.openBillOverdrafts) },
   EvnLoanPayment: { startPage: signedIn(billRepayments.openBillOverdraftsToRepay) },
   RegisterLoan: { openRegisterLoan: signedIn(openRegisterLoan) },
 };

@@ -40,7 +40,7 @@ tryRoads([
       await type("#detailOverDraft_tranfer_amountToPay", "4000000");
     },
     confirm: "#detailOverDraft_tranfer_tiepTuc",
-    // Journeys skip hours: the page may have come to the next day, and the bank never does
+    // The tests skip hours, so the page may be a day ahead of the bank
     question: /ghi nhận vào ngày tiếp theo/,
     receipt: "đã trả nợ khoản vay thành công",
     parties: ["0600OD0088", "0912345678"],

@@ -1,7 +1,8 @@
 import type { OtpInit, OtpResult } from "../backend/otp.ts";
 
-/** What an initiation says of the code that confirms it. */
-export interface Opened {
+/** What the bank's answer to an initiation says about the OTP. */
+export interface InitiationAnswer {
+  /** How the customer confirms. 0 or nothing: without an OTP. */
   otpStatus?: string | number;
   transId?: string;
   otpId?: string;
@@ -9,13 +10,17 @@ export interface Opened {
   challengeCode?: string;
 }
 
-/** The answer says itself whether a code is needed. */
-export const askForCodeOf = (answer: Opened): OtpInit => ({ ...answer, authType: answer.otpStatus });
+/** Returns what the OTP step needs. The initiation's answer says in `otpStatus` whether an OTP is needed. */
+export const makeOtpInit = (answer: InitiationAnswer): OtpInit => ({ ...answer, authType: answer.otpStatus });
 
-/** What opened a transaction goes out once more, with the code that confirms it. */
-export const withCode = <A extends { header: object }>(ask: A, { otp, transId }: OtpResult, { otpId = "" }: Opened) => ({
-  ...ask,
-  header: { ...ask.header, transId },
+/** Returns the request that commits a transaction: the request of its initiation with the OTP added. */
+export const makeRequestWithOtp = <A extends { header: object }>(
+  request: A,
+  { otp, transId }: OtpResult,
+  { otpId = "" }: InitiationAnswer,
+) => ({
+  ...request,
+  header: { ...request.header, transId },
   transId,
   otp,
   otpId,

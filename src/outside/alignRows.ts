@@ -2,8 +2,8 @@ import { log } from "../core/log.ts";
 import { find, type Ref } from "../screen/elements.ts";
 
 /**
- * Lays out the label and value of each paragraph side by side. Where they don't fit, the label takes `percent` of the width
- * and the value the rest; without a percentage, the value goes under the label.
+ * Places the label and value of each paragraph side by side. If they don't fit, the label gets `percent` of the width and the value the
+ * rest. Without `percent` the value then goes below the label.
  */
 export function alignRows(parent: Ref, percent?: number): void {
   if (!parent) log("AlignTool.autoAlignment: Giá trị parentId không xác định");

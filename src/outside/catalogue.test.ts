@@ -13,18 +13,18 @@ const PRODUCTS = [
 const tiles = (list: string) => Array.from(document.querySelectorAll(`#${list} button`), (tile) => tile.textContent);
 
 beforeAll(() => {
-  // Views lie beside the hosting page
+  // Views are loaded from the folder of the page that runs the test
   document.head.append(Object.assign(document.createElement("base"), { href: "/" }));
 });
 
-test("the bank's products become tiles, in their order", async () => {
+test("the bank's products are shown as tiles in their order", async () => {
   const native = fakeNative();
   UiType.retriesServiceCategories();
   native.answer("request", { return: { resultCode: "0", categories: PRODUCTS } });
   await vi.waitFor(() => expect(tiles("allServicePage_main")).toEqual(["Thẻ", "Hóa đơn"]));
 });
 
-test("a category opens its children, anything unknown says so", async () => {
+test("a category opens its services, and for an unknown service the customer is told", async () => {
   const native = fakeNative();
   const open = (id: number | string, isBack?: boolean) => {
     UiType.displayByCate(id, isBack);
@@ -37,7 +37,7 @@ test("a category opens its children, anything unknown says so", async () => {
   open(6);
   expect(native.asked("show")).toContain("Chức năng X chưa được khai báo");
 
-  // The next customer may be offered something else
+  // The next customer may get other products
   expect(UiType.getObjectByCateId(5).categoryName).toBe("Hóa đơn");
   forgetUser();
   expect(UiType.getObjectByCateId(5)).toEqual({});

@@ -17,8 +17,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { findText, say } from "../texts/texts.ts";
 import { ZelvoService } from "./bank/adapters.ts";
 
-// The catalogue of services that the page draws by itself. On a phone native's home screen has that task, so this one is seen
-// in a browser alone.
+// The page's own catalogue of services. Customers see it only in a browser: on a phone, native's home screen shows the services.
 
 /** A category of services, or one service. */
 export interface CatalogueItem {
@@ -47,7 +46,7 @@ const GRID = "UIPay_Grid";
 
 type Done = () => void;
 
-/** Runs the callback once the list of products is there. */
+/** Loads the list of products, on a phone from native, else from the bank, and runs `done`. On a phone nothing happens if it is empty. */
 function init(done?: Done): void {
   if (!isPhone()) {
     if (isFunction(done)) retriesServiceCategories(done);
@@ -57,43 +56,45 @@ function init(done?: Done): void {
   const take = (products: unknown) => {
     end();
     if (!isArray(products) || products.length === 0) return;
-    keep(products as CatalogueItem[]);
+    storeProducts(products as CatalogueItem[]);
     done?.();
   };
   callNative("AppPlugin", "getProducts", [], take, end);
 }
 
-/** Asks the bank for the list of products, and shows it unless there is a callback. */
+/** Asks the bank for the list of products and runs `done`, by default to open the catalogue. */
 function retriesServiceCategories(done: Done = loadAllServices): void {
   const take = ({ categories }: { categories: Many<CatalogueItem> }) => {
-    keep(toArrayObject(categories));
+    storeProducts(toArrayObject(categories));
     done();
   };
   ZelvoService.queryFunction("getListProduct", {}, { done: take, ended: startWaiting() });
 }
 
-/** What is offered to whoever was signed in when it was asked for. */
-let offer: { items: CatalogueItem[]; session: Scope } | undefined;
+/** The products, and the session in which they were loaded. Another customer may be offered others. */
+let catalogue: { items: CatalogueItem[]; session: Scope } | undefined;
 
-function keep(items: CatalogueItem[]): void {
-  offer = { items, session: sessionScope() };
+function storeProducts(items: CatalogueItem[]): void {
+  catalogue = { items, session: sessionScope() };
 }
 
-const products = () => (offer && !offer.session.isOver() ? offer.items : []);
+const products = () => (catalogue && !catalogue.session.isOver() ? catalogue.items : []);
 
-/** Ids come as numbers and as texts. */
+/** Returns the product with this category id, or an empty record. Ids may be numbers or texts. */
 const getObjectByCateId = (id: number | string): Partial<CatalogueItem> =>
   products().find((item) => String(item.categoryId) === String(id)) ?? {};
 
+/** Returns the product with this category code, or an empty record. */
 const getObjectByCateCode = (code: string): Partial<CatalogueItem> => products().find((item) => item.categoryCode === code) ?? {};
 
+/** Returns the products in a category. */
 const getChildObject = (id: number | string): CatalogueItem[] =>
   products().filter((item) => String(item.parentId) === String(id));
 
-/** Shows the top level. */
+/** Opens the top level of the catalogue. */
 function loadAllServices(): void {
   loadPage(VIEW, () => {
-    drawTiles(
+    showTiles(
       "#allServicePage_main",
       getChildObject(1).sort((a, b) => Number(a.orderNo) - Number(b.orderNo)),
     );
@@ -101,18 +102,18 @@ function loadAllServices(): void {
   });
 }
 
-/** Opens a category, or the screen of a service. `isBack` leaves the stack of open categories alone. */
+/** Opens a category or the screen of a service. With `isBack`, a category isn't added to the pages that the back key goes through. */
 function displayByCate(id?: number | string, isBack?: boolean): void {
   if (!id) return;
   init(() => {
     const item = getObjectByCateId(id);
-    if (item.uiType === GRID) loadPage(VIEW, () => showCategory(id, item, isBack));
+    if (item.uiType === GRID) loadPage(VIEW, () => openCategory(id, item, isBack));
     else openService(item);
   });
 }
 
-function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?: boolean): void {
-  drawTiles("#UIPay_Grid_list", getChildObject(id));
+function openCategory(id: number | string, item: Partial<CatalogueItem>, isBack?: boolean): void {
+  showTiles("#UIPay_Grid_list", getChildObject(id));
   setTitle(`#${GRID}`, titleOf(item));
   isNativeShow((nativeInFront) => {
     if (nativeInFront || activePage()?.id !== GRID) return changePage(GRID);
@@ -121,7 +122,7 @@ function showCategory(id: number | string, item: Partial<CatalogueItem>, isBack?
   });
 }
 
-function drawTiles(list: string, items: CatalogueItem[]): void {
+function showTiles(list: string, items: CatalogueItem[]): void {
   const complete = items.filter((item) => {
     if (!item.icon || !item.categoryName) log("No icon or no name: ", item.categoryId);
     return item.icon && item.categoryName;
@@ -140,7 +141,7 @@ function drawTiles(list: string, items: CatalogueItem[]): void {
 const titleOf = (item: Partial<CatalogueItem>): string =>
   item.categoryShortName || String(findText("bill.bill_payment", item.categoryName ?? ""));
 
-/** The older screens of the services. Where one isn't loaded, its service counts as unknown. */
+/** The published function that opens each service, and its arguments. If it isn't loaded, the service counts as unknown. */
 const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueItem>) => unknown[]] | undefined> = {
   UIPayElectricity: [
     "UIPayElectricDetail.openQueryForm",
@@ -166,7 +167,7 @@ const CARD_SCREENS: Record<string, string | undefined> = {
   UILinkCardAcc: "linkCoreAccount.start",
 };
 
-/** Opens the screen that links a card or an account. */
+/** Opens the screen for linking a card or an account. Does nothing for any other `uiType`. */
 function displayByUIType(uiType: string): void {
   const open = lookUp(entryOf(CARD_SCREENS, uiType) ?? "");
   if (open) open();

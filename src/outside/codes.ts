@@ -1,6 +1,7 @@
 import { log } from "../core/log.ts";
 import { inWords } from "../customer/codes.ts";
 
+/** Returns the name for the kind of an identity document, such as "Passport" for 2. */
 export const getUniqueInfo = inWords(
   {
     1: ["CMND", "ID card"],
@@ -39,13 +40,17 @@ const whoLocked = inWords({
   S: ["(do hệ thống)", "(by the system)"],
 });
 
+/** Returns the name of an account's status and, if it is locked, who locked it. */
 export const getAccountStatus = (status: unknown) => ({ status: accountStatus(status), desc: whoLocked(status), icon: "" });
 
+/** Returns the code if it is that of a verified customer, else false. */
 export const isVerified = memberOf(["4", "5"], "Người dùng chưa xác thực");
+/** Returns the code if it is that of a customer with a linked card or account, else false. */
 export const isCardAccountLink = memberOf(["1", "2"], "Người dùng chưa liên kết");
+/** Returns the code if it is that of a customer with only a linked card, else false. */
 export const isOnlyCardLink = memberOf(["1"], "Người dùng chưa liên kết");
 
-/** The code itself when it is one of them, else false. */
+/** Returns a function that returns a code if it is one of `codes`, else logs `otherwise` and returns false. */
 function memberOf(codes: readonly unknown[], otherwise: string) {
   return <T>(code: T): T | false => {
     if (codes.includes(code)) return code;

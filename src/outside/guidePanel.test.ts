@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("the guide to a service comes over its page, lets nothing run, and closes again", async () => {
+test("the guide to a service opens over its page, runs no scripts, and closes again", async () => {
   const { phone, bank, native, tap, see, notSee, refused } = await usePhone({ signedIn: true });
   let userGuides: unknown = "";
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "getUserGuide" ? { resultCode: "00", userGuides } : ask(fn, ...more));
   await tap("Xác thực giao dịch");
-  // The panel belongs to the page on screen, and would go with the one before
+  // The panel closes with its page, so the page must be shown first
   await see("Số điện thoại");
   native("UIHeader.openManualHybrid");
   await refused("Không tìm thấy thông tin hướng dẫn");

@@ -6,17 +6,17 @@ import { openLayer } from "../screen/layers/layers.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
-/** The panel's next step, which closing or opening it again overtakes. */
-let next: number | undefined;
+/** The timer of the panel's next step. Opening or closing the panel cancels it. */
+let nextStep: number | undefined;
 
-function later(step: () => void, ms: number): void {
-  clearTimeout(next);
-  next = window.setTimeout(step, ms);
+function schedule(step: () => void, ms: number): void {
+  clearTimeout(nextStep);
+  nextStep = window.setTimeout(step, ms);
 }
 
 let close = () => {};
 
-/** The guide to the service on screen, in a panel over the page; a second call closes it. */
+/** Opens the bank's guide to the current service in a panel over the page, or closes the panel if it is open. */
 export const openManualHybrid = (): void => loadPage("view/outside/layers", toggleGuide);
 
 function toggleGuide(): void {
@@ -26,7 +26,7 @@ function toggleGuide(): void {
 
   const slideAway = () => {
     panel.classList.remove("action");
-    later(() => hide(overlay), 600);
+    schedule(() => hide(overlay), 600);
   };
   bindClick("#userGuide_close", () => close());
   bindClick(overlay, (_, { target }) => target === overlay && close());
@@ -37,6 +37,6 @@ function toggleGuide(): void {
     for (const title of find(panel.querySelectorAll(".title"))) setHtml(title, text(guides[0]?.name));
     for (const content of panel.querySelectorAll(".content-wapper")) drawGuide(content, guides, { loop: true });
     close = openLayer(overlay, { close: slideAway });
-    later(() => panel.classList.add("action"), 200);
+    schedule(() => panel.classList.add("action"), 200);
   });
 }

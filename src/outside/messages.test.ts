@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { i18n } from "../texts/texts.ts";
 import { platformMessages, setLanguage } from "./messages.ts";
 
-test("the platform's messages are its own family of texts", () => {
+test("the platform's messages are the texts whose keys begin with wl.", () => {
   platformMessages.old = "text";
   i18n.i18nData = { "wl.noInternet": "Không có mạng", "common.ok": "OK" };
   setLanguage();

@@ -2,10 +2,10 @@ import { log } from "../core/log.ts";
 import { fireWindowEvent } from "../core/values.ts";
 import { i18n } from "../texts/texts.ts";
 
-/** The texts of an older platform's own dialogs. */
+/** The texts for the dialogs of an older platform, which modules beside this app may still read. */
 export const platformMessages: Record<string, string | undefined> = {};
 
-/** They are the family "wl" of the app's texts, and have their names without it. */
+/** Fills `platformMessages` in the current language, with the app's texts whose keys begin with "wl.". */
 export function setLanguage(): void {
   log("Set ngôn ngữ...");
   for (const name of Object.keys(platformMessages)) platformMessages[name] = undefined;
@@ -14,7 +14,7 @@ export function setLanguage(): void {
   log("Platform messages", platformMessages);
 }
 
-/** They stay in the language that `setLanguage` found. */
+/** Sets the language of the texts and reports them as loaded. `platformMessages` keep their language until `setLanguage` is called. */
 export async function loadMessagesScriptFile(code: string): Promise<void> {
   i18n.lang = code || "vi";
   fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");

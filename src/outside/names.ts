@@ -23,12 +23,12 @@ import { BrowserView, DeviceHelper, NativeDevice, PhotoViewer, Plugins, switchTo
 import { AppSession } from "./session.ts";
 import { startSpareMarks } from "./spareMarks.ts";
 
-// Whoever calls any of this may bring views of their own
+// Modules that call these functions may also have views of their own
 startSpareMarks();
 
 /**
- * What modules beside this app may call, by the names that they know. Neither its own code nor native nor the markup needs any of it:
- * what they call of the same objects stands in entry/names.ts.
+ * The functions that only modules beside this app may call, by name. The app, native and views don't need them: what those call of the same
+ * objects is in entry/names.ts.
  */
 export const names = {
   openOTPSMSPage,

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("lucky money comes in an envelope to tap, and its sender is thanked", async () => {
+test("a customer opens the envelope of lucky money and thanks its sender", async () => {
   const { bank, native, see, tap, refused } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "giveThanks4Gift" ? { resultCode: "0" } : ask(fn, ...more));
@@ -16,7 +16,7 @@ test("lucky money comes in an envelope to tap, and its sender is thanked", async
   await see("Số dư ví");
 });
 
-test("what has come of an operation with a deposit, and a question about it", async () => {
+test("the result of an operation on a deposit is shown, also when the bank has to be asked for it", async () => {
   const { phone, native, see, tap, notSee } = await usePhone({ signedIn: true });
   native("NotiBankService.loadDataService", [
     { areaType: 2, type: "IM", displayValue: "ic/ic_png/ic_fail.svg" },

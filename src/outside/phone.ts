@@ -26,7 +26,7 @@ import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 
-/** What outsiders wait for: one wait, however often they say so. */
+/** Ends the waiting that other modules started with `showLoading`. Several calls of it count as one. */
 let endWait = () => {};
 
 export const Plugins = {
@@ -87,10 +87,11 @@ export const NativeDevice = {
 export const PhotoViewer = { show: device.PhotoViewer.show };
 export const BrowserView = { open: device.BrowserView.open, openFacebook: device.BrowserView.openFacebook };
 
+/** Brings the page in front of native's screen. */
 export const switchToHybrid = (done?: () => void): void =>
   device.isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
 
-/** A mark for a system too old for some effects: Android before 4.4, iOS before 7. */
+/** Returns a mark for systems that are too old for some effects, Android before 4.4 and iOS before 7, else false. */
 function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {
   const [major = Number.NaN, minor = 0] = (deviceFacts()?.version ?? "").split(".").map((part) => Number.parseInt(part, 10));
   if (device.isAndroid() && (major < 4 || (major === 4 && minor < 4))) return "ANDROID_LOWER";

@@ -1,7 +1,7 @@
 import { isString } from "../core/values.ts";
 import { getSession, removeSession, setSession } from "../native/store.ts";
 
-/** Copies of native's configuration values. */
+/** Stores copies of native's configuration values for the session. */
 export const AppSession = {
   getMobileConfig: (name: unknown, defaultValue?: unknown) =>
     isString(name) ? getSession(`mb_cfg_${name}`, defaultValue) : defaultValue,

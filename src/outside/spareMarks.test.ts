@@ -7,7 +7,7 @@ import { startSpareMarks } from "./spareMarks.ts";
 const VIEW = `<input class="autoNumber1 autoRound">
   <select data-role=flipswitch><option>off</option><option selected>on</option></select>`;
 
-test("views of other modules work by their marks, whether they were here before or come later", async () => {
+test("classes and attributes of other modules' views work in pages that are loaded already and in later ones", async () => {
   fakeNative();
   document.body.innerHTML = `<div data-role=page id=here>${VIEW}</div>`;
   startSpareMarks();

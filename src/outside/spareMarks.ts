@@ -8,10 +8,10 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { findText, getText } from "../texts/texts.ts";
 
-/** What views of other modules may ask for by their marks, in those that are here and in all that come. No view of the app does so. */
+/** Makes classes and attributes work that only views of other modules use, in all pages that are loaded now or later. */
 export function startSpareMarks(): void {
-  findIn(undefined, '[data-role="page"]').forEach(prepare);
-  onPage("init", prepare);
+  findIn(undefined, '[data-role="page"]').forEach(preparePage);
+  onPage("init", preparePage);
   onPage("beforeHide", (page) => {
     hide(findIn(page, ".guideBox:not(.no-hide)"));
     if (page.matches(".load-contact-page")) for (const el of findIn(page, ".no-scroll-y")) el.classList.remove("no-scroll-y");
@@ -19,22 +19,23 @@ export function startSpareMarks(): void {
   document.addEventListener("focusout", roundToThousands, true);
 }
 
-/** What is prepared already stays as it is. */
-function prepare(page: HTMLElement): void {
+/** Binds everything that a page's classes and attributes ask for. It may run again on the same page. */
+function preparePage(page: HTMLElement): void {
   bindGuidePanel(page);
   bindImageLinks(page);
   bindClick(findIn(page, ".makeCall"), callNumber);
   for (const select of findIn(page, "select[data-role=flipswitch]:not(.binded)")) buildFlipSwitch(select);
   for (const field of findIn(page, "input[type=number]")) field.inputMode = "numeric";
   for (const bar of findIn(page, ".fix-bottom")) {
-    bar.addEventListener("show", followBar);
-    bar.addEventListener("hide", followBar);
+    bar.addEventListener("show", updateBarSpace);
+    bar.addEventListener("hide", updateBarSpace);
   }
   showIconImages(page);
   bindClearButtons(page);
-  for (const sheet of findIn(page, ".pp-bottom-page")) letClose(sheet, page);
+  for (const sheet of findIn(page, ".pp-bottom-page")) bindSheetClosing(sheet, page);
 }
 
+/** Rounds the amount in a field to whole thousands when the customer leaves it. */
 function roundToThousands({ target: field }: Event): void {
   if (!(field instanceof HTMLInputElement) || !field.matches(".autoNumber1.autoRound")) return;
   const amount = amountOn(field);
@@ -42,10 +43,10 @@ function roundToThousands({ target: field }: Event): void {
   field.dispatchEvent(new Event("change", { bubbles: true }));
 }
 
-/** The guide panel of a page: slides in at a tap on its link, and out at a tap beside it or on its title's link. */
+/** Makes a page's guide panel slide in at a tap on its link, and out at a tap beside it or on the link in its title. */
 export function bindGuidePanel(pageId?: Ref): void {
   const panels = findIn(pageId, ".guide-page");
-  // Without a panel, the links in titles belong to others
+  // Without a panel, links in titles have other purposes
   if (panels.length === 0) return;
   const slide = (isIn: boolean) => {
     for (const content of findIn(pageId, ".guide-content")) {
@@ -63,7 +64,7 @@ export function bindGuidePanel(pageId?: Ref): void {
   });
 }
 
-/** Opens the pictures that links name in the photo viewer. */
+/** Makes links to pictures open them in the photo viewer. */
 export function bindImageLinks(pageId?: Ref): void {
   bindClick(findIn(pageId, 'a[target="_blank"]:is([img-href^="images"], [data-file-src])'), (link) => {
     const address = link.getAttribute("img-href");
@@ -75,11 +76,12 @@ export function bindImageLinks(pageId?: Ref): void {
   });
 }
 
+/** Calls the phone number of an element. */
 function callNumber({ dataset }: HTMLElement): void {
   if (dataset.number?.startsWith("tel:")) location.href = dataset.number;
 }
 
-/** A choice of two, drawn as a switch: the second option is "on". */
+/** Makes a select field with two options look like a switch. The second option is "on". */
 function buildFlipSwitch(select: HTMLElement): void {
   if (!(select instanceof HTMLSelectElement)) return;
   const skin = document.createElement("span");
@@ -92,17 +94,19 @@ function buildFlipSwitch(select: HTMLElement): void {
   mark();
 }
 
+/** Shows a select field that looks like a switch as on or off. */
 export function markFlipSwitch({ parentElement: skin }: Element, isOn: boolean): void {
   if (skin?.matches(".ui-flipswitch")) skin.classList.toggle("ui-flipswitch-active", isOn);
 }
 
-/** A page keeps room for its bottom bar while the bar is there. */
-function followBar({ type, currentTarget: bar }: Event): void {
+/** Gives a page space for its bottom bar when the bar is shown, and removes it when the bar is hidden. */
+function updateBarSpace({ type, currentTarget: bar }: Event): void {
   const page = bar instanceof Element ? bar.closest('[data-role="page"]') : null;
   page?.classList.toggle("has-fix-bottom", type === "show");
   page?.classList.toggle("no-has-footer", type === "hide");
 }
 
+/** Shows the pictures of icons that name one in "img-src". */
 export function showIconImages(pageId?: Ref): void {
   for (const icon of findIn(pageId, "i[img-src]")) {
     const address = icon.getAttribute("img-src");
@@ -110,7 +114,7 @@ export function showIconImages(pageId?: Ref): void {
   }
 }
 
-/** A tap on a clear button empties the text field it is. */
+/** Makes text fields with the role "clear-button" empty themselves when the customer taps them. */
 export function bindClearButtons(pageId?: Ref): void {
   bindClick(findIn(pageId, "[data-role=clear-button]"), (_, { target }) => {
     const field = target instanceof Element && target.closest("input");
@@ -118,8 +122,8 @@ export function bindClearButtons(pageId?: Ref): void {
   });
 }
 
-/** A sheet closes at a swipe down, or at a tap on the handle that it is pulled by. */
-function letClose(sheet: HTMLElement, page: HTMLElement): void {
+/** Makes a bottom sheet close when the customer swipes it down or taps its handle. */
+function bindSheetClosing(sheet: HTMLElement, page: HTMLElement): void {
   const close = () => {
     sheet.animate({ transform: "translateY(100%)" }, 200).onfinish = () => hide(sheet);
     hide(findIn(page, ".bg-overlay"));

@@ -1,8 +1,8 @@
 import { say } from "../../texts/texts.ts";
-import type { Registration } from "./functions.ts";
+import type { BillOverdraftApplication } from "./functions.ts";
 
-/** The bills that an overdraft can pay, and what is said once it has been asked for. */
-export const billKinds = (): { label: string; serviceType: Registration["serviceType"]; done: string }[] => [
+/** Returns the kinds of bills that an overdraft can pay. `done` is the title of the receipt after the application. */
+export const billKinds = (): { label: string; serviceType: BillOverdraftApplication["serviceType"]; done: string }[] => [
   {
     label: say("Điện và nước", "Electricity and water"),
     serviceType: "ALL",

@@ -1,7 +1,7 @@
 import type { Many } from "../../core/values.ts";
 import type { Asker, AskingUser } from "../../customer/asker.ts";
 import type { Branch, Province } from "../../customer/branches.ts";
-import type { Opened } from "../transactions.ts";
+import type { InitiationAnswer } from "../transactions.ts";
 
 type Amount = string | number;
 
@@ -12,29 +12,29 @@ export interface BillOverdraft {
   totalLimitAmount?: Amount;
   usedAmountOvd?: Amount;
   avaiableAmount?: Amount;
-  /** Interest that has come up. */
+  /** The interest so far. */
   acyAccuredAmount?: Amount;
   ovdInterest?: Amount;
   openDate?: string;
   expireDate?: string;
-  /** What is owed after a repayment. */
+  /** The amount owed after a repayment. */
   currentAmount?: Amount;
 }
 
-/** What the form for one holds as it opens. The bank is sent that along with each question. */
+/** Returns the values that the bank expects in every request from the application form. */
 export const heldAtFirst = (listProvince: Province[], customerUniqueValue: unknown) => ({
   listProvince,
   customerUniqueValue,
   getProvince: "true" as const,
 });
 
-export type Held = ReturnType<typeof heldAtFirst>;
+export type HeldValues = ReturnType<typeof heldAtFirst>;
 
-/** What the customer says who wants one. */
-export interface Registration extends Asker, Held {
+/** The application for an overdraft that pays bills. */
+export interface BillOverdraftApplication extends Asker, HeldValues {
   customerNo: unknown;
   customerName: string;
-  /** Of the identity document, and what kind it is. */
+  /** The number of the identity document, and its kind. */
   uniqueValue: string;
   uniqueId: unknown;
   mobile: string;
@@ -42,7 +42,7 @@ export interface Registration extends Asker, Held {
   provinceName: string;
   placeId: string;
   regBranchCode: string;
-  /** The same under the names that the bank also knows it by. */
+  // The same values once more, under the other names that the bank has for them
   issuseNumber: string;
   mobilePhone: string;
   province: string;
@@ -52,39 +52,40 @@ export interface Registration extends Asker, Held {
   serviceType: "ALL" | "ELECTRIC" | "WATER";
 }
 
-interface BillRepayment {
+/** What both requests of a repayment say, the initiation and the commit. */
+interface BillRepaymentRequest {
   uniqueValue: unknown;
   serviceType: "ELECTRIC";
   accountNo: string;
-  /** The wallet account that is paid from, under both of its names. */
+  /** The number of the wallet account that pays, under two names. */
   accountEwallet: string;
   pnAccountNo: string;
   amount: string;
-  /** What the wallet holds. */
+  /** The balance of the wallet. */
   amountEwallet?: Amount;
-  /** Whose debt, how much it is, and all else that is known of it. */
+  // The overdraft that is repaid: its owner, the amount owed, and the whole record
   customerName?: string;
   usedAmountOvd?: Amount;
   ovdServices: BillOverdraft;
-  /** All that the customer has. */
+  /** All the customer's overdrafts for bills. */
   listSaving: BillOverdraft[];
 }
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    /** Where the customer lives. */
+    /** Answers the province in which the customer lives. */
     od_getCustomerAccount: {
-      ask: Held & { customerNo: unknown };
+      ask: HeldValues & { customerNo: unknown };
       answer: { customerAccounts?: { province?: string } };
     };
-    od_register: { ask: Registration; answer: object };
+    od_register: { ask: BillOverdraftApplication; answer: object };
     od_getOvdServicesAccount: {
       ask: { uniqueValue: unknown; serviceType: "ELECTRIC" };
       answer: { overdraftAccount?: Many<BillOverdraft> };
     };
-    od_initTransactionOvdServices: { ask: BillRepayment; answer: Opened & { otp?: string } };
+    od_initTransactionOvdServices: { ask: BillRepaymentRequest; answer: InitiationAnswer & { otp?: string } };
     od_paymentOvdServices: {
-      ask: BillRepayment & AskingUser & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
+      ask: BillRepaymentRequest & AskingUser & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

@@ -5,18 +5,19 @@ import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDetail } from "../creditDetail.ts";
-import { type CreditCard, noteOf, showCreditList } from "../creditList.ts";
-import { leftToDraw } from "../overdrafts/facts.ts";
+import { openDetailPage } from "../creditDetail.ts";
+import { type CreditListCard, makeNote, openCreditList } from "../creditList.ts";
+import { leftToDrawLabel } from "../overdrafts/facts.ts";
 import type { BillOverdraft } from "./functions.ts";
 
-/** A service that begins with the list of bill overdrafts. */
+/** A service that starts with the list of overdrafts for bills: its page, and what a tap on an overdraft opens. */
 interface BillService {
   page: string;
   open(overdraft: BillOverdraft, visit: Visit, listed: BillOverdraft[]): void;
 }
 
-export function openBillOverdrafts({ page, open }: BillService): void {
+/** Opens a list of the customer's overdrafts for bills. The service's `open` runs when they tap one. */
+export function openBillOverdraftList({ page, open }: BillService): void {
   const visit = startVisit(page);
   const { uniqueValue } = user().customer;
   loadPage("view/bank-service/bill-overdrafts", () =>
@@ -26,11 +27,11 @@ export function openBillOverdrafts({ page, open }: BillService): void {
       {
         done({ overdraftAccount }) {
           const overdrafts = toArrayObject(overdraftAccount);
-          showCreditList(page, {
+          openCreditList(page, {
             owner: overdrafts[0]?.customerName,
             cards: overdrafts.map((overdraft) => cardOf(overdraft, () => open(overdraft, visit, overdrafts))),
             none: getText("b.ovd.null"),
-            note: noteOf(say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details")),
+            note: makeNote(say("Quý khách bấm vào số tài khoản để xem chi tiết", "Tap an account to see its details")),
             total: {
               label: say("Tổng số tiền đã thấu chi (VNĐ)", "Total overdraft used (VND)"),
               amount: overdrafts.reduce((sum, { usedAmountOvd }) => sum + (readMoney(usedAmountOvd) ?? Number.NaN), 0),
@@ -42,7 +43,7 @@ export function openBillOverdrafts({ page, open }: BillService): void {
   );
 }
 
-const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
+const cardOf = (overdraft: BillOverdraft, open: () => void): CreditListCard => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("loanInfo.availabel"),
@@ -55,20 +56,21 @@ const cardOf = (overdraft: BillOverdraft, open: () => void): CreditCard => ({
   open,
 });
 
-export const openBillOverdraftsToSee = (): void =>
-  openBillOverdrafts({ page: "cackhoanthauchidiennuocPay", open: showOverdraft });
+/** Opens the list of the customer's overdrafts for bills, to look at their details. */
+export const openBillOverdrafts = (): void =>
+  openBillOverdraftList({ page: "cackhoanthauchidiennuocPay", open: openOverdraftDetails });
 
-const showOverdraft = (overdraft: BillOverdraft): void =>
-  showDetail(
+const openOverdraftDetails = (overdraft: BillOverdraft): void =>
+  openDetailPage(
     "chitietThauChiDienNuoc",
     factSection(getText("bankService.loan.info.thongtinHMTC"), [
-      ...overdraftFacts(overdraft),
+      ...billOverdraftFacts(overdraft),
       [getText("loanInfo.availabel"), amountIn(overdraft.usedAmountOvd)],
     ]),
   );
 
-/** What every page says of a bill overdraft. */
-export const overdraftFacts = (overdraft: BillOverdraft): Fact[] => [
+/** Returns the facts that every page shows about an overdraft for bills. */
+export const billOverdraftFacts = (overdraft: BillOverdraft): Fact[] => [
   [getText("loanInfo.name"), overdraft.customerName],
   [getText("ovdInfo.info_1"), overdraft.accountNo],
   [getText("ovdInfo.info_3"), overdraft.ovdInterest],
@@ -76,5 +78,5 @@ export const overdraftFacts = (overdraft: BillOverdraft): Fact[] => [
   [getText("ovdInfo.info_8"), overdraft.openDate],
   [getText("ovdInfo.info_9"), overdraft.expireDate],
   [say("Lãi dự thu (đ)", "Interest so far (d)"), amountIn(overdraft.acyAccuredAmount)],
-  [leftToDraw(), amountIn(overdraft.avaiableAmount)],
+  [leftToDrawLabel(), amountIn(overdraft.avaiableAmount)],
 ];

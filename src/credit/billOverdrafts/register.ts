@@ -19,35 +19,35 @@ import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { asPrompt } from "../creditDetail.ts";
+import { choicePrompt } from "../creditDetail.ts";
 import { billKinds } from "./billKinds.ts";
-import { type Held, heldAtFirst, type Registration } from "./functions.ts";
+import { type BillOverdraftApplication, type HeldValues, heldAtFirst } from "./functions.ts";
 
 const PAGE = "thauchitiendienpage1";
 const BRANCHES = "timchinhanhPageEvn";
 const DONE = "thauchitiendienthanhcong";
 
-/** What the customer has chosen on the form. The rest stands in its fields. */
-interface Form {
+/** What the customer has chosen on the application form. Typed values are read from its fields. */
+interface ApplicationForm {
   visit: Visit;
-  held: Held;
+  held: HeldValues;
   province?: Pick<Province, "provinceName" | "placeId">;
-  /** Those of the province; nothing while they aren't known. */
+  /** The branches in the province. Undefined until they are loaded. */
   branches?: Branch[];
   branch?: Branch;
-  /** Stands in its place until one is chosen. */
+  /** The text in the branch's field until one is chosen. */
   prompt: string;
-  serviceType: Registration["serviceType"];
+  serviceType: BillOverdraftApplication["serviceType"];
 }
 
-/** Lets the customer ask for an overdraft that pays their bills. */
+/** Opens the form on which the customer applies for an overdraft that pays electricity or water bills. */
 export function openBillRegistration(): void {
   const visit = startVisit(PAGE);
   const { customerNo, uniqueValue } = user().customer;
   loadPage("view/bank-service/bill-overdraft-registration", () =>
     askProvinces(visit, (provinces) => {
       const held = heldAtFirst(provinces, uniqueValue);
-      const form: Form = { visit, held, prompt: chooseBranch(), serviceType: "ALL" };
+      const form: ApplicationForm = { visit, held, prompt: chooseBranchText(), serviceType: "ALL" };
       visit.ask(
         "od_getCustomerAccount",
         { ...held, customerNo },
@@ -63,15 +63,16 @@ export function openBillRegistration(): void {
   );
 }
 
-/** The branches follow the province: whoever changes it chooses the branch anew. */
-function chooseProvince(form: Form, province: Province, done?: () => void): void {
+/** Puts a province into the form and loads its branches. The customer then has to choose the branch anew. */
+function chooseProvince(form: ApplicationForm, province: Province, done?: () => void): void {
   Object.assign(form, { province, branches: undefined, branch: undefined });
   write("listProvince", province.provinceName);
   showBranch(form);
-  findBranches(form, done);
+  loadBranches(form, done);
 }
 
-function findBranches(form: Form, done?: () => void): void {
+/** Loads the branches of the chosen province. If there is only one, it is chosen. */
+function loadBranches(form: ApplicationForm, done?: () => void): void {
   const { placeId, provinceName } = form.province ?? {};
   askBranches(form.visit, { ...form.held, placeId, provinceName, province: provinceName }, (branches) => {
     form.branches = branches;
@@ -81,7 +82,7 @@ function findBranches(form: Form, done?: () => void): void {
   });
 }
 
-function showForm(form: Form): void {
+function showForm(form: ApplicationForm): void {
   const { customerName, uniqueValue, uniqueId, mobilePhone, fullAddress } = user().customer;
   for (const [field, known] of Object.entries({ customerName, issuseNumber: uniqueValue, mobilePhone })) {
     write(field, known);
@@ -89,7 +90,7 @@ function showForm(form: Form): void {
   }
   write("address", fullAddress);
   write("loaidinhdanh", documentKind(uniqueId));
-  if (!form.province) write("listProvince", asPrompt(say("Chọn tỉnh/TP", "Choose a province")));
+  if (!form.province) write("listProvince", choicePrompt(say("Chọn tỉnh/TP", "Choose a province")));
   showBranch(form);
   chooseBills(form, 0);
   changePage(PAGE);
@@ -102,26 +103,26 @@ function showForm(form: Form): void {
       }),
     ),
   );
-  bindClick(`#${PAGE} .choose-branch`, () => offerBranches(form));
+  bindClick(`#${PAGE} .choose-branch`, () => openBranchList(form));
   bindClick(`#${PAGE} .choose-bills`, () => {
     const items = billKinds().map(({ label }, value) => ({ label_item: label, value }));
     const now = billKinds().findIndex(({ serviceType }) => serviceType === form.serviceType);
     pickItem(`#${PAGE}_typeAll`, items, ({ value }) => chooseBills(form, value), now);
   });
-  bindClick(`#${PAGE}_tiepTuc`, () => register(form));
+  bindClick(`#${PAGE}_tiepTuc`, () => sendApplication(form));
 }
 
-function chooseBills(form: Form, place: number): void {
-  const { label, serviceType } = billKinds()[place] ?? {};
+function chooseBills(form: ApplicationForm, index: number): void {
+  const { label, serviceType } = billKinds()[index] ?? {};
   form.serviceType = serviceType ?? "ALL";
   write("typeAll", label);
 }
 
-function offerBranches(form: Form): void {
+function openBranchList(form: ApplicationForm): void {
   const { province, branches } = form;
   if (!province) return popUp(say("Quý khách vui lòng chọn tỉnh/TP!", "Please choose a province!"));
-  // They may have been asked for in vain
-  if (!branches) return findBranches(form, () => offerBranches(form));
+  // Loading them may have failed
+  if (!branches) return loadBranches(form, () => openBranchList(form));
   if (branches.length === 0) {
     return popUp(say("Không có chi nhánh cho tỉnh/TP Quý khách vừa chọn!", "There is no branch in the province that you chose!"));
   }
@@ -136,15 +137,16 @@ function offerBranches(form: Form): void {
   changePage(BRANCHES);
 }
 
-const chooseBranch = () => getText("register.info_6a");
-const showBranch = ({ branch, prompt }: Form) => write("listBranch", branch?.branchName ?? asPrompt(prompt));
+const chooseBranchText = () => getText("register.info_6a");
+const showBranch = ({ branch, prompt }: ApplicationForm) => write("listBranch", branch?.branchName ?? choicePrompt(prompt));
 
-function register({ held, province, branches = [], branch, serviceType }: Form): void {
+/** Sends the application to the bank, or tells the customer what is missing or wrong. */
+function sendApplication({ held, province, branches = [], branch, serviceType }: ApplicationForm): void {
   const read = (field: string) => textOn(`#${PAGE}_${field}`);
   const { customerNo, uniqueId } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
-  const asked: Registration = {
+  const application: BillOverdraftApplication = {
     ...asker(),
     ...held,
     customerNo,
@@ -164,16 +166,16 @@ function register({ held, province, branches = [], branch, serviceType }: Form):
     branches,
     serviceType,
   };
-  const problem = problemWith(asked);
+  const problem = problemWith(application);
   if (problem) return popUp(problem);
-  runOrder("od_register", asked, {
+  runOrder("od_register", application, {
     done: () =>
       showResult(
         DONE,
         () => {
           setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
         },
-        { time: namedDayFirst(), told: backToForm },
+        { time: namedDayFirst(), told: letBackLeadToForm },
       ),
     look: say(
       "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
@@ -182,22 +184,23 @@ function register({ held, province, branches = [], branch, serviceType }: Form):
   });
 }
 
-/** Whoever goes back from there may ask for another one. */
-function backToForm(): void {
+/** Makes the back key lead from the receipt to the form, where the customer can apply for another overdraft. */
+function letBackLeadToForm(): void {
   for (const page of [PAGE, DONE]) recordPage(page);
 }
 
-/** The first thing that is missing, in the order of the form. */
-function problemWith(asked: Registration): string | undefined {
-  if (!asked.customerName) return say("Quý khách vui lòng nhập tên khách hàng", "Please enter your name");
-  if (!asked.uniqueValue) return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
-  if (!asked.mobile) return say("Quý khách vui lòng nhập số điện thoại", "Please enter your phone number");
-  if (!isMobileNumber(asked.mobile)) {
+/** Returns the text for the first value that is missing or wrong, in the order of the form, else undefined. */
+function problemWith(application: BillOverdraftApplication): string | undefined {
+  if (!application.customerName) return say("Quý khách vui lòng nhập tên khách hàng", "Please enter your name");
+  if (!application.uniqueValue)
+    return say("Quý khách vui lòng nhập số định danh", "Please enter the number of your identity document");
+  if (!application.mobile) return say("Quý khách vui lòng nhập số điện thoại", "Please enter your phone number");
+  if (!isMobileNumber(application.mobile)) {
     return say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!");
   }
-  if (!asked.address) return say("Quý khách vui lòng nhập địa chỉ", "Please enter your address");
-  if (!asked.placeId) return say("Quý khách vui lòng chọn tỉnh/tp", "Please choose a province");
-  if (!asked.regBranchCode) return say("Quý khách vui lòng chọn chi nhánh", "Please choose a branch");
+  if (!application.address) return say("Quý khách vui lòng nhập địa chỉ", "Please enter your address");
+  if (!application.placeId) return say("Quý khách vui lòng chọn tỉnh/tp", "Please choose a province");
+  if (!application.regBranchCode) return say("Quý khách vui lòng chọn chi nhánh", "Please choose a branch");
 }
 
 const write = (field: string, value: unknown) => setValueElement(`#${PAGE}_${field}`, value);

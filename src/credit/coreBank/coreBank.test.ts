@@ -1,7 +1,7 @@
 import { test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("the bank's books name counter loans first, and an overdraft among the loans has the figures of an overdraft", async () => {
+test("the list from the core banking system shows counter loans first, and overdrafts with their own figures", async () => {
   const { bank, tap, see, notSee, refused, back } = await usePhone({ signedIn: true });
   await tap("Thông tin vay");
   await see("Khoản vay tại quầy Số tài khoản vay 0600LD300077");

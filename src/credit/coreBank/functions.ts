@@ -4,7 +4,7 @@ import type { Loan } from "../loans/functions.ts";
 
 type Amount = string | number;
 
-/** An overdraft in the bank's own books. */
+/** An overdraft as the core banking system has it. */
 export interface CoreOverdraft {
   accountNo?: string;
   totalOdAmount?: Amount;
@@ -16,21 +16,21 @@ export interface CoreOverdraft {
   acyAccruedAmount?: Amount;
 }
 
-/** Any loan of the customer in the bank's own books, those from a counter among them. */
+/** A loan as the core banking system has it. Some were opened at a counter, and some are overdrafts. */
 export interface CoreLoan extends Loan, Pick<CoreOverdraft, "usedAmount" | "odInterest" | "totalOdAmount"> {
-  /** "SL000064" is an overdraft: its amounts and rate stand in the fields of one. */
+  /** "SL000064" is an overdraft: its figures are in `usedAmount`, `odInterest` and `totalOdAmount`. */
   lineCode?: string;
   customerName?: string;
   altAccNo?: string;
   financeAmount?: Amount;
-  /** Percent a year on what is late: of the principal, of the interest. */
+  /** Penalty rates in percent a year: on late principal, and on late interest. */
   penalRate?: string;
   penalInt?: string;
   prinLateAmount?: Amount;
   interestLateAmount?: Amount;
   penaltyPrinAmount?: Amount;
   penaltyInterestAmount?: Amount;
-  /** The next payment: its day, principal, interest, and both. */
+  /** The next payment: its date, principal, interest and total. */
   nextPrinDate?: string;
   nextPrinAmount?: Amount;
   nextMainAmount?: Amount;
@@ -38,11 +38,11 @@ export interface CoreLoan extends Loan, Pick<CoreOverdraft, "usedAmount" | "odIn
   savCoreAccount2?: Many<Deposit>;
 }
 
-type CoreQuestion = { categoryCode: string; header: { categoryCode: string }; title: string; cifNo: string };
+type CoreBankQuery = { categoryCode: string; header: { categoryCode: string }; title: string; cifNo: string };
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    cqLoanQueryInfo: { ask: CoreQuestion; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
-    cqTodQueryInfo: { ask: CoreQuestion; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
+    cqLoanQueryInfo: { ask: CoreBankQuery; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
+    cqTodQueryInfo: { ask: CoreBankQuery; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
   }
 }

@@ -8,27 +8,27 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
 
-/** What the bank's own books are asked for. */
-interface Inquiry<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
+/** A list from the core banking system: the bank's function for it, and the page that shows it. */
+interface CoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
   fn: F;
   view: string;
   page: string;
   show(answer: Answer<F>): void;
 }
 
-/** These inquiries are open to every customer with a file, whatever else is known of them. */
-export function askCoreBank<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(inquiry: Inquiry<F>, entry: RouteEntry): void {
-  const visit = startVisit(inquiry.page);
+/** Opens a list of loans or overdrafts from the core banking system. A customer without a file at the bank is told. */
+export function openCoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(list: CoreBankList<F>, entry: RouteEntry): void {
+  const visit = startVisit(list.page);
   const { categoryCode = "", title = "" } = entry;
   const asked = { categoryCode, header: { categoryCode }, title };
-  loadPage(inquiry.view, () =>
+  loadPage(list.view, () =>
     visit.ask(
       "savCheckCIFExistence",
       { ...asked },
       {
         dialog: DIALOG_MODE.HIDDEN,
         done({ cifExist, cifNo = "", resultDesc }) {
-          if (cifExist === true) visit.ask(inquiry.fn, { ...asked, cifNo }, { done: inquiry.show });
+          if (cifExist === true) visit.ask(list.fn, { ...asked, cifNo }, { done: list.show });
           else popUp(resultDesc || getText("common.findNearly"));
         },
         failed: (answer, problem) => (answer ? explainRefusal(answer) : showFailure(answer, problem)),

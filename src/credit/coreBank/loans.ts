@@ -3,16 +3,16 @@ import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
-import { depositSection, showDetail } from "../creditDetail.ts";
-import { type CreditCard, showCreditList } from "../creditList.ts";
+import { depositSection, openDetailPage } from "../creditDetail.ts";
+import { type CreditListCard, openCreditList } from "../creditList.ts";
 import type { CoreLoan } from "./functions.ts";
-import { askCoreBank } from "./inquiry.ts";
+import { openCoreBankList } from "./inquiry.ts";
 
 const PAGE = "listInfoLoan";
 
-/** All loans of the customer in the bank's own books: those from a counter, then those from the app. */
+/** Opens the list of all the customer's loans in the core banking system: first those from a counter, then those from the app. */
 export const openCoreLoans = (entry: RouteEntry): void =>
-  askCoreBank(
+  openCoreBankList(
     {
       fn: "cqLoanQueryInfo",
       view: "view/bank-service/CreditInfo/LoanInfo",
@@ -20,7 +20,7 @@ export const openCoreLoans = (entry: RouteEntry): void =>
       show({ object, totalAmount }) {
         const loans = toArrayObject(object);
         const from = (channel: string) => loans.filter((loan) => loan.channel === channel);
-        showCreditList(PAGE, {
+        openCreditList(PAGE, {
           owner: loans[0]?.customerName,
           cards: [
             ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
@@ -35,7 +35,7 @@ export const openCoreLoans = (entry: RouteEntry): void =>
     entry,
   );
 
-const loanCard = (loan: CoreLoan, heading?: string): CreditCard => {
+const loanCard = (loan: CoreLoan, heading?: string): CreditListCard => {
   const { owed, rate } = figuresOf(loan);
   return {
     heading,
@@ -47,11 +47,11 @@ const loanCard = (loan: CoreLoan, heading?: string): CreditCard => {
       [getText("loanInfo.rate"), isOverdraft(loan) ? rate : rate || "_"],
       [getText("loanInfo.endDate"), loan.expireDate],
     ],
-    open: () => showLoan(loan),
+    open: () => openLoanDetails(loan),
   };
 };
 
-/** Among the loans are overdrafts, which have their figures elsewhere. */
+/** True for an overdraft among the loans. It has its figures in other fields. */
 const isOverdraft = ({ lineCode }: CoreLoan) => lineCode === "SL000064";
 
 const figuresOf = (loan: CoreLoan) =>
@@ -59,11 +59,11 @@ const figuresOf = (loan: CoreLoan) =>
     ? { owed: loan.usedAmount, rate: loan.odInterest, granted: loan.totalOdAmount }
     : { owed: loan.principalOutAmount, rate: loan.interestRate, granted: loan.financeAmount };
 
-function showLoan(loan: CoreLoan): void {
+function openLoanDetails(loan: CoreLoan): void {
   const isFromCounter = loan.channel === "TELLER";
   const deposits = isFromCounter ? [] : toArrayObject(loan.savCoreAccount2);
   const titles = { amount: getText("loanInfo.amountVND"), rate: getText("loanInfo.interest") };
-  showDetail(
+  openDetailPage(
     "detailInfoLoan",
     ...(deposits.length > 0 ? [depositSection(getText("loanInfo.amountSavings"), deposits, titles)] : []),
     factSection(getText("loanInfo.infoLoan"), isFromCounter ? counterFacts(loan) : onlineFacts(loan)),

@@ -3,22 +3,22 @@ import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDetail } from "../creditDetail.ts";
-import { type CreditCard, showCreditList } from "../creditList.ts";
+import { openDetailPage } from "../creditDetail.ts";
+import { type CreditListCard, openCreditList } from "../creditList.ts";
 import type { CoreOverdraft } from "./functions.ts";
-import { askCoreBank } from "./inquiry.ts";
+import { openCoreBankList } from "./inquiry.ts";
 
 const PAGE = "listInfoOverDraft";
 
-/** The customer's overdrafts in the bank's own books. */
+/** Opens the list of the customer's overdrafts in the core banking system. */
 export const openCoreOverdrafts = (entry: RouteEntry): void =>
-  askCoreBank(
+  openCoreBankList(
     {
       fn: "cqTodQueryInfo",
       view: "view/bank-service/CreditInfo/OverDraftInfo",
       page: PAGE,
       show: ({ todAccountQuery, totalAmount }) =>
-        showCreditList(PAGE, {
+        openCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           none: getText("ovdInfo.info_5"),
           note: formatted(getText("ovdInfo.info_6")),
@@ -30,7 +30,7 @@ export const openCoreOverdrafts = (entry: RouteEntry): void =>
     entry,
   );
 
-const overdraftCard = (overdraft: CoreOverdraft): CreditCard => ({
+const overdraftCard = (overdraft: CoreOverdraft): CreditListCard => ({
   numberLabel: getText("ovdInfo.info_1"),
   number: overdraft.accountNo,
   amountLabel: getText("ovdInfo.info_2"),
@@ -39,11 +39,11 @@ const overdraftCard = (overdraft: CoreOverdraft): CreditCard => ({
     [getText("ovdInfo.info_3"), overdraft.odInterest],
     [getText("ovdInfo.info_4"), overdraft.expireDate],
   ],
-  open: () => showOverdraft(overdraft),
+  open: () => openOverdraftDetails(overdraft),
 });
 
-function showOverdraft(overdraft: CoreOverdraft): void {
-  showDetail(
+function openOverdraftDetails(overdraft: CoreOverdraft): void {
+  openDetailPage(
     "detailInfoOverDraft",
     factSection(getText("bankService.loan.info.thongtinHMTC"), [
       [getText("ovdInfo.info_7"), overdraft.accountNo],

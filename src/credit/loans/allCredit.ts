@@ -9,94 +9,104 @@ import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { loanCard, loanTitles, overdraftCard, showCreditList } from "../creditList.ts";
-import { unsigned } from "../overdrafts/facts.ts";
+import { makeLoanCard, makeLoanCardTitles, makeOverdraftCard, openCreditList } from "../creditList.ts";
+import { withoutMinusSign } from "../overdrafts/facts.ts";
 import type { Overdraft } from "../overdrafts/functions.ts";
-import { showOverdraft } from "../overdrafts/inquiry.ts";
+import { openOverdraftDetails } from "../overdrafts/inquiry.ts";
 import type { OpenedList } from "../overdrafts/list.ts";
-import { openOverdraftRepayment, showCloseNotice } from "../overdrafts/repay.ts";
-import { withCustomerFile } from "./file.ts";
+import { openClosingNotice, openOverdraftRepayment } from "../overdrafts/repay.ts";
+import { askCustomerFileNumber } from "./customerFileNumber.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { showLoan, tapForDetails } from "./inquiry.ts";
-import { openLoanWish } from "./open/openLoan.ts";
+import { loanDetailsNote, openLoanDetails } from "./inquiry.ts";
+import { openLoanForm } from "./open/loanForm.ts";
 import { openRepayment } from "./repay.ts";
-import { wordsOf } from "./repaymentWords.ts";
+import { repaymentTexts } from "./repaymentTexts.ts";
 
 const PAGE = "listAccountLoanAndOvd";
 
-/** All that the customer owes: loans on deposits and overdrafts. What a tap leads to depends on the service. */
+/**
+ * Opens the list of all that the customer owes: loans on deposits, and overdrafts. A tap opens details, repayment or settlement, depending
+ * on the entry's `uiType`.
+ */
 export function openAllCredit(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   const { categoryCode = "" } = entry;
   loadPage("view/bank-service/Loan/listLoanAndOvd", () =>
-    withCustomerFile(visit, { categoryCode, productCode: "" }, (cifNo) =>
+    askCustomerFileNumber(visit, { categoryCode, productCode: "" }, (cifNo) =>
       visit.ask(
         "queryLoanAndOverDrafts",
         { header: { categoryCode, productCode: "" }, cifNo },
-        { signed: [cifNo], dialog: DIALOG_MODE.HIDDEN, done: (answer) => showAll(visit, entry, answer), failed: offerLoan },
+        { signed: [cifNo], dialog: DIALOG_MODE.HIDDEN, done: (answer) => openList(visit, entry, answer), failed: offerLoan },
       ),
     ),
   );
 }
 
-/** What a tap leads to, by the service that the list was opened for. Only pledged loans can be settled here. */
-interface Service {
+/** What a tap on a loan and on an overdraft opens. Without `openOverdraft` the list has no overdrafts. */
+interface TapActions {
   openLoan(loan: Loan, opened: OpenedList): void;
   openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-const sayUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
-const repayAs =
-  (productCode: RepaymentProduct): Service["openLoan"] =>
+/** Tells the customer that the service doesn't exist. */
+const showUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
+/** Returns a tap action that opens the repayment form of a loan, for a part of it or for all. */
+const openRepaymentAs =
+  (productCode: RepaymentProduct): TapActions["openLoan"] =>
   (loan, { categoryCode }) =>
     openRepayment(loan, { categoryCode, productCode });
 
-const SERVICES: Record<string, Service | undefined> = {
-  [UITYPE.LOAN_QUERY]: { openLoan: showLoan, openOverdraft: showOverdraft },
+/** The tap actions by the `uiType` for which the list was opened. Overdrafts can't be settled in the app. */
+const TAP_ACTIONS: Record<string, TapActions | undefined> = {
+  [UITYPE.LOAN_QUERY]: { openLoan: openLoanDetails, openOverdraft: openOverdraftDetails },
   [UITYPE.LOAN_TRANFER]: {
-    openLoan: repayAs("PAYMENT_LOAN"),
+    openLoan: openRepaymentAs("PAYMENT_LOAN"),
     openOverdraft: (overdraft, opened) => openOverdraftRepayment(overdraft, { ...opened, categoryCode: "D_OVERDRAFT_PAYMENT" }),
   },
-  [UITYPE.LOAN_REDEEM]: { openLoan: repayAs("REDEEM_LOAN") },
+  [UITYPE.LOAN_REDEEM]: { openLoan: openRepaymentAs("REDEEM_LOAN") },
 };
 
-const UNKNOWN: Service = { openLoan: sayUnknownService, openOverdraft: sayUnknownService };
+const UNKNOWN_SERVICE: TapActions = { openLoan: showUnknownService, openOverdraft: showUnknownService };
 
-function showAll(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
+function openList(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
   const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
   const overdrafts = toArrayObject(overdraftQueryResponse.listOverDraft);
   const { categoryCode = "", title = "" } = entry;
   const opened = { visit, categoryCode, title, list: overdraftQueryResponse };
-  const { openLoan, openOverdraft } = SERVICES[entry.uiType ?? ""] ?? UNKNOWN;
-  if (!openOverdraft && loans.length === 0 && overdrafts.length > 0) return showCloseNotice(wordsOf("REDEEM_LOAN").title);
+  const { openLoan, openOverdraft } = TAP_ACTIONS[entry.uiType ?? ""] ?? UNKNOWN_SERVICE;
+  if (!openOverdraft && loans.length === 0 && overdrafts.length > 0)
+    return openClosingNotice(repaymentTexts("REDEEM_LOAN").title);
 
-  // Where there are no records there is no total either. One that is missing beside them isn't known
+  // Without records the bank sends no total, and it counts as 0. If it is missing beside records, the sum is unknown
   const owedOn = (records: object[], amount: unknown) => (records.length > 0 ? (readMoney(amount) ?? Number.NaN) : 0);
   const total =
-    owedOn(loans, loanQueryResponse?.totalAmount) + owedOn(overdrafts, unsigned(overdraftQueryResponse.ovdTotalUtilisation));
-  // Overdrafts stand under the titles of loans
-  const titles = { ...loanTitles(), limit: getText("ovdInfo.info_2") };
-  showCreditList(PAGE, {
+    owedOn(loans, loanQueryResponse?.totalAmount) +
+    owedOn(overdrafts, withoutMinusSign(overdraftQueryResponse.ovdTotalUtilisation));
+  // In this list overdrafts have the labels of loans
+  const titles = { ...makeLoanCardTitles(), limit: getText("ovdInfo.info_2") };
+  openCreditList(PAGE, {
     owner: user().customer.customerName || overdrafts[0]?.ovdOwner || "",
     cards: [
       ...(openOverdraft
-        ? overdrafts.map((overdraft) => overdraftCard(overdraft, titles, () => openOverdraft(overdraft, opened)))
+        ? overdrafts.map((overdraft) => makeOverdraftCard(overdraft, titles, () => openOverdraft(overdraft, opened)))
         : []),
-      ...loans.map((loan) => loanCard({ ...loan, interestRate: loan.interestRate || "_" }, titles, () => openLoan(loan, opened))),
+      ...loans.map((loan) =>
+        makeLoanCard({ ...loan, interestRate: loan.interestRate || "_" }, titles, () => openLoan(loan, opened)),
+      ),
     ],
-    note: tapForDetails(),
+    note: loanDetailsNote(),
     total: loans.length > 0 ? { label: getText("loanInfo.info_22_total"), amount: total } : undefined,
   });
 }
 
-/** Whoever owes nothing may be offered a loan. */
+/** Asks a customer who owes nothing whether to open a loan, if the bank suggests it. Shows any other failure as usual. */
 function offerLoan(answer?: Reply, problem?: unknown): void {
   if (answer?.resultCode !== "CONFIRM_TO_OPEN_LOAN") return showFailure(answer, problem);
   const name = getText("bankService.loan.open.title");
   confirm(answer.resultDesc, {
     label: name,
-    handler: () => openLoanWish({ categoryCode: "D_OPEN_LOANS", uiType: UITYPE.LOAN_CREATE, name, title: name }),
+    handler: () => openLoanForm({ categoryCode: "D_OPEN_LOANS", uiType: UITYPE.LOAN_CREATE, name, title: name }),
     labelClose: getText("common.close"),
   });
 }

@@ -1,6 +1,6 @@
 import type { Many } from "../../core/values.ts";
 import type { OverdraftList } from "../overdrafts/functions.ts";
-import type { Opened } from "../transactions.ts";
+import type { InitiationAnswer } from "../transactions.ts";
 
 type Amount = string | number;
 
@@ -10,16 +10,17 @@ export interface Loan {
   accountNo?: string;
   savingsAccountNo?: string;
   cifNo?: string;
-  /** Where it was opened: "TELLER" or "PNONLINE". */
+  /** Where it was opened: "TELLER" at a counter, "PNONLINE" in the app. */
   channel?: string;
   principalOutAmount?: Amount;
   interestRate?: Amount;
   startDate?: string;
   expireDate?: string;
-  /** Principal and interest until today: what settles it. */
+  /** Principal and interest until today: the amount that settles the loan. */
   totalPrinAmount?: Amount;
+  /** Interest until today. */
   accruedAmount?: Amount;
-  /** The same until its last day. */
+  /** Principal and interest until the loan's last day. */
   totalLoanExpectedAmount?: Amount;
 }
 
@@ -28,10 +29,11 @@ export interface LoanList {
   totalAmount?: Amount;
 }
 
-/** Repaying a part, or all of it. */
+/** "PAYMENT_LOAN" repays a part of a loan, "REDEEM_LOAN" settles it. */
 export type RepaymentProduct = "PAYMENT_LOAN" | "REDEEM_LOAN";
 
-interface Repaid {
+/** What both requests of a repayment say, the initiation and the commit. */
+interface RepaymentRequest {
   amount: string;
   loanAccount: { loanContractCode?: string; loanAccountNo?: string; cifNo?: string };
   loanTransfer: { loanInterestAmount?: Amount };
@@ -39,17 +41,18 @@ interface Repaid {
   transBranchCode: string;
 }
 
-/** The loan after a repayment. */
+/** A loan after a repayment, as the bank answers it. */
 export interface RepaidLoan {
   savingsAccountNo?: string;
   loanContractCode?: string;
   loanRate?: Amount;
   openDate?: string;
   endDate?: string;
-  /** Owed before a repayment; of a settled loan what was borrowed. */
+  /** After a part repayment the amount owed before, after a settlement the amount borrowed. */
   loanAmount?: Amount;
+  /** The amount repaid. */
   transferAmount?: Amount;
-  /** Still owed. */
+  /** The amount still owed. */
   loanExpectedLimit?: Amount;
 }
 
@@ -64,14 +67,14 @@ declare module "../../backend/functions.ts" {
       answer: LoanList;
     };
     loanInitPaymentLoan: {
-      ask: Repaid & {
+      ask: RepaymentRequest & {
         header: { categoryCode: string; productCode: RepaymentProduct; sourceType: string; sourceId: string };
         loanChannel: string;
       };
-      answer: Opened;
+      answer: InitiationAnswer;
     };
     loanPaymentLoan: {
-      ask: Repaid & {
+      ask: RepaymentRequest & {
         header: { categoryCode: string; productCode: RepaymentProduct; sourceType: string; sourceId: string; transId: string };
         otp: string;
       };

@@ -5,30 +5,32 @@ import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountIn, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDetail } from "../creditDetail.ts";
-import { loanCard, loanTitles, noteOf, showCreditList } from "../creditList.ts";
-import { withCustomerFile } from "./file.ts";
+import { openDetailPage } from "../creditDetail.ts";
+import { makeLoanCard, makeLoanCardTitles, makeNote, openCreditList } from "../creditList.ts";
+import { askCustomerFileNumber } from "./customerFileNumber.ts";
 import type { Loan } from "./functions.ts";
 import { loanFacts } from "./loanFacts.ts";
 
 const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
 
-/** The loans on deposits alone, for native to open by name. */
+/** Opens the list of the customer's loans on deposits, without overdrafts. Only native opens it, by name. */
 export function openLoans(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   loadPage(VIEW, () =>
-    withCustomerFile(visit, header, (cifNo) =>
+    askCustomerFileNumber(visit, header, (cifNo) =>
       visit.ask(
         "loanViewDetailLoanInfo",
         { header, cifNo },
         {
           done: ({ loanAccountQuery, totalAmount }) =>
-            showCreditList(PAGE, {
-              cards: toArrayObject(loanAccountQuery).map((loan) => loanCard(loan, loanTitles(), () => showLoan(loan))),
+            openCreditList(PAGE, {
+              cards: toArrayObject(loanAccountQuery).map((loan) =>
+                makeLoanCard(loan, makeLoanCardTitles(), () => openLoanDetails(loan)),
+              ),
               total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
-              note: tapForDetails(),
+              note: loanDetailsNote(),
             }),
         },
       ),
@@ -36,18 +38,20 @@ export function openLoans(entry: RouteEntry): void {
   );
 }
 
-export const tapForDetails = (): Safe =>
-  noteOf(
+/** Returns the note that a tap on a loan's number shows its details. */
+export const loanDetailsNote = (): Safe =>
+  makeNote(
     say(
       "Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay",
       "Tap a loan account number to see the details of the loan",
     ),
   );
 
-export function showLoan(loan: Loan): void {
+/** Opens the page with the details of a loan on deposits. */
+export function openLoanDetails(loan: Loan): void {
   const { totalLoanExpectedAmount } = loan;
   loadPage(VIEW, () =>
-    showDetail(
+    openDetailPage(
       "detailAccountLoan",
       factSection(getText("loanInfo.infoLoan"), [
         ...loanFacts(loan),

@@ -3,7 +3,7 @@ import { amountIn, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Loan } from "./functions.ts";
 
-/** What every page says of a loan. */
+/** Returns the facts that every page shows about a loan. */
 export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
   [getText("bankService.loan.open.tableth.numberContactLoan"), loan.contactNo],
@@ -13,8 +13,8 @@ export const loanFacts = (loan: Loan): Fact[] => [
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
 ];
 
-/** What is owed beside the principal. A repayment pays it too, so that the debt falls by less than what was paid. */
-export const interestOwed = ({ accruedAmount }: Loan, label = getText("loanInfo.info_6")): Fact => [
+/** Returns the interest owed until today, as a fact. A repayment pays it too, so the principal falls by less than the amount paid. */
+export const interestFact = ({ accruedAmount }: Loan, label = getText("loanInfo.info_6")): Fact => [
   label,
   !isEmptyObj(accruedAmount) && amountIn(accruedAmount),
 ];

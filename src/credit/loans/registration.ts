@@ -11,7 +11,7 @@ import { findText, getText } from "../../texts/texts.ts";
 
 const PAGE = "registerLoanPage";
 
-/** A form on which a customer says what loan they think of. No function of the bank takes it yet: they call, and have their choices before them. */
+/** Opens the form for registering interest in a loan. It can't be sent, as the bank has no function for it: the customer calls instead. */
 export function openRegisterLoan(): void {
   startNavigation();
   loadPage("view/bank-service/register-loan", () => {
@@ -34,20 +34,20 @@ interface Item {
   value: string;
 }
 
-/** So many texts of the tables that differ by their number. */
-const numbered = (key: string, count: number) => (): Item[] =>
+/** Returns a function that makes a list from the texts `key`1, `key`2 and so on, up to `count`. */
+const numberedTexts = (key: string, count: number) => (): Item[] =>
   Array.from({ length: count }, (_, i) => ({ label_item: String(findText(`${key}${i + 1}`, "")), value: String(i + 1) }));
 
 const amounts = ["10000000", "20000000", "50000000", "100000000", "200000000"];
 const months = ["12", "14", "16", "18", "20"];
 const products = ["1", "2", "3", "4", "5"];
 
-/** What can be chosen, by the field that shows it. */
+/** The items to choose from, by the field that shows the chosen one. */
 const CHOICES: Record<string, () => Item[]> = {
   productLoan: () => products.map((value) => ({ label_item: `${getText("register.product")} ${value}`, value })),
   amountLoan: () => amounts.map((value) => ({ label_item: `${groupThousands(value)} ${getText("register.vnd")}`, value })),
   timeLoan: () => months.map((value) => ({ label_item: `${value} ${getText("register.mounth")}`, value })),
-  sourceTranfer: numbered("register.sourceTranfer", 5),
-  Collateral: numbered("register.collateral", 5),
-  PGD: numbered("register.cn", 8),
+  sourceTranfer: numberedTexts("register.sourceTranfer", 5),
+  Collateral: numberedTexts("register.collateral", 5),
+  PGD: numberedTexts("register.cn", 8),
 };

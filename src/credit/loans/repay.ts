@@ -14,40 +14,41 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
-import { loanCard, loanTitles, noteOf, showCreditList } from "../creditList.ts";
-import { withCustomerFile } from "./file.ts";
+import { makeLoanCard, makeLoanCardTitles, makeNote, openCreditList } from "../creditList.ts";
+import { askCustomerFileNumber } from "./customerFileNumber.ts";
 import type { Loan, RepaymentProduct } from "./functions.ts";
-import { interestOwed, loanFacts } from "./loanFacts.ts";
-import { confirmRepayment, customer } from "./payBack.ts";
-import { wordsOf } from "./repaymentWords.ts";
+import { interestFact, loanFacts } from "./loanFacts.ts";
+import { customerFact, openRepaymentConfirmation } from "./repaymentConfirmation.ts";
+import { repaymentTexts } from "./repaymentTexts.ts";
 
 const VIEW = "view/bank-service/Loan/tranfer";
 const LIST = "payListLoanPage";
 const PAGE = "payDetailLoanPage";
 
-/** Which service it is: repaying a part of a loan, or settling it. */
+/** The service that a repayment belongs to: part repayment or settlement. */
 export interface RepaymentService {
   categoryCode: string;
   productCode: RepaymentProduct;
 }
 
-/** The loans to repay or to settle, for native to open by name. */
+/** Opens the list of loans to repay or, with another category, to settle. Only native opens it, by name. */
 export function openLoansToRepay(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const { categoryCode = "" } = entry;
   const service = { categoryCode, productCode: categoryCode === "D_LOAN_TRANFER" ? "PAYMENT_LOAN" : "REDEEM_LOAN" } as const;
-  const { dueLabel, note } = wordsOf(service.productCode);
-  const cardOf = (loan: Loan) => loanCard(loan, { ...loanTitles(), ends: dueLabel }, () => openRepayment(loan, service));
+  const { dueLabel, note } = repaymentTexts(service.productCode);
+  const cardOf = (loan: Loan) =>
+    makeLoanCard(loan, { ...makeLoanCardTitles(), ends: dueLabel }, () => openRepayment(loan, service));
   loadPage(VIEW, () =>
-    withCustomerFile(visit, service, (cifNo) =>
+    askCustomerFileNumber(visit, service, (cifNo) =>
       visit.ask(
         "loanViewDetailLoanInfo",
         { header: service, cifNo },
         {
           done: ({ loanAccountQuery, totalAmount }) =>
-            showCreditList(LIST, {
+            openCreditList(LIST, {
               cards: toArrayObject(loanAccountQuery).map(cardOf),
-              note: noteOf(note),
+              note: makeNote(note),
               total: { label: say("Tổng số tiền đã vay (đ)", "Total borrowed (d)"), amount: totalAmount },
             }),
         },
@@ -56,41 +57,46 @@ export function openLoansToRepay(entry: RouteEntry): void {
   );
 }
 
-/** For native: the same for a loan from its own list. */
+/** Opens the repayment or settlement of a loan that the customer chose in native's own list. */
 export function fromNativeLoan({ categoryCode = "" }: RouteEntry, loan: Loan): void {
   openRepayment(loan, { categoryCode, productCode: categoryCode.includes("D_LOAN_TRANFER") ? "PAYMENT_LOAN" : "REDEEM_LOAN" });
 }
 
-/** Lets the customer say from which account a loan is paid back, and how much of it. */
+/** Opens the form for repaying a part of a loan or settling it. The customer chooses the account and, for a part, the amount. */
 export function openRepayment(loan: Loan, service: RepaymentService): void {
   const visit = startVisit(PAGE);
-  const isWhole = service.productCode === "REDEEM_LOAN";
+  const isSettlement = service.productCode === "REDEEM_LOAN";
   loadPage(VIEW, () => {
-    fillRepayment(loan, isWhole);
+    fillRepaymentForm(loan, isSettlement);
     clearElement(`#${PAGE}_amount`);
-    showIf(`#${PAGE}_amountField`, !isWhole);
-    setTitle(PAGE, wordsOf(service.productCode).title);
+    showIf(`#${PAGE}_amountField`, !isSettlement);
+    setTitle(PAGE, repaymentTexts(service.productCode).title);
     changePage(PAGE);
     showAccountPicker(visit, PAGE, service);
     bindClick(`#${PAGE}_tieptuc`, () => {
-      const amount = isWhole ? readMoney(loan.totalPrinAmount) : amountOn(`#${PAGE}_amount`);
+      const amount = isSettlement ? readMoney(loan.totalPrinAmount) : amountOn(`#${PAGE}_amount`);
       whenBalanceChecked(PAGE, amount ?? 0, (source) => {
-        const problem = problemWith(loan, amount, source, wordsOf(service.productCode).action);
+        const problem = problemWith(loan, amount, source, repaymentTexts(service.productCode).action);
         if (problem || !amount) popUp(problem);
-        else confirmRepayment({ ...service, loan, amount, source });
+        else openRepaymentConfirmation({ ...service, loan, amount, source });
       });
     });
   });
 }
 
-function fillRepayment(loan: Loan, isWhole: boolean): void {
-  const [label, amount] = isWhole
+function fillRepaymentForm(loan: Loan, isSettlement: boolean): void {
+  const [label, amount] = isSettlement
     ? [say("Gốc, lãi khoản vay phải trả đến hiện tại (đ)", "Principal and interest to pay today (d)"), loan.totalPrinAmount]
     : [getText("bankService.loan.open.tableth.amountLoan"), loan.principalOutAmount];
-  fillCreditForm(PAGE, label, amount, [customer(), ...loanFacts(loan), interestOwed(loan), [label, isWhole && amountIn(amount)]]);
+  fillCreditForm(PAGE, label, amount, [
+    customerFact(),
+    ...loanFacts(loan),
+    interestFact(loan),
+    [label, isSettlement && amountIn(amount)],
+  ]);
 }
 
-/** The first reason for which it can't be paid. */
+/** Returns the text for the first reason why the amount can't be repaid, else undefined. */
 function problemWith(loan: Loan, amount = 0, { availableBalance = 0 }: ChosenSource, action: string): string | undefined {
   const owed = readMoney(loan.totalPrinAmount);
   if (availableBalance <= 0) {

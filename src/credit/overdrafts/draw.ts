@@ -11,8 +11,8 @@ import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { fillCreditForm } from "../creditDetail.ts";
-import { askForCodeOf } from "../transactions.ts";
-import { asFollows, leftToDraw, overdraftFacts } from "./facts.ts";
+import { makeOtpInit } from "../transactions.ts";
+import { detailsHeading, leftToDrawLabel, overdraftFacts } from "./facts.ts";
 import type { ChangedOverdraft, Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 
@@ -20,7 +20,7 @@ const VIEW = "view/bank-service/overdraft/withdraw";
 const PAGE = "detailOverDraft_withdraw";
 const RECEIPT = "successOverDraft_withdraw";
 
-const drawing: OverdraftService = {
+const drawingService: OverdraftService = {
   view: VIEW,
   page: "queryOverDraft",
   productCode: "WITHDRAWAL_OVD",
@@ -34,12 +34,13 @@ const drawing: OverdraftService = {
       "Quý khách bấm vào số tài khoản vay để xem chi tiết khoản vay.",
       "Tap a loan account number to see the details of the loan.",
     ),
-  open: openDrawing,
+  open: openDrawingForm,
 };
 
-export const openOverdraftsToDraw = (entry: RouteEntry): void => openOverdraftList(drawing, entry);
+/** Opens the list of overdrafts from which the customer can draw money into the wallet. */
+export const openOverdraftsToDraw = (entry: RouteEntry): void => openOverdraftList(drawingService, entry);
 
-/** What the customer draws, as they were told before they confirmed it with a code. */
+/** The money to draw from an overdraft, as the customer confirms it. */
 interface Drawing {
   categoryCode: string;
   overdraft: Overdraft;
@@ -49,14 +50,14 @@ interface Drawing {
   workingDate?: string;
 }
 
-/** Lets the customer say how much comes into the wallet. It goes to the primary account there. */
-function openDrawing(overdraft: Overdraft, { visit, categoryCode, list }: OpenedList): void {
+/** Opens the form on which the customer enters how much to draw. The money goes to the wallet's primary account. */
+function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: OpenedList): void {
   askWalletAccounts(visit, { categoryCode }, (accounts) => {
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-    fillCreditForm(PAGE, leftToDraw(), overdraft.ovdAvailable, [
+    fillCreditForm(PAGE, leftToDrawLabel(), overdraft.ovdAvailable, [
       ...factsOf(overdraft),
       [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
-      [leftToDraw(), amountIn(overdraft.ovdAvailable)],
+      [leftToDrawLabel(), amountIn(overdraft.ovdAvailable)],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePage(PAGE);
@@ -67,12 +68,13 @@ function openDrawing(overdraft: Overdraft, { visit, categoryCode, list }: Opened
       else if (left === undefined) popUp(getText("mes.service_error"));
       else if (amount > left) {
         popUp(say("Số tiền vượt quá hạn mức sử dụng", "The amount is above what is left of your limit"));
-      } else draw({ categoryCode, overdraft, amount, wallet, workingDate: list.coreWorkingDate });
+      } else drawOnOverdraft({ categoryCode, overdraft, amount, wallet, workingDate: list.coreWorkingDate });
     });
   });
 }
 
-function draw(order: Drawing): void {
+/** Moves money from an overdraft to the wallet: initiation, OTP, commit and receipt. */
+function drawOnOverdraft(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
   runTransaction(order, {
     initiate: "initReceiveOverdraftAccount",
@@ -91,16 +93,16 @@ function draw(order: Drawing): void {
       what: `${say("Rút tiền thấu chi từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
-    handOver: askForCodeOf,
+    handOver: makeOtpInit,
     commit: "confirmReceiveOverdraftAccount",
     confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
     resultPage: RECEIPT,
     stamp: namedHourFirst,
-    fillResult: showDrawn,
+    fillResult: writeDrawingReceipt,
   });
 }
 
-function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
+function writeDrawingReceipt(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
   const drawn = {
     label: say("Số tiền chuyển về Ví lần này (đ)", "Moved to the wallet now (d)"),
     amount: amountIn(overdraft.ovdTransfer || amount),
@@ -109,7 +111,7 @@ function showDrawn(overdraft: ChangedOverdraft, { overdraft: before, amount, wor
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
     sum: drawn,
     sections: [
-      factSection(asFollows(), [
+      factSection(detailsHeading(), [
         ...factsOf({ ...before, ...withoutEmpty(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [drawn.label, drawn.amount],

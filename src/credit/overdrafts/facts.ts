@@ -9,7 +9,7 @@ interface OverdraftLabels {
   rate?: string;
 }
 
-/** What every page says of an overdraft. To the customer it is a loan. */
+/** Returns the facts that every page shows about an overdraft. In texts for the customer it is called a loan. */
 export const overdraftFacts = (
   overdraft: Overdraft,
   {
@@ -26,12 +26,12 @@ export const overdraftFacts = (
   [getText("loanInfo.info_18"), overdraft.ovdEndDate],
 ];
 
-/** What is used of an overdraft may come with a minus sign, which says nothing more. */
-export const unsigned = (amount?: string | number): string => String(amount ?? "").replace("-", "");
+/** Returns an amount without its minus sign. The bank sometimes sends the used amount of an overdraft with one, and means the same. */
+export const withoutMinusSign = (amount?: string | number): string => String(amount ?? "").replace("-", "");
 
-/** Over them on a receipt. */
-export const asFollows = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
+/** Returns the heading above an overdraft's facts on a receipt. */
+export const detailsHeading = (): string => say("Thông tin khoản vay của Quý khách như sau:", "Your loan is as follows:");
 
-export const overdraftEnds = (): string => say("Ngày hết hạn thấu chi", "Overdraft end date");
+export const overdraftEndLabel = (): string => say("Ngày hết hạn thấu chi", "Overdraft end date");
 
-export const leftToDraw = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");
+export const leftToDrawLabel = (): string => say("Số tiền còn được sử dụng (đ)", "Left to draw (d)");

@@ -1,6 +1,6 @@
 import { type Many, toArrayObject } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import type { Opened } from "../transactions.ts";
+import type { InitiationAnswer } from "../transactions.ts";
 
 type Amount = string | number;
 
@@ -9,8 +9,9 @@ export interface Overdraft {
   ovdAccountNo?: string;
   ovdOwner?: string;
   ovdLimit?: Amount;
-  /** Drawn and not paid back. It may come with a minus sign. */
+  /** The amount drawn and not yet paid back. It may come with a minus sign. */
   ovdUtilisation?: Amount;
+  /** The amount that can still be drawn. */
   ovdAvailable?: Amount;
   ovdInterest?: Amount;
   ovdStartDate?: string;
@@ -22,29 +23,29 @@ export interface Overdraft {
 export interface OverdraftList {
   listOverDraft?: Many<Overdraft>;
   ovdTotalUtilisation?: Amount;
-  /** The day on which the bank books, dd/MM/yyyy. */
+  /** The bank's current booking date, dd/MM/yyyy. At the end of a day it is already the next one. */
   coreWorkingDate?: string;
 }
 
 export type OverdraftProduct = "CREATE_OVER_DRAFT" | "PAY_OVER_DRAFT" | "WITHDRAWAL_OVD" | "EXTENDS_OVER_DRAFT";
 
-/** An overdraft after something has been paid back or drawn. */
+/** An overdraft after a repayment or a drawing. */
 export interface ChangedOverdraft extends Overdraft {
-  /** The day of a repayment. */
+  /** The date of the repayment. */
   ovdDateCurrent?: string;
-  /** What is owed now. */
+  /** The amount owed now. */
   ovdLimitCurrent?: Amount;
-  /** What the account holds that was paid from. */
+  /** The balance that is left on the account that paid. */
   ewalletAmountAfter?: Amount;
-  /** What was drawn. */
+  /** The amount drawn. */
   ovdTransfer?: Amount;
-  /** What will be owed on the overdraft's last day. */
+  /** The amount that will be owed on the overdraft's last day. */
   ovdPayAmount?: Amount;
 }
 
-// What a screen holds as it asks. The bank is sent that along with the question
+// The bank also expects values that the screen holds at the time of a request. The functions named held… gather them
 
-/** As each service asks for the overdrafts. */
+/** The values that the bank expects with a request for the list of overdrafts, by service. */
 export const HELD_AT_FIRST: Record<OverdraftProduct, (title: string) => object> = {
   CREATE_OVER_DRAFT: (title) => ({ title }),
   PAY_OVER_DRAFT: (title) => ({ title, checkDoubleClick: false }),
@@ -52,13 +53,13 @@ export const HELD_AT_FIRST: Record<OverdraftProduct, (title: string) => object> 
   EXTENDS_OVER_DRAFT: () => ({}),
 };
 
-/** The list on which an overdraft was chosen. */
+/** Returns the list of overdrafts as the bank expects it in later requests. */
 export const heldList = ({ listOverDraft, ovdTotalUtilisation }: OverdraftList) => ({
   listLoan: toArrayObject(listOverDraft),
   totalLoanAmount: ovdTotalUtilisation,
 });
 
-/** An overdraft as its page shows it. */
+/** Returns the shown overdraft as the bank expects it in requests from its page. */
 export const heldOverdraft = ({ ovdOwner, ovdAccountNo, listSavingAccount }: Overdraft) => ({
   ovdOwner,
   ovdAccountNo,
@@ -78,12 +79,12 @@ declare module "../../backend/functions.ts" {
     initTransferOverdraftAccount: {
       ask: {
         header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string };
-        /** The account that is paid from, whatever its kind. */
+        /** The number of the account that pays, also if it isn't a wallet account. */
         accountEwallet: string;
         accountNo: string;
         ovdAmount: string;
       };
-      answer: Opened;
+      answer: InitiationAnswer;
     };
     confirmTransferOverdraftAccount: {
       ask: {
@@ -99,7 +100,7 @@ declare module "../../backend/functions.ts" {
         accountNo: string;
         ovdAmount: string;
       };
-      answer: Opened;
+      answer: InitiationAnswer;
     };
     confirmReceiveOverdraftAccount: {
       ask: {

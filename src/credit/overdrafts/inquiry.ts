@@ -6,32 +6,33 @@ import { numberRow } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositSection, dueOn, showDetail } from "../creditDetail.ts";
-import { overdraftFacts, unsigned } from "./facts.ts";
+import { depositSection, dueDateLabel, openDetailPage } from "../creditDetail.ts";
+import { overdraftFacts, withoutMinusSign } from "./facts.ts";
 import type { Overdraft } from "./functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "./list.ts";
 import { openPledgedDeposit } from "./pledgedDeposit.ts";
 
 const PAGE = "detailOverDraft_query";
 
-const inquiry: OverdraftService = {
+const inquiryService: OverdraftService = {
   view: "view/bank-service/overdraft/query",
   page: "queryListOverDraft",
   productCode: "CREATE_OVER_DRAFT",
   titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: getText("loanInfo.info_18") }),
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để xem chi tiết thấu chi.", "Tap an overdraft to see its details."),
-  read: (overdraft) => ({ ...overdraft, ovdUtilisation: unsigned(overdraft.ovdUtilisation) }),
-  open: showOverdraft,
+  read: (overdraft) => ({ ...overdraft, ovdUtilisation: withoutMinusSign(overdraft.ovdUtilisation) }),
+  open: openOverdraftDetails,
 };
 
-export const openOverdrafts = (entry: RouteEntry): void => openOverdraftList(inquiry, entry);
+/** Opens the list of the customer's overdrafts, to look at their details. */
+export const openOverdrafts = (entry: RouteEntry): void => openOverdraftList(inquiryService, entry);
 
-/** An overdraft, with the deposits that secure it. A tap on one shows what it is worth now. */
-export function showOverdraft(overdraft: Overdraft, opened: OpenedList): void {
+/** Opens the details of an overdraft and of the deposits that secure it. A tap on a deposit opens its own page. */
+export function openOverdraftDetails(overdraft: Overdraft, opened: OpenedList): void {
   const deposits = toArrayObject(overdraft.listSavingAccount);
-  const titles = { ends: dueOn(), total: getText("bankService.loan.query.tongsotiendathauchi") };
-  loadPage(inquiry.view, () => {
-    showDetail(
+  const titles = { ends: dueDateLabel(), total: getText("bankService.loan.query.tongsotiendathauchi") };
+  loadPage(inquiryService.view, () => {
+    openDetailPage(
       PAGE,
       factSection(undefined, [[getText("bankService.savings.TermDeposit.viewinfo.owner"), overdraft.ovdOwner || "_"]]),
       depositSection(getText("loanInfo.amountSavings"), deposits, titles, numberRow),

@@ -4,33 +4,35 @@ import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
-import { noteOf, overdraftCard, showCreditList } from "../creditList.ts";
+import { makeNote, makeOverdraftCard, openCreditList } from "../creditList.ts";
 import { HELD_AT_FIRST, type Overdraft, type OverdraftList, type OverdraftProduct } from "./functions.ts";
 
-/** A service that begins with the list of overdrafts. */
+/** A service that starts with a list of the customer's overdrafts: its pages and texts, and what a tap opens. */
 export interface OverdraftService {
   view: string;
   page: string;
   productCode: OverdraftProduct;
-  /** What its list calls an overdraft's number, limit and last day. */
+  /** Returns the labels for an overdraft's number, limit and last day. */
   titles(): { number: string; limit: string; ends: string };
+  /** Returns the note below the list. */
   note(): string;
-  /** How it shows an overdraft: as the bank has sent it, when nothing is said. */
+  /** Changes an overdraft before it is shown. By default it stays as the bank has sent it. */
   read?(overdraft: Overdraft): Overdraft;
-  /** What a tap on an overdraft leads to. */
+  /** Runs when the customer taps an overdraft. */
   open(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-/** What an overdraft's pages need to know of the list that they were opened from. */
+/** The list from which an overdraft's page was opened. */
 export interface OpenedList {
   visit: Visit;
   categoryCode: string;
   title: string;
   list: OverdraftList;
-  /** What the list was asked for under. */
+  /** The request id under which the bank was asked for the list. */
   clientRequestId?: string;
 }
 
+/** Opens a list of the customer's overdrafts. The service's `open` runs when they tap one. */
 export function openOverdraftList(service: OverdraftService, entry: RouteEntry): void {
   const visit = startVisit(service.page);
   const { categoryCode = "" } = entry;
@@ -50,20 +52,20 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
         signed: [],
         done(answer) {
           const list = { ...answer, listOverDraft: toArrayObject(answer.listOverDraft).map(read) };
-          showOverdrafts(service, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
+          openList(service, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
         },
       },
     ),
   );
 }
 
-function showOverdrafts({ page, titles, note, open }: OverdraftService, overdrafts: Overdraft[], opened: OpenedList): void {
+function openList({ page, titles, note, open }: OverdraftService, overdrafts: Overdraft[], opened: OpenedList): void {
   const all = { owed: getText("b.loan.open.loanAmount"), rate: getText("loanInfo.rate"), ...titles() };
-  showCreditList(page, {
+  openCreditList(page, {
     owner: overdrafts[0]?.ovdOwner,
-    cards: overdrafts.map((overdraft) => overdraftCard(overdraft, all, () => open(overdraft, opened))),
+    cards: overdrafts.map((overdraft) => makeOverdraftCard(overdraft, all, () => open(overdraft, opened))),
     none: getText("b.ovd.null"),
-    note: noteOf(note()),
+    note: makeNote(note()),
     total: { label: getText("bankService.loan.query.tongsotiendathauchi"), amount: opened.list.ovdTotalUtilisation },
   });
 }

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("an overdraft is drawn on into the wallet, and paid back from an account", async () => {
+test("a customer draws money from an overdraft into the wallet, and repays a part of it", async () => {
   const { bank, tap, type, see, refused, confirmWithCode } = await usePhone({ signedIn: true });
   const draw = "#detailOverDraft_withdraw_amountToPay";
   await tap("Rút thấu chi");
@@ -36,7 +36,7 @@ test("an overdraft is drawn on into the wallet, and paid back from an account", 
   await see("tự động tất toán khi đến hạn");
 });
 
-test("an overdraft is repaid as the customer has said, however late their accounts come", async () => {
+test("an overdraft is repaid with the chosen amount and account, even if the accounts load late", async () => {
   const { tap, type, see, hold, asked } = await usePhone({ signedIn: true });
   await tap("Trả thấu chi");
   const accounts = hold("getListSourceAccountLink");
@@ -47,7 +47,7 @@ test("an overdraft is repaid as the customer has said, however late their accoun
   await tap("Ví 0912345678");
   await see("9,999,999");
   await tap("Tài khoản thanh toán");
-  // That was for the other account
+  // The amount typed before was for the other account
   await see("Số tiền đề nghị trả nợ (đ) Nhập số tiền");
   await type("#detailOverDraft_tranfer_amountToPay", "1234567");
   balance();
@@ -71,7 +71,7 @@ test("no overdraft is repaid from an account that the customer hasn't seen", asy
   await see("Nhập mã OTP");
 });
 
-test("the detail of an overdraft leads to the page of a deposit that secures it, and from there back leads home", async () => {
+test("an overdraft's details open the page of a deposit that secures it, and the back key leads home from there", async () => {
   const { tap, see, back } = await usePhone({ signedIn: true });
   await tap("Tra cứu thấu chi");
   await tap("Số tài khoản thấu chi 0600OD0089");
@@ -99,25 +99,28 @@ test.each([
   ],
   ["MK", {}, BY_PERIOD, `Số tiền lãi đã nhận (đ) 60 ${TAKEN_BACK} ${SETTLED}`],
   ["QK", { accruedInterest: "0", totalRegressAmount: "0" }, BY_PERIOD, SETTLED],
-])("a pledged deposit of the kind %s says what it brings, wherever it was opened", async (method, changed, atEnd, early) => {
-  const { bank, tap, see } = await usePhone({ signedIn: true });
-  const { ask } = bank;
-  const deposit = {
-    ...{ savingsInterestType: method, channel: "TELLER", inviteCode: "0988", autoRollOver: "N", tdAmount: "900" },
-    ...{ totalAmount: "990", totalBeforeInterest: "90", accruedInterest: "60", totalRegressAmount: "55" },
-    ...{ interestExpect: "5", totalAmountExpect: "850", ...changed },
-  };
-  // Some answers hold the deposit itself
-  const answer = { resultCode: "0", ...(method === "CK" ? deposit : { coreAccount: deposit }) };
-  bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? answer : ask(fn, ...more));
-  await tap("Tra cứu thấu chi");
-  await tap("Số tài khoản thấu chi 0600OD0088");
-  await tap("060012346689");
-  await see(`${atEnd} Hình thức đáo hạn Tự động đóng`);
-  await see(`tiết kiệm Moravo Thông tin nếu tất toán tiết kiệm trước hạn Lãi dự tính (đ) 5 ${early} Đóng và quay lại`);
-});
+])(
+  "the page of a pledged deposit with the interest type %s shows what it pays at its end and if settled early",
+  async (method, changed, atEnd, early) => {
+    const { bank, tap, see } = await usePhone({ signedIn: true });
+    const { ask } = bank;
+    const deposit = {
+      ...{ savingsInterestType: method, channel: "TELLER", inviteCode: "0988", autoRollOver: "N", tdAmount: "900" },
+      ...{ totalAmount: "990", totalBeforeInterest: "90", accruedInterest: "60", totalRegressAmount: "55" },
+      ...{ interestExpect: "5", totalAmountExpect: "850", ...changed },
+    };
+    // In some answers the deposit's fields stand at the top, without `coreAccount`
+    const answer = { resultCode: "0", ...(method === "CK" ? deposit : { coreAccount: deposit }) };
+    bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? answer : ask(fn, ...more));
+    await tap("Tra cứu thấu chi");
+    await tap("Số tài khoản thấu chi 0600OD0088");
+    await tap("060012346689");
+    await see(`${atEnd} Hình thức đáo hạn Tự động đóng`);
+    await see(`tiết kiệm Moravo Thông tin nếu tất toán tiết kiệm trước hạn Lãi dự tính (đ) 5 ${early} Đóng và quay lại`);
+  },
+);
 
-test("what is used can be paid back though it has a minus sign, and at the end of its day the bank asks before it books on the next one", async () => {
+test("an overdraft can be repaid though its used amount has a minus sign, and the customer must agree to another booking date", async () => {
   const { bank, tap, type, see, asked } = await usePhone({ signedIn: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {
@@ -139,7 +142,7 @@ test("what is used can be paid back though it has a minus sign, and at the end o
   await expect.poll(() => asked("initTransferOverdraftAccount")).toHaveLength(1);
 });
 
-test("parts of a đồng in what is owed or left keep nobody from paying or drawing", async () => {
+test("amounts with parts of a đồng don't prevent a drawing or a repayment", async () => {
   const { bank, tap, type, see, refused, confirmWithCode, back } = await usePhone({ signedIn: true });
   const { ask } = bank;
   const parts = (name: string, value: unknown) =>
@@ -167,7 +170,7 @@ test.each([
   ["Rút thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_withdraw_amountToPay", "Tiếp tục"],
   ["Trả thấu chi", "Số tài khoản vay 0600OD0088", "#detailOverDraft_tranfer_amountToPay", "Tiếp tục"],
   ["Trả thấu chi hóa đơn", "Số tài khoản thấu chi 0600EV0031", "#chitietThauChiDienNuocPay_amountToPay", "Trả nợ"],
-])("%s: what is owed or left isn't told as 0 when it can't be read", async (service, overdraft, field, button) => {
+])("%s: an amount that can't be read stops the order and doesn't count as 0", async (service, overdraft, field, button) => {
   const { bank, tap, type, refused } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;
   const unknown = (name: string, value: unknown) =>

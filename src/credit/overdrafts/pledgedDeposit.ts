@@ -13,7 +13,7 @@ import type { OpenedList } from "./list.ts";
 
 const PAGE = "detailAccountOverDraft";
 
-/** Shows a deposit that secures an overdraft. Back leads from there out of the service. */
+/** Opens the page of a deposit that secures an overdraft. From there the back key leads home, not to the overdraft. */
 export function openPledgedDeposit(opened: OpenedList, overdraft: Overdraft, listed: Deposit): void {
   const { visit, categoryCode, title, list } = opened;
   const service = { categoryCode, productCode: "CREATE_OVER_DRAFT" };
@@ -23,16 +23,16 @@ export function openPledgedDeposit(opened: OpenedList, overdraft: Overdraft, lis
   visit.ask(
     "savViewSavingDetail",
     { header: { ...service, branchCode }, ...service, ...deposit, ...held },
-    { done: ({ coreAccount, ...answer }) => showDeposit(coreAccount || answer) },
+    { done: ({ coreAccount, ...answer }) => openDepositPage(coreAccount || answer) },
   );
 }
 
-function showDeposit(deposit: Deposit): void {
+function openDepositPage(deposit: Deposit): void {
   if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
   const early = say("Thông tin nếu tất toán tiết kiệm trước hạn", "If you withdraw your savings early");
   setValueElement(
     `#${PAGE}_detail`,
-    join(factSection(undefined, depositFacts(deposit)), factSection(early, earlyFacts(deposit))),
+    join(factSection(undefined, depositFacts(deposit)), factSection(early, earlySettlementFacts(deposit))),
   );
   changePage(PAGE, forgetPages);
 }
@@ -63,8 +63,8 @@ function depositFacts(deposit: Deposit): Fact[] {
   ];
 }
 
-/** What a settlement today would bring. Interest that has been paid out goes back then. */
-function earlyFacts(deposit: Deposit): Fact[] {
+/** Returns what the customer would get if the deposit were settled today. Interest already paid out is then taken back. */
+function earlySettlementFacts(deposit: Deposit): Fact[] {
   const { accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
   const takenBack = say("Số tiền lãi thoái chi nếu tất toán trước hạn (đ)", "Interest returned if withdrawn early (d)");
   const ifAny = (amount: unknown) => isPaidByPeriod(deposit) && Boolean(readMoney(amount)) && amountIn(amount);
@@ -87,5 +87,5 @@ function earlyFacts(deposit: Deposit): Fact[] {
   ];
 }
 
-/** By month or by quarter. */
+/** True when the interest is paid monthly or quarterly. */
 const isPaidByPeriod = ({ savingsInterestType }: Deposit) => savingsInterestType === "MK" || savingsInterestType === "QK";

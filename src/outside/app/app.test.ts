@@ -4,7 +4,7 @@ import { asSwitchApply, iCheckApply } from "../appUtil/marks.ts";
 import { showImage, showToast } from "./dialogs.ts";
 import { clearElement, getValueElement, setActive, setReadOnly, setValueElement } from "./fields.ts";
 
-test("a toast stands where it is told, 100 px off the bottom", () => {
+test("a toast is shown at the bottom, and 100 px off it when options are given", () => {
   const native = fakeNative();
   showToast("x");
   expect(native.asked("toast")).toEqual(["x", { duration: "short", position: "bottom", addPixelsY: 0 }]);
@@ -22,7 +22,7 @@ test("a question with an image runs the handler of the pressed button", () => {
   }
 });
 
-test("fields of all kinds are locked, and as free as before after that", () => {
+test("fields of all kinds can be locked and unlocked again", () => {
   document.body.innerHTML = `<input id=text><input id=date data-type=date><input id=switch type=checkbox data-type=asswitch>
     <span></span><select id=select></select><div id=menu class=dd-container><input class=dd-selected-value value=5></div>`;
   const ids = ["text", "date", "switch", "select", "menu"];
@@ -58,7 +58,7 @@ test.each([
   expect(getValueElement(el)).toBe(cleared);
 });
 
-test("a switch raises its change event when it changes, unless that isn't wanted", () => {
+test("a switch raises its change event when its value is changed, unless the caller turns that off", () => {
   document.body.innerHTML = "<input type=checkbox data-type=asswitch>";
   const changed = vi.fn();
   document.body.addEventListener("change", changed, { once: true });
@@ -69,7 +69,7 @@ test("a switch raises its change event when it changes, unless that isn't wanted
   expect(changed).toHaveBeenCalledOnce();
 });
 
-test("the parents of boxes follow what is written, cleared and locked", () => {
+test("the classes around a checkbox change when it is written, cleared or locked", () => {
   document.body.innerHTML = "<p><input type=checkbox id=box></p><p><input type=checkbox data-type=asswitch id=switch></p>";
   const marked = () => [...document.querySelectorAll("p")].map(({ className }) => className);
   iCheckApply("box");

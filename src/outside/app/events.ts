@@ -2,7 +2,7 @@ import { onPage } from "../../platform/frame.ts";
 import { find, type Ref } from "../../screen/elements.ts";
 import { bindEvent, type TapHandler } from "../../screen/taps/taps.ts";
 
-/** Binds an event beside earlier bindings of it. Of a swipe there is one. */
+/** Binds an event to elements and keeps earlier handlers. Only a swipe has a single handler, which is replaced. */
 export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
   if (eventName.startsWith("swipe")) return bindEvent(ref, eventName, handler);
   for (const el of find(ref)) {
@@ -13,6 +13,7 @@ export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): 
   }
 }
 
+/** Returns a function that binds a handler to a page event. It runs for pages that match the selector `pages`. */
 const onPageOf =
   (event: "show" | "init" | "beforeHide") =>
   (pages: string, handler?: (page: HTMLElement) => void): void =>
@@ -20,6 +21,9 @@ const onPageOf =
       if (page.matches(pages)) handler?.(page);
     });
 
+/** Binds a handler that runs each time a page is shown. */
 export const bindPageShow = onPageOf("show");
+/** Binds a handler that runs before a page is shown for the first time. */
 export const bindPageInit = onPageOf("init");
+/** Binds a handler that runs each time the customer is about to leave a page. */
 export const bindBeforeHide = onPageOf("beforeHide");

@@ -9,13 +9,12 @@ import { markFlipSwitch } from "../spareMarks.ts";
 type Value = string | number | boolean | undefined;
 
 /**
- * The value of a field, by its kind; of any other element its markup. Texts come with the five markup characters as
- * entities, as the back end takes them. `attribute` reads that attribute of a text field instead: pickers keep the chosen
- * code in "value", beside the label that the field shows.
+ * Returns the value of a field, or the markup of any other element. In texts, characters such as "<" are escaped, as the bank expects them.
+ * With `attribute`, returns that attribute of a text field: pickers keep the chosen code in "value" and show its label in the field.
  */
 export function getValueElement(ref: Ref, attribute?: string): Value {
   const [el] = find(ref);
-  // A list with pictures keeps what is chosen in a field of its own
+  // A list with pictures has its value in a hidden field of its own
   const [chosen = el] = el?.matches(".dd-container") ? findIn(el, ".dd-selected-value") : [];
   log("[GET VALUE] ", chosen?.id);
   const value = chosen && read(chosen, attribute);
@@ -30,7 +29,7 @@ function read(el: HTMLElement, attribute?: string): Value {
   return attribute ? (el.getAttribute(attribute) ?? undefined) : fields.typedIn(el);
 }
 
-/** Writes a field by its kind. A switch that changes raises its change event, unless `trigger` is false. */
+/** Writes a value into a field of any kind. If that changes a switch, its change event is raised, unless `trigger` is false. */
 export function setValueElement(ref: Ref, value: unknown, trigger = true): void {
   for (const el of find(ref)) {
     const was = isSwitch(el) && el.checked;
@@ -41,6 +40,7 @@ export function setValueElement(ref: Ref, value: unknown, trigger = true): void 
   markParents();
 }
 
+/** Empties a field of any kind, and updates the classes of the element around a checkbox. */
 export function clearElement(ref: Ref): void {
   fields.clearElement(ref);
   markParents();
@@ -48,9 +48,12 @@ export function clearElement(ref: Ref): void {
 
 const isSwitch = (el: HTMLElement): el is HTMLInputElement => el.matches("input[data-type=asswitch]");
 
+/** Locks fields, so that the customer can't change them. */
 export const setReadOnly = (ref: Ref): void => lock(ref, true);
+/** Unlocks fields that `setReadOnly` has locked. */
 export const setActive = (ref: Ref): void => lock(ref, false);
 
+/** Locks fields of any kind, so that the customer can't change them, or unlocks them. */
 function lock(ref: Ref, locked: boolean): void {
   for (const el of find(ref)) {
     if (el instanceof HTMLSelectElement) lockSelect(el, locked);
@@ -70,12 +73,13 @@ function lockSelect(el: HTMLSelectElement, locked: boolean): void {
 function lockField(el: HTMLInputElement | HTMLTextAreaElement, locked: boolean): void {
   el.readOnly = locked;
   if (isSwitch(el)) el.disabled = locked;
-  // Date fields are read-only in any case
+  // Date fields are always read-only, so a locked one needs a mark of its own
   if (el.dataset.type !== "date") return;
   if (locked) el.dataset.disabled = "true";
   else delete el.dataset.disabled;
 }
 
+/** Changes the text of a button. Without a label it becomes "unknown". */
 export function changeButtonLabel(ref: Ref, label?: string | Safe): void {
   if (!ref) log("changeButtonLabel: id not defined.");
   for (const span of findIn(ref || [], "span")) setHtml(span, text(label || "unknown"));

@@ -22,7 +22,7 @@ import * as ownSignIn from "./signIn.ts";
 import * as ownTexts from "./texts.ts";
 import * as ownValues from "./values.ts";
 
-/** What is `own` serves outsiders alone, and is published under the names that it has there. */
+/** The helper functions that other modules call as `AppUtil`. Imports named own… are spread, so their exports' names are published. */
 export const AppUtil = {
   // Values, texts and lists
   isArray: values.isArray,

@@ -1,6 +1,6 @@
 import { browserView } from "../../native/screens.ts";
 
-/** Opens an address in the in-app browser, unless it belongs in the system's. */
+/** Opens a web address in the in-app browser. Does nothing with an address that begins with "www" after its "https://". */
 export function openExternalUrl(address: string): void {
   if (/^https?:\/\/(?!www)/i.test(address)) browserView({ url: address });
 }

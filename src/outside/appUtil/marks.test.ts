@@ -8,7 +8,7 @@ const fill = (id: string, value: string, event = "input") => {
   el(id).dispatchEvent(new Event(event, { bubbles: true }));
 };
 
-test("the parents of boxes follow the customer, the code and the other radio buttons of the group", async () => {
+test("the classes around a checkbox change with taps, with calls from code and with other radio buttons of its group", async () => {
   document.body.innerHTML = "<p><input type=radio name=r id=a></p><p><input type=radio name=r id=b checked></p>";
   const marked = () => [...document.querySelectorAll("p")].map(({ className }) => className);
   iCheckApply("input");
@@ -28,7 +28,7 @@ test("the parents of boxes follow the customer, the code and the other radio but
   expect([el("b").checked, el("b").disabled]).toEqual([false, true]);
 });
 
-test("the bottom button waits for every required field", () => {
+test("the bottom button is disabled until every required field has a value", () => {
   document.body.innerHTML = `<div id="page"><input class="checkDisableBtn" id="a" value="x"><input class="checkDisableBtn" id="b">
     <div class="fix-bottom"><button id="next"></button></div></div>`;
   enableBtn("page");
@@ -43,7 +43,7 @@ test("the bottom button waits for every required field", () => {
   expect(states).toEqual(["disable-btn", "", "disable-btn"]);
 });
 
-test("the placeholder of a date goes while there is a date", () => {
+test("a date field has no placeholder while it has a date", () => {
   document.body.innerHTML = '<input id="date">';
   setPlaceHolderInputDate("date", "ngày");
   const states = ["25/12/2026", ""].map((date) => {
@@ -56,7 +56,7 @@ test("the placeholder of a date goes while there is a date", () => {
   ]);
 });
 
-test("hidden header icons can't be tapped, and come back as they were", () => {
+test("hidden header icons can't be tapped, and can be shown again", () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<div id="resultPage"><button class="ic-back" id="back" fn-click="UIHeader.backPage"></button></div>';
   const states = [undefined, "SHOW"].map((flag) => {

@@ -3,7 +3,7 @@ import { enable, tick } from "../../screen/fields/marks.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 
-/** Ticks, unticks, enables or disables a box: one or two of these. */
+/** Ticks, unticks, enables or disables checkboxes. The second status is for doing two of these at once. */
 export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Status): void {
   for (const status of [first, second]) {
     if (status === "check" || status === "uncheck") tick(ref, status === "check");
@@ -14,7 +14,7 @@ export function setStatusInput(ref: Ref, first: Status = "uncheck", second?: Sta
 
 type Status = "check" | "uncheck" | "enable" | "disable";
 
-/** From now on the parents of these boxes say by their classes what is ticked and what is disabled. */
+/** Makes the elements around checkboxes have the classes "checked" and "disabled" from now on, whenever these are true. */
 export function iCheckApply(ref: Ref): void {
   for (const box of inputs(ref)) {
     box.classList.add("binded");
@@ -23,12 +23,13 @@ export function iCheckApply(ref: Ref): void {
   markParents();
 }
 
+/** Makes checkboxes count as switches, and the elements around them have the classes "checked" and "disabled". */
 export function asSwitchApply(ref: Ref): void {
   for (const box of inputs(ref)) box.setAttribute("role", "switch");
   iCheckApply(ref);
 }
 
-/** Takes the back and help icons out of a page's header, or gives them back with any other flag than "HIDDEN". */
+/** Hides the back and help icons in a page's header after half a second. With any flag other than "HIDDEN" it shows them again. */
 export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void {
   const icons = findIn(pageId, ".ic-back, .ic_alert");
   setTimeout(() => {
@@ -36,10 +37,10 @@ export function hiddenIconHeader(flag = "HIDDEN", pageId = "#resultPage"): void 
   }, 500);
 }
 
-/** Marks a field that holds something. */
+/** Gives a field the class "text-back" while it has a value. */
 export const setOpacity = (el: HTMLInputElement): void => void el.classList.toggle("text-back", el.value !== "");
 
-/** The placeholder of a date field, which goes while the field holds a date. */
+/** Sets the placeholder of date fields. It is removed while a field has a date. */
 export function setPlaceHolderInputDate(ref: Ref, text?: string): void {
   for (const el of inputs(ref)) {
     el.placeholder = el.dataset.placeholder = text || say("chọn ngày", "choose a date");
@@ -47,7 +48,7 @@ export function setPlaceHolderInputDate(ref: Ref, text?: string): void {
   }
 }
 
-/** Keeps a page's bottom buttons disabled while any of its required fields is empty. */
+/** Gives a page's bottom buttons the class "disable-btn" as long as one of its required fields is empty. */
 export function enableBtn(pageId: string): void {
   const required = inputs(findIn(pageId, ".checkDisableBtn"));
   const check = () => {
@@ -61,7 +62,7 @@ export function enableBtn(pageId: string): void {
 
 const inputs = (ref: Ref): HTMLInputElement[] => find(ref).filter((el) => el instanceof HTMLInputElement);
 
-/** Of all boxes: a radio button that is ticked unticks others, and the browser tells them nothing. */
+/** Updates the classes around all checkboxes and radio buttons: ticking one radio button unticks others without an event. */
 export function markParents(): void {
   for (const { parentElement: parent, checked, disabled } of inputs("input.binded")) {
     parent?.classList.toggle("checked", checked);

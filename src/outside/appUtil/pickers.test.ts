@@ -9,7 +9,7 @@ beforeEach(() => {
     <ul class="ui-select-list" id="page_one" hidden></ul><div class="bg-overlay" id="back" style="height: 9px" hidden></div></div>`;
 });
 
-test("without a callback a field shows its default, and its list stays closed", () => {
+test("without a callback, a field shows its default item and its list stays closed", () => {
   const items = [
     { label_item: "1 tháng", value: 1 },
     { label_item: "<b>3</b> tháng", value: "3" },
@@ -23,7 +23,7 @@ test("without a callback a field shows its default, and its list stays closed", 
   }
 });
 
-test("toggleBgOverlay opens a list of the page over its backdrop", () => {
+test("toggleBgOverlay opens a page's list over the page's backdrop", () => {
   el("page_one").innerHTML = '<li class="ui-select-option"><a value="ACC">Tài khoản</a></li>';
   const picked = vi.fn();
   const open = () => toggleBgOverlay("page_one", "show", picked);
@@ -65,7 +65,7 @@ test.each([
   expect(visible(".item-select")).toEqual([]);
 });
 
-test("selectRadio marks what it would write, and keeps the code of what is chosen", () => {
+test("selectRadio marks the item that it would write, and stores the value of the chosen one", () => {
   const chosen = vi.fn();
   selectRadio("field", MONTHS, chosen, "3", true);
   expect(el("field").value).toBe("");

@@ -13,17 +13,18 @@ import {
   writeChoice,
 } from "../../screen/layers/pickers.ts";
 
+/** Returns the items that have a label or a value. */
 const areComplete = <T extends SelectItem>(items: T[], other: "value" | "value_item"): T[] =>
   items.filter((item) => !isEmptyStr(item.label_item) || !isEmptyStr(item[other]));
 
 interface RadioItem extends SelectItem {
-  /** Chosen from the start, when a value to preselect is given. */
+  /** True if the item is preselected, whatever its value. It counts only when a value to preselect is given. */
   icheck_default?: unknown;
 }
 
 /**
- * Writes the preselected item into the field, or the first one when no value is given, unless `noDefault` is true. With a callback
- * it also lets the user choose another over the page.
+ * Writes the item with the value `preselect` into a field, or the first item if none is given. With `noDefault` it writes none. With a
+ * callback it opens a picker over the page, and the callback runs with the chosen item.
  */
 export function selectRadio<T extends RadioItem>(
   field: Ref,
@@ -51,15 +52,12 @@ export function selectRadio<T extends RadioItem>(
   pickItem(field, items, chosen, marked?.value ?? preselect, title);
 }
 
-/** Fills an option list, which the caller shows. */
+/** Fills a list with items but doesn't show it. `callback` runs when the customer taps one. */
 export function selectList<T extends SelectItem>(list: Ref, items: T[] | undefined, callback?: (item: T) => void): void {
   if (items) fillList(list, areComplete(items, "value_item"), callback);
 }
 
-/**
- * Without a callback, writes the item with the default value (or the first) into the field. With one, opens the field's
- * list, or closes it when it is open.
- */
+/** With a callback, opens or closes a field's list. Without one, writes the item with the default value into the field, else the first. */
 export function showListSelected<T extends SelectItem>(
   field: Ref,
   list: Ref,
@@ -76,7 +74,7 @@ export function showListSelected<T extends SelectItem>(
   fillList(list, offered);
 }
 
-/** Opens an option list that stands in the page, over its page's backdrop; an open one closes. */
+/** Opens a list that is part of a page, over the page's backdrop, or closes it if it is open. `callback` runs with the chosen option. */
 export function toggleBgOverlay(
   listId: string,
   flag: "show" | "hide" | undefined,

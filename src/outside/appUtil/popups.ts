@@ -2,7 +2,7 @@ import type { Safe } from "../../core/markup.ts";
 import { type ConfirmPopUpOptions, confirmPopUp, type DialogBlock } from "../../screen/layers/formattedDialog.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 
-/** `confirmPopUp` in an older look. */
+/** Opens the same dialog as `confirmPopUp`, with an older design. */
 export const confirmPopUp1 = (
   msg: string | Safe,
   options?: ConfirmPopUpOptions,

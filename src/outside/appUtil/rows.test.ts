@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { alignRows } from "../alignRows.ts";
 import { createElSpan, createList } from "./rows.ts";
 
-test("a separator stands between the rows of a list", () => {
+test("the rows of a list have separators between them", () => {
   const rows = [{ label: "a", value: 1, labelClass: "x" }, { value: 2 }, { label: "c" }];
   const option = { separateLine: "<hr>", float: "left|right" };
   const line = (label: string, value: number) =>
@@ -11,7 +11,7 @@ test("a separator stands between the rows of a list", () => {
   expect(createList(rows.slice(0, 2), option).html).toBe(`${line("a", 1)}<hr>${line("", 2)}`);
 });
 
-test("a biller's rows as paragraphs: its title, and those that have both label and value", () => {
+test("a biller's rows become paragraphs: its title, and rows with both label and value", () => {
   const rows = createElSpan([
     { type: "TA", label: "Khách", style: "title" },
     { label: "Tên", value: "<i>Hà</i>" },
@@ -22,7 +22,7 @@ test("a biller's rows as paragraphs: its title, and those that have both label a
   );
 });
 
-test("label and value share a line only where they fit", () => {
+test("label and value are on one line only if they fit", () => {
   const rows = `<p><span>Tên</span><span>Hà</span></p><p><span>Địa chỉ</span><span>${"phố ".repeat(9)}</span></p>`;
   const classesOf = (percent?: number) => {
     document.body.innerHTML = `<style>p {width: 150px} span {white-space: nowrap}</style><div id="rows">${rows}</div>`;

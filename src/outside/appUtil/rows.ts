@@ -9,7 +9,7 @@ interface ListRow {
   valueClass?: string;
 }
 
-/** Label and value as paragraphs, with a separator between them. `float` says where both go: "left|right". */
+/** Returns a paragraph for each row with label and value, and separators between them. `float` aligns the two, such as "left|right". */
 export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
   const { separateLine = "", float } = option;
   const separator = isSafe(separateLine) ? separateLine : formatted(separateLine);
@@ -23,7 +23,7 @@ export function createList(rows: ListRow[], option: { separateLine?: string | Sa
   return join(...lines);
 }
 
-/** Rows as a biller has them, each in a paragraph. */
+/** Returns a paragraph for each complete row of a biller. */
 export const createElSpan = (rows: Row[]): Safe => join(...rows.filter(isComplete).map(paragraph));
 
 function paragraph({ type, label, value, style }: Row): Safe {

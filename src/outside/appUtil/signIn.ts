@@ -9,13 +9,14 @@ import { type LoginOption, openSignInDialogWith } from "../../session/prompt.ts"
 import { isSignedIn } from "../../session/user.ts";
 import { getText } from "../../texts/texts.ts";
 
+/** True when a customer is signed in. */
 export function isLogin(): boolean {
   const answer = isSignedIn();
   log(answer ? "Signed in" : "Signed out");
   return answer;
 }
 
-/** The older prompt, which tells native more. */
+/** Opens an older form of the sign-in dialog. It passes more values to native. */
 export function showLoginPopup1(option?: LoginOption & { hideLoading?: boolean }): void {
   openSignInDialogWith(option, getText("wl.login"), () => {
     callNative("LoginPlugin", "show", [factsForSignIn()]);

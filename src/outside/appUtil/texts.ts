@@ -2,7 +2,7 @@ import { replace } from "../../core/values.ts";
 import { inWords } from "../../customer/codes.ts";
 import { findText } from "../../texts/texts.ts";
 
-/** `format`, with each argument looked up as a key first; doubled braces stand for single ones. */
+/** Fills the places {0}, {1} and so on of a text with the texts of these keys. Doubled braces become single ones. */
 export function i18nFormat(text: string, ...keys: string[]): string {
   return text.replace(/\{\{|\}\}|\{(\d+)\}/g, (found, n) => {
     const key = keys[n];
@@ -10,8 +10,10 @@ export function i18nFormat(text: string, ...keys: string[]): string {
   });
 }
 
+/** Replaces a part of a text with the text of a key. */
 export const i18nReplace = (text: string, part: string, key: string): string => replace(text, part, findText(key));
 
+/** Returns the name of an account's class, such as "Business" for "CORP". */
 export const getAccountClass = inWords({
   PER: ["Cá nhân", "Personal"],
   AGENT: ["Đại lý", "Agent"],

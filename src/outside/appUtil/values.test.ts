@@ -14,7 +14,7 @@ test.each([
   expect(no.filter(check)).toEqual([]);
 });
 
-test("values and texts of JSON, and lists without repeated items", () => {
+test("values are read from JSON, and duplicates are removed from lists", () => {
   expect(["", true, {}, 0, "x"].map((value) => getValueFromJson(value, "default"))).toEqual([
     "default",
     "default",
@@ -31,7 +31,7 @@ test("values and texts of JSON, and lists without repeated items", () => {
   expect(removeItemDuplicateArray(items)).toEqual(items.slice(0, 2));
 });
 
-test("a reply loses its nil markers, wherever they are and whatever else they hold, and nothing else", () => {
+test("every nil marker in an answer becomes an empty text, and nothing else changes", () => {
   const [nil, namespace] = [{ nil: "true" }, "http://www.w3.org/2001/XMLSchema-instance"];
   const reply = { a: nil, b: [{ "": namespace, nil: "true" }, 1], c: { nil: "true", "": namespace }, d: '{"nil":"true"}' };
   expect(removeNil(reply)).toEqual({ a: "", b: ["", 1], c: "", d: '{"nil":"true"}' });
@@ -39,7 +39,7 @@ test("a reply loses its nil markers, wherever they are and whatever else they ho
   expect([0, "", null, undefined].map(removeNil)).toEqual([null, null, null, null]);
 });
 
-test("days are compared by the calendar, and written day first", () => {
+test("dates are compared by day, and written with the day first", () => {
   const [eve, newYear] = [new Date(2020, 11, 31, 23, 59), new Date(2021, 0, 1, 0, 1)];
   expect([compareDate(newYear, eve), compareDate(eve, newYear), compareDate("no date", eve)]).toEqual([1, -1, 0]);
   const today = new Date().setHours(23, 59);
@@ -53,7 +53,7 @@ test("days are compared by the calendar, and written day first", () => {
   ]);
 });
 
-test("a field is found where it is shallowest, or below the names asked for", () => {
+test("a field is found where it is nested least, or below the given names", () => {
   const reply = { x: { return: 1, mybody: { code: 2 } }, return: null, code: 3 };
   expect(objGetValue(reply, "return", {})).toEqual({});
   expect(objGetValue(reply, "return")).toBeNull();
@@ -63,7 +63,7 @@ test("a field is found where it is shallowest, or below the names asked for", ()
   expect(objGetValue("code", "code", 5)).toBe(5);
 });
 
-test("the number of a bill query has eight digits", () => {
+test("the id of a bill query has eight digits", () => {
   const random = vi.spyOn(Math, "random");
   const numbers = [0, 0.999999999999].map((value) => {
     random.mockReturnValue(value);

@@ -3,18 +3,23 @@ import { createEvent, isArray, isEmptyObj, isNil, isNull, isObject, isString, is
 
 export const isRegExp = (value: unknown): value is RegExp => value instanceof RegExp;
 
+/** Returns the value, or the default if the value is null or undefined. */
 const valueOrDefault = (value: unknown, defaultValue?: unknown): unknown => value ?? defaultValue ?? value;
 
-// Its own name is taken in the language
+// `valueOf` is also a method of every object, so the function is declared under another name
 export { valueOrDefault as valueOf };
 
+/** Returns the value, or "" if it is null or undefined. */
 export const ensureNotNull = (value: unknown): unknown => value ?? "";
+/** Returns a list as it is, null as null, and anything else as a list with that one item. */
 export const ensureArray = (value: unknown): unknown => (isNull(value) || isArray(value) ? value : [value]);
 
 // Texts
 
+/** True when a text starts with the prefix. False for an empty prefix or anything that isn't a text. */
 export const startsWidth = (text: unknown, prefix: unknown): boolean =>
   isString(text) && isString(prefix) && prefix !== "" && text.startsWith(prefix);
+/** True when a text ends with the suffix. False for an empty suffix or anything that isn't a text. */
 export const endsWidth = (text: unknown, suffix: unknown): boolean =>
   isString(text) && isString(suffix) && suffix !== "" && text.endsWith(suffix);
 export const contains = (text: unknown, part: unknown): boolean => isString(text) && isString(part) && text.includes(part);
@@ -26,7 +31,7 @@ export function trim(value: unknown): unknown {
 
 export const stripTags = (value?: string | null): string => (value ? value.replace(/<[^>]+>/g, "") : "");
 
-/** Markup that is there only with a value. */
+/** Returns the markup if there is a value, else "". */
 export const createHtmlNotEmpty = (value: unknown, markup: string): string => (value ? markup : "");
 
 export const startsWith = (text: string, prefix: string): boolean => text.startsWith(prefix);
@@ -35,20 +40,23 @@ export const isLink = (value: unknown): boolean => isString(value) && /^(https?|
 export const isMatchRegex = (pattern: unknown, text: unknown): boolean =>
   isRegExp(pattern) && isString(text) && text.search(pattern) >= 0;
 
+/** Returns the first match of a pattern in a text, or its group with this index, or "". */
 export const extractText = (text: unknown, pattern: unknown, index = 0): string =>
   isString(text) && isRegExp(pattern)
     ? (new RegExp(pattern.source, pattern.flags.replace("g", "")).exec(text)?.[index] ?? "")
     : "";
 
+/** Returns all matches of a pattern in a text, or of its group with this index. Without the flag "g" there are none. */
 export const matches = (text: unknown, pattern: unknown, index = 0): (string | undefined)[] =>
   isString(text) && isRegExp(pattern) && pattern.global ? Array.from(text.matchAll(pattern), (match) => match[index]) : [];
 
-/** Every place where the part begins; they may overlap. */
+/** Returns the index of every place where a part begins in a text. The places may overlap. */
 export const findAllIndexOf = (text: string, part: string): number[] =>
   Array.from({ length: text.length }, (_, at) => at).filter((at) => text.startsWith(part, at));
 
 // Lists and JSON
 
+/** True when a list contains the item, or a text the character. */
 export function inArray(list: unknown, item: unknown): boolean {
   if (isNull(item)) return false;
   return isString(list) ? isString(item) && [...list].includes(item) : isArray(list) && list.includes(item);
@@ -56,18 +64,18 @@ export function inArray(list: unknown, item: unknown): boolean {
 
 export const copyArray = <T>(list: readonly T[]): T[] => (isArray(list) ? [...list] : []);
 
-/** The list without repeated items, as fresh copies. Items are the same when their JSON texts are. */
+/** Returns copies of a list's items without duplicates. Two items are the same if their JSON texts are. */
 export function removeItemDuplicateArray<T>(list?: T[] | null): T[] | undefined {
   if (isEmptyObj(list)) return [];
   if (isArray(list)) return [...new Set(list.map((item) => JSON.stringify(item)))].map((item) => JSON.parse(item));
   log("Dữ liệu không đúng định dạng");
 }
 
-/** A non-empty text or a number; the default in place of anything else. */
+/** Returns the value if it is a number or a text that isn't empty, else the default. */
 export const getValueFromJson = <D = undefined>(value: unknown, defaultValue?: D): string | number | D =>
   (isString(value) && value !== "") || isTypeNumber(value) ? value : (defaultValue as D);
 
-/** A reply with the empty text in place of every nil marker; null for an empty reply. */
+/** Returns an answer of the bank's with "" in place of every nil marker, or null for an empty answer. */
 export const removeNil = (reply: unknown): unknown => (reply ? withoutNil(reply) : null);
 
 function withoutNil(value: unknown): unknown {
@@ -95,7 +103,7 @@ export function fireDocumentEvent(type: string, data?: object): void {
   }
 }
 
-/** Has an old web view draw elements again. */
+/** Makes an old web view draw elements again, by adding a class and removing it. */
 export function refreshElement(elements: Iterable<Element>): void {
   const mark = `oh-class-${1 + Math.floor(Math.random() * 1000)}`;
   for (const element of elements) {

@@ -5,7 +5,7 @@ import { ClientService, TransactionService, ZelvoService } from "./services.ts";
 type Sent = { params: string; timeout: number };
 const record = () => ({ mobileNo: "1", otpId: "O1", refId: null, transId: "T1", requestId: 12345, productCode: "P" });
 
-test("one of the two services gets some members in the header alone; how it is sent isn't part of a request", () => {
+test("ZelvoService gets some values only in the header, and a request doesn't contain how it is sent", () => {
   const native = fakeNative();
   const sent = () => native.asked("request")?.[0] as Sent;
   const body = () => JSON.parse(sent().params)[0];
@@ -17,7 +17,7 @@ test("one of the two services gets some members in the header alone; how it is s
   expect([sent().timeout, Object.keys(body())]).toEqual([120_000, [...Object.keys(record()), "header"]]);
 });
 
-test("a request says itself what native signs of it: the header alone, values too, or nothing", () => {
+test("native signs what a request asks for: only the header, also values, or nothing", () => {
   const native = fakeNative();
   const signed = (["header", ["100", "", 5], undefined] as const).map((_signature) => {
     native.calls.length = 0;
@@ -31,7 +31,7 @@ test("a request says itself what native signs of it: the header alone, values to
   expect(signed).toEqual(["", "|100|5", undefined]);
 });
 
-test("a refused code: a new one on the page's own field, or the OTP step again", () => {
+test("after a refused OTP, the customer enters another on the page or the OTP step starts again", () => {
   const native = fakeNative();
   const again = vi.fn();
   for (const authType of ["2", 0, "0"]) {
@@ -43,7 +43,7 @@ test("a refused code: a new one on the page's own field, or the OTP step again",
   expect(again).toHaveBeenCalledTimes(1);
 });
 
-test("a second request is dropped until an answer or two seconds have come; a caller may open the guard, or leave it open", () => {
+test("a second request is dropped until an answer has come or two seconds have passed, unless the caller opens the guard", () => {
   vi.useFakeTimers();
   const native = fakeNative();
   const ask = (more = {}) => ClientService.query("zelvo", "reSendOTP_KMB", { ...record(), ...more }, vi.fn());

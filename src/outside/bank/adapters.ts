@@ -12,17 +12,17 @@ import { signOutIfSessionEnded } from "../../session/session.ts";
 import { getText } from "../../texts/texts.ts";
 import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCountdown } from "../otpPages/countdown.ts";
 
-/** The other service of the bank's that is reached without the envelope. */
+/** The second of the bank's two services that take requests without the envelope. The first is `TransactionService`. */
 export const ZelvoService = makeAdapterService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
 
 interface Commit extends DirectParts {
   authType?: unknown;
-  /** Continues with the next code when one was refused: a function or the name of a published one. */
+  /** Runs with the next OTP after the bank has refused one: a function, or the name of a published one. */
   reCallFunctionName?: unknown;
 }
 
-/** Commits a transaction whose code was entered on the app's own OTP page. */
-export function commitBy<F extends FunctionName>(
+/** Commits a transaction with the OTP from the app's own OTP page. If the bank refuses the OTP, the customer can enter another. */
+export function commitWithPageOTP<F extends FunctionName>(
   service: Pick<typeof ZelvoService, "call">,
   fn: F,
   data: Ask<F> & Commit,
@@ -41,7 +41,7 @@ export function commitBy<F extends FunctionName>(
       else if (errorUsers.includes(code)) signOutIfSessionEnded(answer);
       else if (continueTransactionCodes.includes(code)) {
         setOTPCountDownContinue();
-        popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForCodeAgain(data) });
+        popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForOTPAgain(data) });
       } else {
         stopCountdown();
         popUp(answer.resultDesc, { handler: () => failed(answer) });
@@ -54,12 +54,13 @@ export function commitBy<F extends FunctionName>(
   });
 }
 
-function askForCodeAgain({ authType, reCallFunctionName: again, ...data }: Commit): void {
+function askForOTPAgain({ authType, reCallFunctionName: again, ...data }: Commit): void {
   const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
   if (authType && Number(authType) === 0) askForOTP({ ...(data as OtpInit), authType }, goOn);
   else clearOTPValue();
 }
 
+/** Sends the bank a request only to log whether it answers. */
 export function pingService(): void {
   callAdapter(
     { adapter: TransactionService.getName(), procedure: "TransactionService_pingService", parameters: [] },

@@ -2,17 +2,20 @@ import type { PartialHeader } from "../../backend/functions.ts";
 import { askSignature, makeHeader } from "../../backend/requestHeader.ts";
 import { getClientRequestIdFromNative } from "../appUtil/requestId.ts";
 
-// The older builders of a request's header
+// Older functions that make the header of a request
 
+/** Returns the header of a request, without the source's id. */
 export function getHeader(data?: PartialHeader) {
   const { sourceId: _, ...header } = makeHeader(data);
   return header;
 }
 
+/** Makes a request header with a request id from native. The caller doesn't get it. */
 export function getHeader1(data?: PartialHeader): void {
   getClientRequestIdFromNative((clientRequestId) => getHeader({ ...data, clientRequestId: String(clientRequestId) }));
 }
 
+/** Makes the header of a request and runs `callback` with it. With `signature`, native signs these values and the header's own first. */
 export function getHeaderSignature1(
   data: PartialHeader | undefined,
   signature: readonly unknown[] | undefined,

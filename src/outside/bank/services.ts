@@ -8,44 +8,44 @@ import { envelopeTransport, type Transport } from "../../backend/requests.ts";
 import { log } from "../../core/log.ts";
 import { loadHome } from "../../screen/pages/home.ts";
 import { stopCountdown } from "../otpPages/countdown.ts";
-import { commitBy, pingService, ZelvoService as zelvo } from "./adapters.ts";
+import { commitWithPageOTP, pingService, ZelvoService as zelvo } from "./adapters.ts";
 import * as headers from "./headers.ts";
 
-type Answered<F extends FunctionName> = (answer?: Answer<F>) => void;
+type AnswerCallback<F extends FunctionName> = (answer?: Answer<F>) => void;
 
-/** Outside, a request itself says how it is sent. */
-type Asked<F extends FunctionName> = Ask<F> &
+/** A request as other modules write it: it says itself how it is sent. */
+type OutsideRequest<F extends FunctionName> = Ask<F> &
   Pick<RequestParts, "header"> & {
     _signature?: Signature;
     _timeOut?: number;
-    /** The call leaves the guard open. */
+    /** If set, other requests may follow at once. */
     flagCallManyFunc?: unknown;
   };
 
-/** Outside, "header" has native sign the header alone. */
+/** The values that native signs. With "header" it signs only the header. */
 type Signature = Signed | "header";
 
 const signedValues = (signature?: Signature): Signed | undefined => (signature === "header" ? [] : signature || undefined);
 
-function apart<F extends FunctionName>({ _signature, _timeOut, ...ask }: Asked<F>): [Ask<F>, Sending] {
+function splitRequest<F extends FunctionName>({ _signature, _timeOut, ...ask }: OutsideRequest<F>): [Ask<F>, Sending] {
   return [ask as unknown as Ask<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
 }
 
-/** Milliseconds for which a request keeps others from going out, if it gets no answer before. */
-const GUARD_CLOSED_FOR = 2000;
+/** In ms, how long a request without an answer stops others. */
+const GUARD_CLOSED_MS = 2000;
 
 /**
- * Sends by the envelope what the guard against repeated requests lets through. Any answer opens it, and so do the callers: some write
- * `doubleRequest` just before a call that must go out.
+ * Sends a request in the envelope, or drops it while the guard against repeated requests is closed. An answer opens the guard. Callers can
+ * also open it: they set `doubleRequest` to true.
  */
-function guarded(fn: string, flagCallManyFunc: unknown, send: (transport: Transport) => void): void {
+function sendIfGuardOpen(fn: string, flagCallManyFunc: unknown, send: (transport: Transport) => void): void {
   if (!ClientService.doubleRequest) return log(`==========> CALL DOUBLE API: ${fn}`);
   const open = () => {
     ClientService.doubleRequest = true;
   };
   if (!flagCallManyFunc) {
     ClientService.doubleRequest = false;
-    setTimeout(open, GUARD_CLOSED_FOR);
+    setTimeout(open, GUARD_CLOSED_MS);
   }
   const opening =
     <A extends unknown[]>(answered: (...answer: A) => void) =>
@@ -56,34 +56,36 @@ function guarded(fn: string, flagCallManyFunc: unknown, send: (transport: Transp
   send((fn, request, timeout, answered, failed) => envelopeTransport(fn, request, timeout, opening(answered), opening(failed)));
 }
 
-/** Outside, a call also names the service, of which there is one, and its callbacks go by their places. */
+/** The requests in the envelope, as other modules send them. The first argument, the service's name, has no effect: there is only one. */
 export const ClientService = {
-  /** Whether the guard is open. */
+  /** True while the guard against repeated requests is open. */
   doubleRequest: true,
   query: <F extends FunctionName>(
     _service: string,
     fn: F,
-    asked: Asked<F>,
-    done: Answered<F>,
-    failed?: Answered<F>,
+    asked: OutsideRequest<F>,
+    done: AnswerCallback<F>,
+    failed?: AnswerCallback<F>,
     dialog?: DialogMode,
   ) => {
-    const [ask, sending] = apart(asked);
-    guarded(fn, asked.flagCallManyFunc, (transport) => query(fn, ask, { ...sending, transport, done, failed, dialog }));
+    const [ask, sending] = splitRequest(asked);
+    sendIfGuardOpen(fn, asked.flagCallManyFunc, (transport) => query(fn, ask, { ...sending, transport, done, failed, dialog }));
   },
   queryDoVerify: <F extends FunctionName>(
     _service: string,
     fn: F,
-    asked: Asked<F>,
-    done: Answered<F>,
-    refused: Answered<F> = loadHome,
+    asked: OutsideRequest<F>,
+    done: AnswerCallback<F>,
+    refused: AnswerCallback<F> = loadHome,
   ) => {
-    const [ask, sending] = apart(asked);
+    const [ask, sending] = splitRequest(asked);
     const stop = (answer: Answer<F>) => {
       stopCountdown();
       refused(answer);
     };
-    guarded(fn, asked.flagCallManyFunc, (transport) => sendCommit(fn, ask, { ...sending, transport, done, refused: stop }));
+    sendIfGuardOpen(fn, asked.flagCallManyFunc, (transport) =>
+      sendCommit(fn, ask, { ...sending, transport, done, refused: stop }),
+    );
   },
   serviceResultError: showNoAnswer,
   serviceReturnFailure: showRefusal,
@@ -96,29 +98,35 @@ export const ClientService = {
   ...headers,
 };
 
-const byPlaces =
+const makeQueryFunction =
   ({ queryFunction }: Pick<typeof zelvo, "queryFunction">) =>
-  <F extends FunctionName>(fn: F, asked: Asked<F>, done: Answered<F>, failed?: Answered<F>, dialog?: DialogMode) => {
-    const [ask, sending] = apart(asked);
+  <F extends FunctionName>(
+    fn: F,
+    asked: OutsideRequest<F>,
+    done: AnswerCallback<F>,
+    failed?: AnswerCallback<F>,
+    dialog?: DialogMode,
+  ) => {
+    const [ask, sending] = splitRequest(asked);
     queryFunction(fn, ask, { ...sending, done, failed, dialog });
   };
 
-const commitByPlaces =
+const makeCommitFunction =
   (service: typeof zelvo) =>
-  <F extends FunctionName>(fn: F, asked: Asked<F>, done: Answered<F>, failed?: Answered<F>) => {
-    const [ask, { signed }] = apart(asked);
-    commitBy(service, fn, ask, done, failed, signed);
+  <F extends FunctionName>(fn: F, asked: OutsideRequest<F>, done: AnswerCallback<F>, failed?: AnswerCallback<F>) => {
+    const [ask, { signed }] = splitRequest(asked);
+    commitWithPageOTP(service, fn, ask, done, failed, signed);
   };
 
 export const ZelvoService = {
   getName: zelvo.getName,
-  queryFunction: byPlaces(zelvo),
-  queryDoTransactionFunction: commitByPlaces(zelvo),
+  queryFunction: makeQueryFunction(zelvo),
+  queryDoTransactionFunction: makeCommitFunction(zelvo),
 };
 
 export const TransactionService = {
   getName: transaction.getName,
-  queryFunction: byPlaces(transaction),
-  queryDoTransactionFunction: commitByPlaces(transaction),
+  queryFunction: makeQueryFunction(transaction),
+  queryDoTransactionFunction: makeCommitFunction(transaction),
   pingService,
 };

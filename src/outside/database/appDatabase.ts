@@ -2,7 +2,7 @@ import { log } from "../../core/log.ts";
 import { exec } from "../../core/names.ts";
 import { fireWindowEvent, isEmptyObj, isEmptyStr, isNull, isObject } from "../../core/values.ts";
 import type { Result, SqlRow } from "./engine.ts";
-import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toKeptForm } from "./mobileConfig.ts";
+import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toStoredForm } from "./mobileConfig.ts";
 import { SQLiteHelper } from "./sqliteHelper.ts";
 import { buildDeleteQuery, buildInsertQuery, buildSelectQuery } from "./statements.ts";
 import { createTable } from "./tables.ts";
@@ -10,11 +10,11 @@ import { createTable } from "./tables.ts";
 const APP_CONFIG = "AppConfig31";
 const EARLIER_TABLES = ["MobileConfig3", "MobileConfig3_1", "AppConfig3", "MobileConfig3_2"];
 
-// The app's own database: configuration values that outlast a run
+// A database with configuration values, which stay when the app is closed
 
 let opened: SQLiteHelper | undefined;
 
-/** Opened by its first use. */
+/** Returns the database. The first call opens it, creates its tables and deletes those of earlier versions. */
 function database(): SQLiteHelper {
   if (opened) return opened;
   opened = openDatabase();
@@ -31,16 +31,18 @@ export function openDatabase(): SQLiteHelper {
 
 // App configuration
 
-/** Adds a row; rows of the same name stay. */
+/** Adds a value under a name. Earlier values of that name stay. */
 export function setConfig(propName: string, propValue: unknown, pos = 0, propType = ""): void {
   const { sql, params } = buildInsertQuery(APP_CONFIG, { propName, propValue, propType, pos });
   database().execSQL(sql, params);
 }
 
+/** Runs `done` with all values that are stored under a name. */
 export function getConfig(propName: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propName", propName).then(done);
 }
 
+/** Runs `done` with all values of a type. */
 export function getConfigByType(propType: string, done: (rows: SqlRow[]) => void): void {
   readConfig("propType", propType).then(done);
 }
@@ -57,7 +59,7 @@ export function clearAllConfig(done?: () => void): void {
 
 // Mobile configuration
 
-/** Replaces the entry of the same id, code and name, or adds it. */
+/** Saves an entry, in place of one with the same id, code and name. Changes the caller's record into the stored form. */
 export function setMobileConfig(entry: MobileConfigRecord): void {
   if (!isObject(entry) || isEmptyObj(entry)) {
     log("AppDatabase :: setConfig: param config must be an object and not empty");
@@ -67,7 +69,7 @@ export function setMobileConfig(entry: MobileConfigRecord): void {
     log("AppDatabase :: setConfig: parCode and parName can not be null");
     return;
   }
-  toKeptForm(entry);
+  toStoredForm(entry);
   const { update, insert } = saveStatements(entry);
   const saved = () => log("AppDatabase :: setConfig: saved", entry.parId, entry.parCode, entry.parName, entry.parValue);
   const failed = (error: Error) => log("AppDatabase :: setConfig has error", error, update, insert);
@@ -82,16 +84,17 @@ export function setMobileConfig(entry: MobileConfigRecord): void {
   );
 }
 
-/** Gives a single match as the entry itself, anything else as a list. */
+/** Finds the entries that match a filter. `done` runs with the entry itself if there is only one, else with a list. */
 export function getMobileConfig(filter: MobileConfigRecord, done: (found: SqlRow | SqlRow[]) => void): void {
   readMobileConfig(filter).then((rows) => done(rows.length === 1 && rows[0] ? rows[0] : rows));
 }
 
-/** Gives the newest match, or null. The callback may be the name of a published function. */
+/** Finds the newest entry with this code and name, and runs `done` with it or null. `done` may be the name of a published function. */
 export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: SqlRow | null) => void) | string): void {
   readMobileConfig({ parCode, parName }).then((rows) => exec(done, rows[0] ?? null));
 }
 
+/** Returns the matching entries, the newest first. If there are none, asks by an event for the configuration to be loaded. */
 async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecord): Promise<SqlRow[]> {
   const { sql, params } = buildSelectQuery(MOBILE_CONFIG, { parCode, parName, orderNo });
   const ordered = `${sql} ORDER BY lastModified DESC, orderNo ASC`;
@@ -107,7 +110,7 @@ async function readMobileConfig({ parCode, parName, orderNo }: MobileConfigRecor
   return rows;
 }
 
-/** When the newest entry was changed, as native wrote it. */
+/** Runs `done` with the time of the latest change, as native wrote it, such as "25/12/2026 09:41". */
 export function getLastModifiedConfig(done: (time: string) => void): void {
   database()
     .readRows(`SELECT lastModifiedText FROM ${MOBILE_CONFIG} ORDER BY lastModified DESC LIMIT 1`)
@@ -115,7 +118,7 @@ export function getLastModifiedConfig(done: (time: string) => void): void {
     .then(([newest]: SqlRow[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
 }
 
-/** Removes the entries that match what is given; without code and name, none. */
+/** Removes the entries that match all given values. Does nothing without code and name. */
 export function removeMobileConfig(
   parCode?: string | null,
   parName?: string | null,

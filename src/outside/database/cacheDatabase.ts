@@ -9,7 +9,7 @@ const CACHE = "PNCacheData01";
 
 type CacheEntry = { [column in keyof SqlRow]: unknown };
 
-// Values kept under a key, which belongs to one language at a time
+// A cache for values by name. A name has a value in only one language at a time
 
 let opened: SQLiteHelper | undefined;
 
@@ -21,13 +21,13 @@ function database(): SQLiteHelper {
   return opened;
 }
 
-/** Rejects when the value can't be kept. */
+/** Stores a value under a name, in place of the earlier one. Rejects if the value is empty or the name is used in another language. */
 export async function putCache(name: string, value: unknown, language: string | null = null): Promise<void> {
   if (isEmptyStr(name) || isEmptyStr(value)) {
     log("CacheDatabase :: putCache :: failed to put null value to cache");
     throw new Error("An empty key or value can't be cached");
   }
-  const kept = { ...toKeptForm(value), lastUpdate: Date.now() };
+  const kept = { ...toStoredForm(value), lastUpdate: Date.now() };
   const update = buildUpdateQuery(CACHE, kept, { name, language });
   const insert = buildInsertQuery(CACHE, { name, language, ...kept });
 
@@ -47,6 +47,7 @@ export async function putCache(name: string, value: unknown, language: string | 
   if (problem) throw problem;
 }
 
+/** Returns the entry of a name with its value, or null if there is none. */
 export async function getCacheObj(name: string, language: string | null = null): Promise<CacheEntry | null> {
   if (isEmptyStr(name)) return null;
   const { sql, params } = buildSelectQuery(CACHE, { name, language });
@@ -57,6 +58,7 @@ export async function getCacheObj(name: string, language: string | null = null):
   return { ...entry, value: entry.dataType === "NUMBER" ? Number(entry.value) : tryParseJSON(entry.value, entry.value) };
 }
 
+/** Returns the value that is stored under a name, or undefined. */
 export async function getCache(name: string, language: string | null = null): Promise<unknown> {
   return (await getCacheObj(name, language))?.value;
 }
@@ -72,8 +74,8 @@ export async function removeAll(): Promise<void> {
   await database().execSQL(buildDeleteQuery(CACHE).sql);
 }
 
-/** A text of digits becomes a number only if it reads the same: a phone number keeps its 0. */
-function toKeptForm(value: unknown): { value: string; dataType: "NUMBER" | "JSON" } {
+/** Returns a value as text, with its type. A text counts as a number only if no character is lost: a phone number keeps its first 0. */
+function toStoredForm(value: unknown): { value: string; dataType: "NUMBER" | "JSON" } {
   const number = isString(value) ? Number(value) : value;
   return Number.isFinite(number) && String(number) === String(value)
     ? { value: String(value), dataType: "NUMBER" }

@@ -3,7 +3,7 @@ import type { SqlRow } from "./engine.ts";
 import type { MobileConfigRecord } from "./mobileConfig.ts";
 import { buildDeleteQuery, buildInsertQuery, buildUpdateQuery } from "./statements.ts";
 
-/** One run of the app: a page of its own, which takes its engine along when it goes. */
+/** Starts the app's databases in a page of its own. `close` removes the page with its engine. */
 async function launch() {
   const frame = document.createElement("iframe");
   document.body.append(frame);
@@ -30,13 +30,13 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-test("an empty table has neither entries nor a last change", async () => {
+test("an empty table has no entries, and a default time as its last change", async () => {
   expect(await answerOf((done) => app.database.getLastModifiedConfig(done))).toBe("01/01/2015 00:00");
   expect(await app.database.countMobileConfig()).toBe(0);
   expect(await mobileConfig({ parCode: "MENU" })).toEqual([]);
 });
 
-test("a hostile value is stored as it is", async () => {
+test("a value with SQL in it is stored as plain text", async () => {
   const hostile = "'); DROP TABLE AppConfig31; --";
   app.database.setConfig(hostile, "second", 2);
   app.database.setConfig(hostile, hostile, 1);
@@ -44,7 +44,7 @@ test("a hostile value is stored as it is", async () => {
   expect(rows).toMatchObject([{ propName: hostile, propValue: hostile, pos: 1, propType: "" }, { propValue: "second" }]);
 });
 
-test("a name that is no table's or column's own builds no statement", () => {
+test("an unknown table or column name gives an empty statement", () => {
   const refused = { sql: "", params: [] };
   const hostile = "propName = 'a' OR 1 = 1 --";
   expect(buildDeleteQuery("AppConfig31; DROP TABLE AppConfig31", {})).toEqual(refused);
@@ -58,7 +58,7 @@ test("a name that is no table's or column's own builds no statement", () => {
   });
 });
 
-test("a mobile configuration entry is replaced, found and removed by what names it", async () => {
+test("a mobile configuration entry is replaced, found and removed by its code, name and id", async () => {
   const entry = { parId: "1", parCode: "PAY", parName: "MIN", parValue: 10_000, orderNo: 1, lastModified: "25/12/2026 09:41" };
   app.database.setMobileConfig({ ...entry, description: "old" });
   app.database.setMobileConfig({ ...entry, parValue: { least: 5 } });
@@ -69,7 +69,7 @@ test("a mobile configuration entry is replaced, found and removed by what names 
     lastModified: new Date(2026, 11, 25, 9, 41).getTime(),
   });
 
-  // What was read can be written back, and keeps its time
+  // An entry from the table can be saved again and keeps its time
   app.database.setMobileConfig({ ...kept, parValue: "7" });
   expect(await mobileConfig({ parCode: "PAY" })).toEqual({ ...kept, parValue: "7" });
 
@@ -96,7 +96,7 @@ describe("the cache", () => {
     expect(await cache.getCache("value")).toEqual(expected);
   });
 
-  test("keeps a key for one language, and says so", async () => {
+  test("stores a name in one language only, and rejects it in another", async () => {
     const { cache } = app;
     await cache.putCache("home", "Trang chủ", "vi");
     await expect(cache.putCache("home", "Home", "en")).rejects.toThrow("UNIQUE");
@@ -105,7 +105,7 @@ describe("the cache", () => {
   });
 });
 
-test("statements that a callback adds belong to its transaction", async () => {
+test("statements that a callback adds run in the same transaction", async () => {
   const helper = new app.SQLiteHelper("pnapp");
   const order: string[] = [];
   const note = (what: string) => () => order.push(what);
@@ -116,7 +116,7 @@ test("statements that a callback adds belong to its transaction", async () => {
   expect(order).toEqual(["added", "fallback"]);
 });
 
-test("a run finds what the last one kept", async () => {
+test("values are still there after the app was closed", async () => {
   app.database.setConfig("kept", "yes");
   await config("kept");
   app.close();
@@ -124,7 +124,7 @@ test("a run finds what the last one kept", async () => {
   expect(await config("kept")).toMatchObject([{ propValue: "yes" }]);
 });
 
-test("a page that can't have the files works in memory and leaves them whole", async () => {
+test("a page that can't open the files works in memory and doesn't damage them", async () => {
   app.database.setConfig("mine", 1);
   await config("mine");
   const other = await launch();

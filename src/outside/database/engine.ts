@@ -8,18 +8,18 @@ export interface Result {
   rowsAffected: number;
 }
 
-/** What travels to the engine and back: one statement at a time. */
+/** A statement for the engine's worker, and its answer. */
 export type SqlQuestion = { database: string; sql: string; values: Value[] };
 export type SqlAnswer = Result | { error: string };
 
-/** For the callbacks of a transaction's own statements: when they have run, it is over. */
+/** A transaction that is running. Callbacks of its statements can add more; after the last callback it ends. */
 export interface SqlTransaction {
   run(sql: string, values?: readonly unknown[], done?: Done, failed?: Failed): void;
 }
 export type Done = (result: Result, transaction: SqlTransaction) => void;
 export type Failed = (error: Error, transaction: SqlTransaction) => void;
 
-/** Several times as large as the app: the first statement loads it. */
+/** The worker with the database engine. The first statement loads it, as it is several times as large as the app. */
 let engine: Promise<Worker> | undefined;
 let lastTransaction: Promise<void> = Promise.resolve();
 
@@ -33,7 +33,7 @@ const loadEngine = (): Promise<Worker> =>
     };
   });
 
-/** Runs a statement, and those that its callbacks add, in a transaction of their own. Resolves when it is over, however it went. */
+/** Runs a statement, and those that its callbacks add, in one transaction. Resolves when that is over, also after a failure. */
 export function transact(
   database: string,
   sql: string,
@@ -41,7 +41,7 @@ export function transact(
   done?: Done,
   failed?: Failed,
 ): Promise<void> {
-  lastTransaction = lastTransaction.then(() => perform(database, { sql, values, done, failed }));
+  lastTransaction = lastTransaction.then(() => performTransaction(database, { sql, values, done, failed }));
   return lastTransaction;
 }
 
@@ -52,32 +52,32 @@ interface Step {
   failed?: Failed;
 }
 
-async function perform(database: string, first: Step): Promise<void> {
+async function performTransaction(database: string, first: Step): Promise<void> {
   const steps = [first];
   const transaction: SqlTransaction = { run: (sql, values, done, failed) => steps.push({ sql, values, done, failed }) };
   try {
-    await ask({ database, sql: "BEGIN", values: [] });
-    // Reaches the steps that are added on the way, too
-    for (const step of steps) await take(step, database, transaction);
-    await ask({ database, sql: "COMMIT", values: [] });
+    await askEngine({ database, sql: "BEGIN", values: [] });
+    // The loop also runs steps that are added while it runs
+    for (const step of steps) await runStep(step, database, transaction);
+    await askEngine({ database, sql: "COMMIT", values: [] });
   } catch (error) {
-    await ask({ database, sql: "ROLLBACK", values: [] }).catch(() => {});
-    tell(() => first.failed?.(error as Error, transaction));
+    await askEngine({ database, sql: "ROLLBACK", values: [] }).catch(() => {});
+    runCallback(() => first.failed?.(error as Error, transaction));
   }
-  // A statement that comes too late throws, where it would otherwise be lost without a word
+  // Adding a statement after the end then throws, instead of being ignored
   Object.freeze(steps);
 }
 
-async function take({ sql, values = [], done, failed }: Step, database: string, transaction: SqlTransaction): Promise<void> {
+async function runStep({ sql, values = [], done, failed }: Step, database: string, transaction: SqlTransaction): Promise<void> {
   try {
-    const result = await ask({ database, sql, values: values.map(toValue) });
-    tell(() => done?.(result, transaction));
+    const result = await askEngine({ database, sql, values: values.map(toSqlValue) });
+    runCallback(() => done?.(result, transaction));
   } catch (error) {
-    tell(() => failed?.(error as Error, transaction));
+    runCallback(() => failed?.(error as Error, transaction));
   }
 }
 
-async function ask(question: SqlQuestion): Promise<Result> {
+async function askEngine(question: SqlQuestion): Promise<Result> {
   engine ??= loadEngine();
   const worker = await engine;
   return new Promise((resolve, reject) => {
@@ -86,14 +86,14 @@ async function ask(question: SqlQuestion): Promise<Result> {
   });
 }
 
-/** Lists and records are kept as their JSON text. */
-function toValue(value: unknown): Value {
+/** Returns a value as the database can store it: lists and records as JSON, null and undefined as null. */
+function toSqlValue(value: unknown): Value {
   const isPlain = typeof value === "string" || typeof value === "number";
   return isPlain || isNull(value) ? (value ?? null) : JSON.stringify(value);
 }
 
-/** A fault in a caller's callback neither stops the transaction nor counts as a failure of the statement. */
-function tell(callback: () => void): void {
+/** Runs a caller's callback. If it throws, the error is reported, but the statement doesn't fail and the transaction goes on. */
+function runCallback(callback: () => void): void {
   try {
     callback();
   } catch (fault) {

@@ -4,7 +4,7 @@ import { buildInsertQuery, buildUpdateQuery, type Statement } from "./statements
 
 export const MOBILE_CONFIG = "MobileConfig_20180320";
 
-/** An entry as native hands it over, or as it was read from the table. Code, name and id together tell entries apart. */
+/** A configuration value, from native or from the table. Its code, name and id identify it. */
 export interface MobileConfigRecord {
   parId?: string | number | null;
   parCode?: string | null;
@@ -12,23 +12,24 @@ export interface MobileConfigRecord {
   parValue?: unknown;
   orderNo?: number | string | null;
   description?: string | null;
-  /** "25/12/2026 09:41" from native; an entry that was read has milliseconds here, and the text in the next field. */
+  /** From native a text such as "25/12/2026 09:41". From the table the time in ms, with the text in `lastModifiedText`. */
   lastModified?: string | number | null;
   lastModifiedText?: string | null;
   status?: number | string | null;
 }
 
-/** Brings an entry, the caller's own record, into the form in which it is kept. */
-export function toKeptForm(entry: MobileConfigRecord): void {
+/** Changes an entry into the form in which the table stores it. It changes the caller's record. */
+export function toStoredForm(entry: MobileConfigRecord): void {
   if (isTypeNumber(entry.parValue)) entry.parValue = String(entry.parValue);
   else if (isObject(entry.parValue)) entry.parValue = JSON.stringify(entry.parValue);
 
-  // An entry that was read and is written back has its time already
+  // An entry from the table has its time in ms already
   if (isTypeNumber(entry.lastModified)) return;
   entry.lastModifiedText = entry.lastModified;
   entry.lastModified = readTime(entry.lastModifiedText);
 }
 
+/** Returns the statements that save an entry: one to update it, and one to insert it if it isn't in the table. */
 export function saveStatements(entry: MobileConfigRecord): { update: Statement; insert: Statement } {
   const { parId, parCode, parName, parValue, description, lastModified, lastModifiedText, orderNo, status } = entry;
   const values = { parValue, description, lastModified, lastModifiedText, orderNo, status };
@@ -36,7 +37,7 @@ export function saveStatements(entry: MobileConfigRecord): { update: Statement; 
   return { update: buildUpdateQuery(MOBILE_CONFIG, values, key), insert: buildInsertQuery(MOBILE_CONFIG, { ...key, ...values }) };
 }
 
-/** Milliseconds of a local time such as "25/12/2026 09:41"; 0 when the text is none. */
+/** Returns the time of a text such as "25/12/2026 09:41" in ms, or 0 if it isn't a valid one. */
 function readTime(text: string | null | undefined): number {
   if (!isString(text)) return 0;
   const [day = 0, month = 0, year = 0, hour, minute] = text.split(/[/ :]/).map(Number);

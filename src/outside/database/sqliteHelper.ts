@@ -2,7 +2,7 @@ import { log } from "../../core/log.ts";
 import { format, isArray, isString } from "../../core/values.ts";
 import { type Done, type Failed, type SqlRow, transact } from "./engine.ts";
 
-/** Runs statements on one database. */
+/** Runs SQL statements on one database, once `openDatabase` was called. */
 export class SQLiteHelper {
   readonly description: string;
   #open = false;
@@ -14,7 +14,7 @@ export class SQLiteHelper {
     this.description = isString(description) ? description : "";
   }
 
-  /** From here on statements are taken. The file itself is opened when the engine has loaded. */
+  /** Lets the database take statements. Its file is opened only when the engine has loaded. */
   openDatabase(force?: boolean): void {
     if (this.#open && !force) log("SQL: database already opened");
     this.#open = true;
@@ -24,7 +24,10 @@ export class SQLiteHelper {
     this.#open = false;
   }
 
-  /** A transaction of its own for this statement and for those that its callbacks add. Resolves when it is over. */
+  /**
+   * Runs a statement, and those that its callbacks add, in one transaction. Resolves when that is over, also after a failure. Does nothing
+   * while the database is closed.
+   */
   async execSQL(sql: string, values?: unknown, done?: Done, failed?: Failed): Promise<void> {
     if (!this.#open || !sql) return;
     await transact(
@@ -42,7 +45,7 @@ export class SQLiteHelper {
     );
   }
 
-  /** The rows that a statement finds. */
+  /** Returns the rows that a statement finds. Rejects if it fails. */
   async readRows(sql: string, values?: unknown): Promise<SqlRow[]> {
     let found: SqlRow[] = [];
     let problem: Error | undefined;
@@ -60,7 +63,7 @@ export class SQLiteHelper {
     return found;
   }
 
-  /** Like `execSQL`, with a second statement for when the first one fails. */
+  /** Runs a statement and, if it fails, the statement `fallback` in the same transaction. */
   execSQL2(sql: string, values: unknown, fallback: string, fallbackValues: unknown, done?: Done, failed?: Failed): Promise<void> {
     return this.execSQL(sql, values, done, (error, transaction) => {
       if (fallback) transaction.run(fallback, isArray(fallbackValues) ? fallbackValues : [], done, failed);

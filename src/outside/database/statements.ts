@@ -1,7 +1,7 @@
 import { isNull, isObject } from "../../core/values.ts";
-import { areKnown } from "./tables.ts";
+import { hasColumns } from "./tables.ts";
 
-/** A statement with a value for each "?" in it. Both are empty when what it was to be built from is refused. */
+/** An SQL statement with a value for each "?" in it. Both are empty if the table has no such columns or there is nothing to write. */
 export interface Statement {
   sql: string;
   params: unknown[];
@@ -9,42 +9,44 @@ export interface Statement {
 
 type Columns = Record<string, unknown>;
 
-const refused = (): Statement => ({ sql: "", params: [] });
+const emptyStatement = (): Statement => ({ sql: "", params: [] });
 
-/** Without a condition that has a value it changes every row. */
+/** Returns a statement that updates the rows which meet all conditions. If no condition has a value, it updates every row. */
 export function buildUpdateQuery(table: string, fields: Columns, conditions: Columns): Statement {
-  if (!isFilled(fields) || !isFilled(conditions)) return refused();
-  if (!areKnown(table, [...Object.keys(fields), ...Object.keys(conditions)])) return refused();
+  if (!isFilled(fields) || !isFilled(conditions)) return emptyStatement();
+  if (!hasColumns(table, [...Object.keys(fields), ...Object.keys(conditions)])) return emptyStatement();
   const assigned = Object.keys(fields).map((name) => `${name} = ?`);
-  const wanted = present(conditions);
+  const wanted = columnsWithValue(conditions);
   return {
     sql: `UPDATE ${table} SET ${assigned.join(", ")} WHERE 1=1 ${wanted.map(([name]) => ` AND ${name} = ?`).join("")}`,
     params: [...Object.values(fields).map((value) => value ?? null), ...wanted.map(([, value]) => value)],
   };
 }
 
+/** Returns a statement that inserts a row with these fields. */
 export function buildInsertQuery(table: string, fields: Columns): Statement {
-  if (!isObject(fields) || !areKnown(table, Object.keys(fields))) return refused();
-  const given = present(fields);
-  if (given.length === 0) return refused();
+  if (!isObject(fields) || !hasColumns(table, Object.keys(fields))) return emptyStatement();
+  const given = columnsWithValue(fields);
+  if (given.length === 0) return emptyStatement();
   return {
     sql: `INSERT INTO ${table} (${given.map(([name]) => name).join(", ")}) VALUES(${given.map(() => "?").join(", ")})`,
     params: given.map(([, value]) => value),
   };
 }
 
-/** Without a condition that has a value it deletes every row. */
+/** Returns a statement that deletes the rows which meet all conditions. If no condition has a value, it deletes every row. */
 export function buildDeleteQuery(table: string, conditions: Columns = {}): Statement {
   return withConditions("DELETE", table, conditions);
 }
 
+/** Returns a statement that finds the rows which meet all conditions. Conditions without a value don't count. */
 export function buildSelectQuery(table: string, conditions: Columns = {}): Statement {
   return withConditions("SELECT *", table, conditions);
 }
 
 function withConditions(what: string, table: string, conditions: Columns): Statement {
-  if (!areKnown(table, Object.keys(conditions))) return refused();
-  const wanted = present(conditions);
+  if (!hasColumns(table, Object.keys(conditions))) return emptyStatement();
+  const wanted = columnsWithValue(conditions);
   return {
     sql: `${what} FROM ${table} WHERE 1=1 ${wanted.map(([name]) => ` AND ${name}=?`).join("")}`,
     params: wanted.map(([, value]) => value),
@@ -52,4 +54,4 @@ function withConditions(what: string, table: string, conditions: Columns): State
 }
 
 const isFilled = (columns: unknown): boolean => isObject(columns) && Object.keys(columns).length > 0;
-const present = (columns: Columns) => Object.entries(columns).filter(([, value]) => !isNull(value));
+const columnsWithValue = (columns: Columns) => Object.entries(columns).filter(([, value]) => !isNull(value));

@@ -1,7 +1,4 @@
-/**
- * Every table there is, with its columns. A table that changes gets a new name, and the old one is dropped: what an earlier
- * version of the app left behind is never read.
- */
+/** All tables with their columns. Give a table a new name when you change it, so that the app never reads rows of an earlier version. */
 const TABLES: Record<string, Record<string, string>> = {
   AppConfig31: { propName: "TEXT", propValue: "TEXT", propType: "TEXT", pos: "INT DEFAULT 0", lastUpdate: "INT" },
   MobileConfig_20180320: {
@@ -18,13 +15,14 @@ const TABLES: Record<string, Record<string, string>> = {
   PNCacheData01: { name: "TEXT UNIQUE", value: "CLOB", language: "TEXT", dataType: "TEXT", lastUpdate: "INT" },
 };
 
+/** Returns the statement that creates a table unless it exists. */
 export function createTable(table: string): string {
   const columns = Object.entries(TABLES[table] ?? {}).map(([name, type]) => `${name} ${type}`);
   return `CREATE TABLE IF NOT EXISTS ${table} (${columns.join(", ")})`;
 }
 
-/** Names can't travel as parameters, so only those of the list above come into a statement. */
-export function areKnown(table: string, columns: string[]): boolean {
+/** True when the table is known and has all these columns. Other names must never get into a statement, as names can't be parameters. */
+export function hasColumns(table: string, columns: string[]): boolean {
   const known = Object.hasOwn(TABLES, table) ? TABLES[table] : undefined;
   return known !== undefined && columns.every((column) => Object.hasOwn(known, column));
 }

@@ -18,44 +18,47 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
 
-// What has come of an operation with a deposit or an overdraft line, on a page like that of a payment's result. It reads the
-// same items as the details of a transaction, by rules of its own.
+// A page like a receipt, with the result of an earlier operation on a deposit or an overdraft. It shows the same items as the details of a
+// transaction, by rules of its own.
 
 const PAGE = "alertDetailBankServicePage";
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    /** Each member may be an item. */
+    /** Every field of the answer may be an item. */
     getHistoryOverDraft: { ask: { ovdType: string; transId: string; accountEwallet: string }; answer: object };
     savViewRedeemHistory: { ask: { closeTransId: string }; answer: object };
   }
 }
 
-/** What the caller knows of the operation. */
+/** The operation whose result is shown. */
 interface Operation extends Partial<Notice> {
   categoryCode?: string;
   accountEwallet?: string;
 }
 
+/** Asks the bank for the details of a transaction and opens its result. */
 export function getHistoryBankService({ transId = "", productCode, productId }: Operation): void {
   const header = { productCode, productId, transId };
   const done = ({ transAttribute }: Answer<"getTransactionDetail">) => loadDataService(toArrayObject(transAttribute));
   askOutsideVisit("getTransactionDetail", { transId, header }, { done });
 }
 
+/** Asks the bank about an earlier operation on an overdraft and opens its result. */
 export function getHistoryOVerDraft({ categoryCode, goValue, transId = "", accountEwallet = "" }: Operation): void {
   const asked = { ovdType: String(goValue ?? ""), transId, accountEwallet, header: { categoryCode } };
   askOutsideVisit("getHistoryOverDraft", asked, { done: loadDataService });
 }
 
+/** Asks the bank about the settlement of a deposit and opens its result. */
 export function getHistorySavingRedeem({ categoryCode, transId = "" }: Operation): void {
   askOutsideVisit("savViewRedeemHistory", { closeTransId: transId, header: { categoryCode } }, { done: loadDataService });
 }
 
-/** Takes a list of items, or an answer whose members are items. */
-export const loadDataService = (given: Item[] | object): void => loadPage("view/outside/bank-service", () => draw(given));
+/** Opens the page with the result of an operation. Takes a list of items, or an answer whose fields are items. */
+export const loadDataService = (given: Item[] | object): void => loadPage("view/outside/bank-service", () => openResult(given));
 
-function draw(given: Item[] | object): void {
+function openResult(given: Item[] | object): void {
   const items: Item[] = (isArray(given) ? given : Object.values(given)).filter(isObject);
   const inArea = (area: number) => items.filter(({ areaType }) => !isEmptyStr(areaType) && Number(areaType) === area);
   const write = (part: string, content: Safe) => {
@@ -69,7 +72,7 @@ function draw(given: Item[] | object): void {
   );
 
   setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
-  // The bank may send the sign itself: a tick over what has failed would be untrue
+  // The bank may send its own picture, so that a failed operation doesn't get a tick
   const isSign = ({ type, displayValue }: Item) => type === "IM" && isPicture(String(displayValue));
   const sign = inArea(2).filter(isSign).at(-1)?.displayValue ?? "ic/ic_png/ic_success.svg";
   for (const picture of find(`${PAGE}_sign`)) picture.setAttribute("src", String(sign));
@@ -101,7 +104,7 @@ const statusLine = (item: Item): Safe => {
 
 const rowOf = (item: Item): Safe => (item.type === "DE" ? descriptionRow(item) : labelValueRow(item));
 
-/** Headings first, totals last. */
+/** Returns a table of these rows, headings first and totals last. */
 function createTable(rows: TableRow[]): Safe {
   if (isEmptyObj(rows)) return safe``;
   const ofType = (...types: string[]) => rows.filter(({ type = "" }) => types.includes(type));

@@ -10,17 +10,19 @@ declare module "../../backend/functions.ts" {
   }
 }
 
-/** Shows how many notices are unread in all. */
+/** Asks the bank how many notices are unread, and shows the number. */
 export function getUserAlertUnview(request: object): void {
   askQuietly("getUserNsUnview", { ...request }, (answer) => answer && showTotal(Number(answer.refId) || 0));
 }
 
-// Headers with a bell show native's count of unread notices
+// The two functions below are for pages with a bell in their header, which shows native's count of unread notices
 
+/** Asks native for the number of unread notices. In a browser `done` never runs. */
 export function getNumberInRing(done: (count: unknown) => void): void {
   if (isPhone()) callNative("MainHomePlugin", "getRingNumber", [], done);
 }
 
+/** Shows a number of unread notices at the bells of all pages. */
 export function setNumberInRingHybrid(count: unknown): void {
   const text = shownCount(Number.parseInt(String(count), 10));
   for (const place of findIn(undefined, ".ic_alert > .count")) place.textContent = text;

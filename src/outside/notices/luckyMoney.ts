@@ -9,49 +9,54 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 
-// Lucky money in an envelope to tap
+// Lucky money that the customer has received. It comes in an envelope that they tap to open
 
 const VIEW = "view/outside/lucky-money";
 
-/** The notice that told of it, and how often the customer has given their thanks. */
-type Told = Partial<Notice> & { thanked?: number | string };
+/** The notice about a gift, and how often the customer has thanked for it. */
+type GiftNotice = Partial<Notice> & { thanked?: number | string };
 
 let opened = { transId: "", sender: "" };
 
-export const gotoDetailLXPage = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showEnvelope(gift, told));
+/** Opens the page with a gift's closed envelope. */
+export const gotoDetailLXPage = (gift: PastTransaction, told?: GiftNotice): void =>
+  loadPage(VIEW, () => openEnvelope(gift, told));
 
-function showEnvelope(gift: PastTransaction, told?: Told): void {
+function openEnvelope(gift: PastTransaction, told?: GiftNotice): void {
   setValueElement("#alertLiXiPage_sender", `${gift.fromCustomerName ?? ""} - ${gift.userDo ?? ""}`);
-  // Without a picture of its own it comes in the usual envelope
+  // A gift without a picture has the usual envelope
   showPicture("#alertLiXiPage .envelope img", gift.transInfo || "images/lixi.svg");
   const open = gift.transInfo || gift.fromMessage ? detailLiXi2 : detailLX1;
   bindClick(findIn("alertLiXiPage", ".fn-gotoDetailPage"), () => open(gift, told));
   changePage("alertLiXiPage");
 }
 
-export const detailLX1 = (gift: PastTransaction, told?: Told): void =>
-  loadPage(VIEW, () => show("alertLXDetailPage1", gift, told));
+/** Opens the details of a gift that has neither picture nor wish. */
+export const detailLX1 = (gift: PastTransaction, told?: GiftNotice): void =>
+  loadPage(VIEW, () => openGiftDetail("alertLXDetailPage1", gift, told));
 
-/** With the card's picture or, without one, the sender's wish. */
-export const detailLiXi2 = (gift: PastTransaction, told?: Told): void => loadPage(VIEW, () => showCard(gift, told));
+/** Opens the details of a gift with its picture or, if it has none, the sender's wish. */
+export const detailLiXi2 = (gift: PastTransaction, told?: GiftNotice): void => loadPage(VIEW, () => openGiftCard(gift, told));
 
-function showCard(gift: PastTransaction, told?: Told): void {
+function openGiftCard(gift: PastTransaction, told?: GiftNotice): void {
   showPicture("#alertLXDetailPage2_imgContent", gift.transInfo);
   showIf(findIn("alertLXDetailPage2", ".__message"), !gift.transInfo && gift.fromMessage);
   setValueElement("#alertLXDetailPage2_mess", gift.fromMessage);
-  show("alertLXDetailPage2", gift, told);
+  openGiftDetail("alertLXDetailPage2", gift, told);
 }
 
+/** Sends the customer's thanks for the gift that was opened last. */
 export const tksLixi = (): void => sendThanks(opened.sender, { giftId: "1", transId: opened.transId });
 
+/** Opens the page that says who has thanked the customer for a gift. */
 export function gotoTksPage(sender: string, phone: string): void {
   setTimeout(showThanks, 200, sender, phone);
 }
 
-/** To send lucky money back: there is no screen for it. */
+/** Tells the customer that lucky money can't be sent back yet. */
 export const gotoLiXiPage = (): void => sayNotYet();
 
-function show(page: string, gift: PastTransaction, { transId, thanked }: Told = {}): void {
+function openGiftDetail(page: string, gift: PastTransaction, { transId, thanked }: GiftNotice = {}): void {
   const { fromCustomerName: sender = "" } = gift;
   opened = { transId: transId || lastGift(), sender };
   setValueElement(`#${page}_senderPhone`, gift.userDo);

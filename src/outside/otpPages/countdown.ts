@@ -1,12 +1,13 @@
 import { DURATION_OTP } from "../../core/constants.ts";
 import { clearElement } from "../../screen/fields/fields.ts";
 
-/** How long the OTP on the app's own OTP pages still holds. Native's OTP screen has a countdown of its own. */
+/** The time at which the OTP on the app's own OTP pages expires, in ms. Native's OTP screen has its own countdown. */
 let endsAt = 0;
-/** Seconds left while the countdown stands still. */
+/** The seconds left while the countdown is paused, else undefined. */
 let frozen: number | undefined;
 let ticking: ReturnType<typeof setInterval> | undefined;
 
+/** Sets the time left to the full time that an OTP is valid. */
 export function setOTPCountDownStart(): void {
   frozen = undefined;
   endsAt = Date.now() + DURATION_OTP * 1000;
@@ -21,7 +22,7 @@ export function setOTPCountDownContinue(): void {
   frozen = undefined;
 }
 
-/** Writes the time left (02:59) now and every second, until it has run out. */
+/** Runs `write` with the time left, such as "02:59", now and every second. When it has run out, runs `expired`. */
 export function runCountdown(write: (left: string) => void, expired: () => void): void {
   const tick = () => {
     const left = secondsLeft();
@@ -35,13 +36,14 @@ export function runCountdown(write: (left: string) => void, expired: () => void)
   tick();
 }
 
+/** Stops updating the time left on the page. */
 export function stopCountdown(): void {
   clearInterval(ticking);
 }
 
 const secondsLeft = () => frozen ?? Math.max(0, Math.ceil((endsAt - Date.now()) / 1000));
 
-/** Empties the code fields of both OTP pages. */
+/** Empties the OTP fields of both pages. */
 export function clearOTPValue(): void {
   for (const page of ["OTPPage", "OTP2Page"]) clearElement(`#${page}_code`);
 }

@@ -9,15 +9,17 @@ import { findText, getText, say } from "../../texts/texts.ts";
 import { ZelvoService } from "../bank/adapters.ts";
 import { runCountdown, setOTPCountDownStart, stopCountdown } from "./countdown.ts";
 
-// The app's own OTP pages: an alternative to native's OTP screen that no service uses today. Their parts go by the id of
-// the page, an underscore and the names below.
+// The app's own OTP pages, which no service uses today: they all open native's OTP screen. An element's id is the page's id, an underscore and
+// one of the names below.
 
 export type PageId = "OTPPage" | "OTP2Page";
 
+/** Writes values into elements of an OTP page. */
 export function write(page: PageId, parts: Record<string, unknown>): void {
   for (const [name, value] of Object.entries(parts)) setValueElement(`#${page}_${name}`, value);
 }
 
+/** Makes the link for another OTP work. */
 export function setResendOTP(): void {
   bindClick(".resendOTP", ({ dataset }) => resendOTP(dataset.otpId, dataset.refId));
 }
@@ -39,7 +41,7 @@ function resendOTP(otpId?: string, refId?: string): void {
   });
 }
 
-function expiryOTP(page: PageId): void {
+function startOTPCountdown(page: PageId): void {
   runCountdown(
     (time) => write(page, { time }),
     () => popUp(getText("mes.otp_time_out"), { label: getText("mes.back_home"), handler: clearTransaction }),
@@ -68,16 +70,16 @@ function reset(page: PageId): void {
   for (const part of ["resend", "cancel", "continue"]) bindClick(`#${page}_${part}`);
 }
 
-let areWatched = false;
+let isWatching = false;
 
-/** The countdown runs while one of the pages is on screen, and what was typed goes when it is left. */
+/** Makes the countdown run while an OTP page is shown, and empties the page when the customer leaves it. */
 export function watchOTPPages(): void {
-  if (areWatched) return;
-  areWatched = true;
+  if (isWatching) return;
+  isWatching = true;
   for (const page of ["OTPPage", "OTP2Page"] as const) {
     const begin = () => {
       setOTPCountDownStart();
-      expiryOTP(page);
+      startOTPCountdown(page);
     };
     const end = () => {
       resetOTPPage();

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../../phone/person.ts";
 
-test("the app's own OTP page goes home on cancel when native names nowhere else", async () => {
+test("cancelling on the app's own OTP page leads home if native gives no other function", async () => {
   const { native, see, tap } = await usePhone({ signedIn: true });
   native("openOTPSMSPage", null, "loadHome", null, null);
   await see(/02:5\d/);
@@ -10,7 +10,7 @@ test("the app's own OTP page goes home on cancel when native names nowhere else"
   await see("Số dư ví");
 });
 
-test("the app's own OTP page: the time stands still while it asks, and the sixth digit sends the code", async () => {
+test("the countdown of the app's own OTP page pauses during a question, and the sixth digit sends the OTP", async () => {
   const { phone, native, see, tap, type, skip } = await usePhone({ signedIn: true });
   const open = () => native("openOTPSMSPage", '{"otpId":"none"}', "loadHome", "loadHome", '{"authType":1}');
   open();

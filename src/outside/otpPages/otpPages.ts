@@ -17,14 +17,14 @@ import { type PageId, setResendOTP, watchOTPPages, write } from "./otpPageParts.
 export interface OtpPageOptions {
   pageTitle?: string;
   noticeText?: string;
-  /** The notice beside the confirmation on a device. */
+  /** The notice for customers who confirm on their own device. */
   mNoticeText?: string;
   cancelBtnText?: string;
   continueBtnText?: string;
-  /** 1 offers to send the code again, 4 starts with the confirmation on a device. */
+  /** 1 shows the link for another OTP, 4 starts with the confirmation on the customer's device. */
   authType?: number;
   dataMode?: "NORMAL" | "TRANSACTION";
-  /** Cancels without a question. */
+  /** If true, the customer isn't asked before the transaction is cancelled. */
   hideConfirm?: boolean;
 }
 
@@ -34,14 +34,14 @@ interface PageOtp {
   refId?: string;
 }
 
-/** A function or the name of a published one, as native gives it. */
+/** A function, or the name of a published one, as native passes it. */
 type Callback<F> = F | string | null;
 type Continue = Callback<(response: PageOtp) => void>;
 type Cancel = Callback<() => void>;
 
 const VIEW = "view/outside/otp";
 
-/** A code from a text message or a token. Native gives null for what it leaves out. */
+/** Opens the page for an OTP from a text message or a token. `onContinue` runs with the OTP, encrypted on a phone. */
 export function openOTPSMSPage(
   response: PageOtp | null,
   onContinue: Continue,
@@ -60,7 +60,7 @@ export function openOTPSMSPage(
   });
 }
 
-/** Either a code or a confirmation on the customer's own device. */
+/** Opens the page on which the customer enters an OTP or confirms on their own device. */
 export function openOTPLinvarPage(
   response: PageOtp | null,
   onContinue: Continue,
@@ -103,14 +103,14 @@ function fillPage(
     code: "",
   });
   const submit = () => {
-    const code = codeOn(page);
+    const code = readCode(page);
     if (!code) return popUp(getText("validate.otp"));
     encryptCode(code, (otp) => exec(onContinue, Object.assign(response ?? {}, { otp })));
   };
   bindClick(`#${page}_continue`, submit);
   bindEvent(`#${page}_code`, "input", (field) => {
     if (field instanceof HTMLInputElement) field.value = field.value.replace(/\D/g, "");
-    if (codeOn(page).length >= 6) submit();
+    if (readCode(page).length >= 6) submit();
   });
   bindClick(`#${page}_cancel`, () => {
     setOTPCountDownPause();
@@ -124,9 +124,9 @@ function fillPage(
   });
 }
 
-const codeOn = (page: PageId): string => typedIn(`#${page}_code`);
+const readCode = (page: PageId): string => typedIn(`#${page}_code`);
 
-/** Confirms with native's soft token. */
+/** Opens native's screen for the soft token. `onContinue` runs with its answer. */
 export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void {
   setOTPCountDownContinue();
   if (isAndroid() || isIOS()) openTokoraScreen((answer) => exec(onContinue, { ...response, ...answer }));
@@ -149,6 +149,7 @@ function encryptCode(code: string, callback: (encrypted: unknown) => void): void
   else callback(code);
 }
 
+/** Has native encrypt a new PIN and runs `callback` with the result. Works only on a phone. */
 export function encryptNewPIN(pin: string, callback: (encrypted: unknown) => void): void {
   if (isAndroid() || isIOS()) callNative("EncryptPlugin", "encryptNewPIN", [pin], callback);
   else popUp("Chức năng chỉ hỗ trợ trên HĐH android/ios");

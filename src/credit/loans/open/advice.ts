@@ -9,21 +9,21 @@ import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { showAccounts } from "./accounts.ts";
 import type { LoanHeader, Pledge } from "./functions.ts";
-import { namesOf, pledgeHeads, pledgeRows } from "./pledge.ts";
-import { tellWhyNoLoan } from "./refusal.ts";
-import { earliestFirst, latestFirst, sumOf, type Wish } from "./wish.ts";
+import { openLoanProposal } from "./loanProposal.ts";
+import { pledgeHeadRow, pledgeRows, signedIdsOf } from "./pledge.ts";
+import { showLoanFailure } from "./refusal.ts";
+import { sortByEarliestEnd, sortByLatestEnd, totalLoanLimit, type WantedLoan } from "./wantedLoan.ts";
 
 const PAGE = "openLoanPage2";
-/** What the questions are about: whoever changes their wish no longer wants an answer. */
+/** Marks the advice requests, so that `visit.forget` can drop their answers once the customer has changed the form. */
 export const ADVICE = "advice";
 
-/** Asks how the bank would lend. Where it has chosen the deposits, the customer sees them first. */
-export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader }, wish: Wish): void {
-  const { date, chosen } = wish;
-  const amount = String(wish.amount);
-  const loanAccounts = latestFirst(chosen);
+/** Asks the bank which loans it proposes and opens them. If the bank has chosen the deposits, the customer agrees to those first. */
+export function askLoanAdvice({ visit, header }: { visit: Visit; header: LoanHeader }, wanted: WantedLoan): void {
+  const { date, chosen } = wanted;
+  const amount = String(wanted.amount);
+  const loanAccounts = sortByLatestEnd(chosen);
   const isChosen = chosen.length > 0;
   visit.ask(
     "loanAdvisoryLoan",
@@ -35,27 +35,28 @@ export function askAdvice({ visit, header }: { visit: Visit; header: LoanHeader 
       ...(isChosen && { advType: "1" as const }),
     },
     {
-      signed: [isChosen ? "1" : "", date, amount, ...loanAccounts.flatMap(namesOf)],
+      signed: [isChosen ? "1" : "", date, amount, ...loanAccounts.flatMap(signedIdsOf)],
       about: ADVICE,
       dialog: DIALOG_MODE.HIDDEN,
       done(advice) {
-        const goOn = (loanAccount = advice.loanAccount) => showAccounts({ visit, header, date }, { ...advice, loanAccount });
+        const goOn = (loanAccount = advice.loanAccount) => openLoanProposal({ visit, header, date }, { ...advice, loanAccount });
         if (isChosen) goOn();
-        else showAdvice(wish, earliestFirst(toArrayObject(advice.loanAccount)), goOn);
+        else openAdvisedDeposits(wanted, sortByEarliestEnd(toArrayObject(advice.loanAccount)), goOn);
       },
-      failed: tellWhyNoLoan,
+      failed: showLoanFailure,
     },
   );
 }
 
-function showAdvice({ amount, date }: Wish, pledges: Pledge[], agreed: (pledges: Pledge[]) => void): void {
+/** Opens the page with the deposits that the bank has chosen. `onAgreed` runs when the customer continues. */
+function openAdvisedDeposits({ amount, date }: WantedLoan, pledges: Pledge[], onAgreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
   write("owner", user().customer.customerName);
   write("amount", `${amountIn(amount)} ${say("VNĐ", "VND")}`);
   write("datePay", date);
-  const heads = pledgeHeads(getText("loanInfo.numberSavings"));
+  const heads = pledgeHeadRow(getText("loanInfo.numberSavings"));
   write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));
-  write("total", amountIn(sumOf(pledges)));
+  write("total", amountIn(totalLoanLimit(pledges)));
   changePage(PAGE);
-  bindClick(`#${PAGE}_tieptuc`, () => agreed(pledges));
+  bindClick(`#${PAGE}_tieptuc`, () => onAgreed(pledges));
 }

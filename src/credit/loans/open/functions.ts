@@ -1,34 +1,37 @@
 import type { Many } from "../../../core/values.ts";
-import type { Opened } from "../../transactions.ts";
+import type { InitiationAnswer } from "../../transactions.ts";
 
 type Amount = string | number;
 
-/** A deposit that can be borrowed on, and, once the bank has advised, the loan on it. It goes back to the bank as it came. */
+/** A deposit that can secure a loan and, once the bank has proposed one, that loan. It goes back to the bank as it came. */
 export interface Pledge {
   savingsAccountNo?: string;
   savingsRate?: Amount;
   savingsEndDate?: string;
-  /** The same as a moment, by which the app has sorted. */
+  /** `savingsEndDate` as an ISO date and time, added by the app when it sorts. */
   savingsEndDateSort?: string;
-  /** What can be borrowed on it now, at most, and what has been. */
+  /** The amount that can still be borrowed on it. */
   loanExpectedLimit?: Amount;
+  /** The most that can be borrowed on it in all. */
   loanLimitAmount?: Amount;
+  /** The amount that has been borrowed on it. */
   utilisationAmount?: Amount;
 
   loanRate?: Amount;
-  /** What the bank advises to borrow on it, and until when. */
+  /** The amount of the proposed loan, and its last day. */
   loanAmount?: Amount;
   expectedEndDate?: string;
   loanAccountNo?: string;
   loanContractCode?: string;
 }
 
+/** What a loan may be used for. */
 export interface Purpose {
   code?: string;
   name?: string;
 }
 
-/** How the bank would lend. */
+/** The loans that the bank proposes, one on each deposit. */
 export interface Advice {
   loanAccount?: Many<Pledge>;
   totalLoanAmount?: Amount;
@@ -53,12 +56,12 @@ declare module "../../../backend/functions.ts" {
       ask: { header: LoanHeader; loanAmount: ""; loanExpectedDate: ""; loanAccounts: [] };
       answer: {
         loanAccount?: Many<Pledge>;
-        /** So many deposits can secure one loan. */
+        /** The largest number of deposits that can secure one loan. */
         limitRecordLoan?: Amount;
         totalLoanAmount?: Amount;
       };
     };
-    /** With pledges the loan is split over them; without any the bank chooses. */
+    /** Proposes loans on the given deposits. Without any the bank chooses the deposits. */
     loanAdvisoryLoan: {
       ask: { header: LoanHeader; loanAmount: string; loanExpectedDate: string; loanAccounts: Pledge[]; advType?: "1" };
       answer: Advice;
@@ -69,10 +72,10 @@ declare module "../../../backend/functions.ts" {
         debitSourceId: string | null;
         creditSourceId: string;
         loanAccounts: Pledge[];
-        /** As they were picked: each with its label and value in the list. */
+        /** The picked purposes, each with its label and value in the picker. */
         loanPurposes: (Purpose & { label_item?: string; value?: string })[];
       };
-      answer: Opened;
+      answer: InitiationAnswer;
     };
     loanCreateLoanAccount: {
       ask: { header: PaidOutHeader & { transId: string }; loanAccounts: Pledge[]; otp: string | null };

@@ -3,21 +3,21 @@ import { type Safe, safe } from "../../../core/markup.ts";
 import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { showDetail } from "../../creditDetail.ts";
+import { openDetailPage } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
-/** What stands for a pledge in a signature. */
-export const namesOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
+/** Returns the values of a deposit that native signs. */
+export const signedIdsOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
   loanAccountNo,
   loanContractCode,
   savingsAccountNo,
 ];
 
-/** Over a list of deposits. Not every page calls their numbers the same. */
-export const pledgeHeads = (number = getText("common.account_no")): Safe =>
+/** Returns the column titles of a list of deposits that can secure a loan. `number` is the title for the account numbers. */
+export const pledgeHeadRow = (number = getText("common.account_no")): Safe =>
   headRow(safe`${number}<br>${getText("loanInfo.endDate")}`, getText("loanInfo.info_15"), getText("b.interestRateTitle"));
 
-/** The deposits that secure a loan, and what each of them bears. */
+/** Returns the rows of a list of deposits, each with the amount that can still be borrowed on it. */
 export const pledgeRows = (pledges: Pledge[]): Safe[] =>
   pledges.map(({ savingsAccountNo, savingsEndDate, loanExpectedLimit, savingsRate }) =>
     listRow({
@@ -28,19 +28,22 @@ export const pledgeRows = (pledges: Pledge[]): Safe[] =>
     }),
   );
 
-/** What can be borrowed on one deposit. */
-export const showPledge = (pledge: Pledge): void =>
-  showDetail("detailLoanPage", factSection(getText("b.loan.open.accountSaving"), [...pledgeFacts(pledge), loanRate(pledge)]));
+/** Opens the page that says how much can be borrowed on a deposit. */
+export const openPledgeDetails = (pledge: Pledge): void =>
+  openDetailPage(
+    "detailLoanPage",
+    factSection(getText("b.loan.open.accountSaving"), [...pledgeFacts(pledge), loanRateFact(pledge)]),
+  );
 
-/** The loans that the bank advises, each in full. */
-export const showProposedLoans = (pledges: Pledge[]): void =>
-  showDetail(
+/** Opens the page with the details of all loans that the bank proposes. */
+export const openProposedLoanDetails = (pledges: Pledge[]): void =>
+  openDetailPage(
     "detailLoanPage2",
     ...pledges.map((pledge, i) =>
       factSection(i === 0 ? say("Thông tin các khoản vay đề nghị", "The proposed loans") : undefined, [
         ...pledgeFacts(pledge),
         [getText("b.loan.open.amountWannaLoan"), amountIn(pledge.loanAmount)],
-        loanRate(pledge),
+        loanRateFact(pledge),
         [getText("bankService.loan.open.tableth.gotoDate"), pledge.expectedEndDate],
       ]),
     ),
@@ -53,4 +56,4 @@ const pledgeFacts = (pledge: Pledge): Fact[] => [
   [getText("loanInfo.info_15"), amountIn(pledge.loanExpectedLimit)],
 ];
 
-const loanRate = (pledge: Pledge): Fact => [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"];
+const loanRateFact = (pledge: Pledge): Fact => [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"];

@@ -11,43 +11,51 @@ import { emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
-import { dayHasPassed, hasPassed } from "../../dueDay.ts";
-import { chooseOne } from "./depositPicker.ts";
+import { dayPassedText, isPastDay } from "../../pastDay.ts";
+import { noDepositChosenText } from "./depositPicker.ts";
 import { heldAtFirst, heldDeposits, type OpeningHeader, type Suggestion } from "./functions.ts";
 
 const PAGE = "tuvanmokhoanvay";
-/** So many suggestions are shown at first. */
-const FIRST = 3;
-/** And so much of the name of each. */
-const LONGEST = 39;
+/** The number of suggestions that are shown before the customer asks for more. */
+const SHOWN_AT_FIRST = 3;
+/** The number of characters after which a suggestion's name is cut off. */
+const LONGEST_NAME = 39;
 
-/** One visit of the service that opens an overdraft. */
-export interface Opening {
+/** What all requests for opening an overdraft need: the visit, the header and the service's title. */
+export interface OverdraftOpening {
   visit: Visit;
   header: OpeningHeader;
   title: string;
 }
 
-/** Has the bank say on which deposits it would open an overdraft of some limit. */
-export function openAdvice(opening: Opening, list: DepositList, chosen: (deposits: Deposit[]) => void): void {
+/**
+ * Opens the page on which the customer enters a limit and a date and the bank suggests deposits to secure it. `onChosen` runs with the
+ * deposits of the suggestion that they pick.
+ */
+export function openOverdraftAdvice(opening: OverdraftOpening, list: DepositList, onChosen: (deposits: Deposit[]) => void): void {
   const days = toArrayObject(list.coreAccounts)
     .map(({ endDate }) => readDay(endDate))
     .filter((day) => !Number.isNaN(Number(day)));
   const last = days.sort((one, other) => Number(other) - Number(one))[0];
   clearElement(`#${PAGE}_txtSoTien`);
   setValueElement(`#${PAGE}_ngaytrano`, last && formatDatePicker(last));
-  showAdvised(false);
+  showSuggestionPart(false);
   changePage(PAGE);
-  bindClick(`#${PAGE}_calculate`, () => askSuggestions(opening, list, chosen));
+  bindClick(`#${PAGE}_calculate`, () => askSuggestions(opening, list, onChosen));
 }
 
-function askSuggestions({ visit, header, title }: Opening, list: DepositList, chosen: (deposits: Deposit[]) => void): void {
+/** Asks the bank which deposits can secure the entered limit, and shows the first suggestions with a button for the rest. */
+function askSuggestions(
+  { visit, header, title }: OverdraftOpening,
+  list: DepositList,
+  onChosen: (deposits: Deposit[]) => void,
+): void {
   const amount = textOn(`#${PAGE}_txtSoTien`);
   const date = textOn(`#${PAGE}_ngaytrano`);
-  showAdvised(false);
+  showSuggestionPart(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
-  if (hasPassed(date)) return popUp(dayHasPassed());
+  if (isPastDay(date)) return popUp(dayPassedText());
   const { categoryCode, productCode } = header;
   visit.ask(
     "ovdSuggestion1",
@@ -58,27 +66,27 @@ function askSuggestions({ visit, header, title }: Opening, list: DepositList, ch
     {
       done({ suggestions }) {
         const all = toArrayObject(suggestions);
-        showSuggestions(all.slice(0, FIRST), chosen);
-        showAdvised(true);
+        showSuggestions(all.slice(0, SHOWN_AT_FIRST), onChosen);
+        showSuggestionPart(true);
         const more = findIn(PAGE, `#${PAGE}_viewmore`);
-        for (const button of more) button.hidden = all.length < FIRST;
+        for (const button of more) button.hidden = all.length < SHOWN_AT_FIRST;
         bindClick(more, (button) => {
           button.hidden = true;
-          showSuggestions(all, chosen);
+          showSuggestions(all, onChosen);
         });
       },
     },
   );
 }
 
-function showSuggestions(suggestions: Suggestion[], chosen: (deposits: Deposit[]) => void): void {
+function showSuggestions(suggestions: Suggestion[], onChosen: (deposits: Deposit[]) => void): void {
   const list = `#${PAGE}_listSaving`;
   setValueElement(list, suggestions.length > 0 ? join(...suggestions.map(suggestionRow)) : emptyRow());
   const buttons = findIn(list, "input") as HTMLInputElement[];
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const deposits = toArrayObject(suggestions[buttons.findIndex(({ checked }) => checked)]?.savings);
-    if (deposits.length > 0) chosen(deposits);
-    else popUp(chooseOne());
+    if (deposits.length > 0) onChosen(deposits);
+    else popUp(noDepositChosenText());
   });
 }
 
@@ -86,10 +94,10 @@ const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =
   safe`<li><label><input type="radio" name="tkttv"><span>${shortened(savingsString)}<span class="hint">${endDate}${rate && ` · ${rate}${getText("b.year")}`}</span></span>
     <b>${amountIn(ovdLimit)}</b></label></li>`;
 
-/** One that names many deposits would be longer than the rest of its row. */
-const shortened = (names = "") => (names.length > LONGEST ? `${names.slice(0, LONGEST)}...` : names);
+/** Cuts off a suggestion's name, which lists all its deposits, so that it fits into the row. */
+const shortened = (names = "") => (names.length > LONGEST_NAME ? `${names.slice(0, LONGEST_NAME)}...` : names);
 
-/** The suggestions and the buttons below them. */
-function showAdvised(isThere: boolean): void {
+/** Shows or hides the suggestions and the buttons below them. */
+function showSuggestionPart(isThere: boolean): void {
   showIf(findIn(PAGE, ".suggested"), isThere);
 }

@@ -9,24 +9,24 @@ import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindEvent } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { type DepositTitles, depositHeads, heldOn, rateOf, totalOf } from "../../creditDetail.ts";
+import { type DepositTitles, depositBalance, depositHeadRow, depositRateText, totalOfDeposits } from "../../creditDetail.ts";
 
 /**
- * Offers deposits to secure an overdraft with, on a page of the view part "deposit-picker". Gives the function that says which
- * are ticked.
+ * Opens a page on which the customer ticks the deposits that secure an overdraft. Returns a function that returns the ticked ones. The page
+ * must have the view part "deposit-picker".
  */
-export function offerDeposits(page: string, list: DepositList, titles: DepositTitles & { group: string }): () => Deposit[] {
+export function openDepositPicker(page: string, list: DepositList, titles: DepositTitles & { group: string }): () => Deposit[] {
   const deposits = toArrayObject(list.coreAccounts);
   setValueElement(`#${page}_accountOwner`, list.customerName);
   setValueElement(`#${page}_total`, amountIn(list.totalAmount));
   const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
-  const rows = [allRow(page), depositHeads(titles), groupRow(titles.group), ...deposits.map(depositRow)];
+  const rows = [selectAllRow(page), depositHeadRow(titles), groupRow(titles.group), ...deposits.map(depositRow)];
   setValueElement(`#${page}_listSaving`, deposits.length > 0 ? join(...rows) : emptyRow(none));
 
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
   const chosen = () => deposits.filter((_, i) => each[i]?.checked);
-  const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOf(chosen())));
+  const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOfDeposits(chosen())));
   showChosen();
   bindEvent(all, "change", () => {
     tick(each, isTicked(all));
@@ -40,12 +40,12 @@ export function offerDeposits(page: string, list: DepositList, titles: DepositTi
   return chosen;
 }
 
-const allRow = (page: string) =>
+const selectAllRow = (page: string) =>
   safe`<li><label><input type="checkbox" id="${page}_selectAll"><b>${getText("alert.select_all")}</b></label></li>`;
 
 const depositRow = (deposit: Deposit) =>
   safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${deposit.endDate || "-"}</span></span>
-    <b>${amountIn(heldOn(deposit))}<span class="hint">${rateOf(deposit)}</span></b></label></li>`;
+    <b>${amountIn(depositBalance(deposit))}<span class="hint">${depositRateText(deposit)}</span></b></label></li>`;
 
-/** What the customer is told who has ticked none. */
-export const chooseOne = (): string => getText("b.ovd.pop.selectMin1noteBook");
+/** Returns the text for a customer who has chosen no deposit. */
+export const noDepositChosenText = (): string => getText("b.ovd.pop.selectMin1noteBook");

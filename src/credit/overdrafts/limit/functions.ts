@@ -1,24 +1,25 @@
 import { type Many, toArrayObject } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
-import type { Opened } from "../../transactions.ts";
+import type { InitiationAnswer } from "../../transactions.ts";
 import { heldList, type Overdraft, type OverdraftList } from "../functions.ts";
 
 type Amount = string | number;
 
+/** What an overdraft may be used for. */
 export interface Purpose {
   name?: string;
-  /** "1": ticked from the start. */
+  /** "1" if it is ticked from the start. */
   isCheck?: string;
 }
 
-/** An overdraft as the bank would open it. */
+/** The overdraft that the bank would open on the chosen deposits. */
 export interface PlannedOverdraft extends Overdraft {
   loanPurposes?: Many<Purpose>;
 }
 
-/** Deposits that would secure an overdraft of about the wished limit. */
+/** A suggestion of the bank's: deposits that can secure an overdraft of about the wanted limit. */
 export interface Suggestion {
-  /** Names the deposits. */
+  /** One text that names all its deposits. */
   savingsString?: string;
   ovdLimit?: Amount;
   rate?: Amount;
@@ -26,47 +27,49 @@ export interface Suggestion {
   savings?: Many<Deposit>;
 }
 
-/** An overdraft as it would be raised. */
+/** An overdraft with the limit that the bank would raise it to. */
 export interface RaisedOverdraft extends Overdraft {
+  /** The amount by which the limit would rise. */
   ovdLimitExtends?: Amount;
+  /** The limit after that. */
   ovdLimitTotal?: Amount;
 }
 
 export type OpeningHeader = { categoryCode: string; productCode: "CREATE_OVER_DRAFT"; sourceType: "" };
-/** All requests about one overdraft go by the id of the first. */
+/** The header of every request for raising a limit. All have the request id of the list from which the overdraft was chosen. */
 export type RaisingHeader = { categoryCode: string; productCode: "EXTENDS_OVER_DRAFT"; sourceType: ""; clientRequestId?: string };
 
-interface NewOverdraft {
+interface NewOverdraftRequest {
   listAccountSaving: Deposit[];
   ovdAccountNo: string;
   loanPurposes: Purpose[];
 }
 
-/** Which overdraft is to be raised. Everything that is asked about it says so. */
+/** The overdraft whose limit is to be raised, as every request about it names it. */
 export interface Raising {
   header: RaisingHeader;
   categoryCode: string;
   productCode: "EXTENDS_OVER_DRAFT";
   requestType: "3";
   ovdAccountNo: string;
-  /** What the deposits hold that it is secured by; before they are chosen, what all hold that could be. */
+  /** The total of the deposits that secure it. Until some are chosen, the total of all that are offered. */
   totalSavingAmount?: Amount;
 }
 
-/** By which deposits. */
-interface Securing extends Raising {
+/** A raise with the deposits that are to secure it. */
+interface RaisingOnDeposits extends Raising {
   listAccountSaving: Deposit[];
 }
 
-/** To what, as the customer has agreed. */
-interface Raise extends Securing, Omit<RaisedOverdraft, "ovdAccountNo"> {
+/** A raise as the customer has confirmed it, with its new limit. */
+interface RaiseRequest extends RaisingOnDeposits, Omit<RaisedOverdraft, "ovdAccountNo"> {
   termCondition: true;
   checkDoubleClick: true;
 }
 
-// What a screen holds as it asks. The bank is sent that along with the question
+// The bank also expects values that the screen holds at the time of a request. The functions named held… gather them
 
-/** As the deposits are asked for that can secure a new overdraft. */
+/** Returns the values that the bank expects in the first requests for a new overdraft, such as lists that are still empty. */
 export const heldAtFirst = (title: string) => ({
   title,
   checkDoubleClick: false,
@@ -77,13 +80,13 @@ export const heldAtFirst = (title: string) => ({
   accountListOTHER: [],
 });
 
-/** The deposits that are offered. */
+/** Returns the offered deposits and their total as the bank expects them in later requests. */
 export const heldDeposits = ({ coreAccounts, totalAmount }: DepositList) => ({
   accountList: toArrayObject(coreAccounts),
   totalSavingAmount: totalAmount,
 });
 
-/** The list of the overdrafts that can be raised. */
+/** Returns the list of overdrafts as the bank expects it in requests for raising a limit. */
 export const heldToRaise = (list: OverdraftList) => ({
   ...heldList(list),
   loanOwner: toArrayObject(list.listOverDraft)[0]?.ovdOwner,
@@ -99,22 +102,27 @@ declare module "../../../backend/functions.ts" {
         requestType: "2";
         expectAmount: string;
         expectEndDate: string;
-        /** The same once more. */
+        /** `expectAmount` and `expectEndDate` once more, under other names. */
         amountTuVan: string;
         ngayhethanTuvan: string;
       };
       answer: { suggestions?: Many<Suggestion> };
     };
     calculateCreateOverDraft: { ask: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
-    initCreateOverDraft: { ask: NewOverdraft & { header: OpeningHeader }; answer: Opened };
+    initCreateOverDraft: { ask: NewOverdraftRequest & { header: OpeningHeader }; answer: InitiationAnswer };
     confirmCreateOverDraft: {
-      ask: NewOverdraft & { header: OpeningHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
+      ask: NewOverdraftRequest & {
+        header: OpeningHeader & { transId: string };
+        transId: string;
+        otp: string | null;
+        otpId: string;
+      };
       answer: Overdraft;
     };
-    calculateExtendsOverDraft: { ask: Securing; answer: RaisedOverdraft };
-    initExtendsOverDraft: { ask: Raise; answer: Opened };
+    calculateExtendsOverDraft: { ask: RaisingOnDeposits; answer: RaisedOverdraft };
+    initExtendsOverDraft: { ask: RaiseRequest; answer: InitiationAnswer };
     confirmExtendsOverDraft: {
-      ask: Raise & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
+      ask: RaiseRequest & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
       answer: Overdraft;
     };
   }

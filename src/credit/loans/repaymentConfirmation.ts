@@ -8,16 +8,16 @@ import { writeReceipt } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { amountSection, showDetail } from "../creditDetail.ts";
-import { askForCodeOf } from "../transactions.ts";
+import { amountSection, openDetailPage } from "../creditDetail.ts";
+import { makeOtpInit } from "../transactions.ts";
 import type { Loan, RepaidLoan, RepaymentProduct } from "./functions.ts";
-import { interestOwed, loanFacts } from "./loanFacts.ts";
-import { wordsOf } from "./repaymentWords.ts";
+import { interestFact, loanFacts } from "./loanFacts.ts";
+import { repaymentTexts } from "./repaymentTexts.ts";
 
 const PAGE = "payDetailLoanPage_confirm";
 const RECEIPT = "paySuccessLoanPage";
 
-/** What the customer is about to confirm. */
+/** The repayment or settlement of a loan, as the customer confirms it. */
 export interface Repayment {
   categoryCode: string;
   productCode: RepaymentProduct;
@@ -26,29 +26,31 @@ export interface Repayment {
   source: ChosenSource;
 }
 
-export function confirmRepayment(repayment: Repayment): void {
+/** Opens the page on which the customer confirms the repayment or settlement of a loan. */
+export function openRepaymentConfirmation(repayment: Repayment): void {
   const { productCode, loan, amount, source } = repayment;
-  const isWhole = productCode === "REDEEM_LOAN";
-  const [day, toPay] = isWhole
+  const isSettlement = productCode === "REDEEM_LOAN";
+  const [day, toPay] = isSettlement
     ? [say("Ngày đề nghị tất toán khoản vay", "Settlement date"), say("Số tiền phải trả đến hiện tại (đ)", "To pay today (d)")]
-    : [say("Ngày trả nợ khoản vay", "Repayment date"), paidNow()];
-  showDetail(
+    : [say("Ngày trả nợ khoản vay", "Repayment date"), repaidNowLabel()];
+  openDetailPage(
     PAGE,
     amountSection(toPay, amount),
     factSection(getText("loanInfo.infoLoan"), [
-      customer(),
+      customerFact(),
       ...loanFacts(loan),
-      interestOwed(loan),
+      interestFact(loan),
       [day, bankDay()],
       [toPay, amountIn(amount)],
-      from(source),
+      sourceFact(source),
     ]),
   );
-  setTitle(PAGE, wordsOf(productCode).confirmTitle);
-  bindClick(`#${PAGE}_tieptuc`, () => payBack(repayment));
+  setTitle(PAGE, repaymentTexts(productCode).confirmTitle);
+  bindClick(`#${PAGE}_tieptuc`, () => repayLoan(repayment));
 }
 
-function payBack(confirmed: Repayment): void {
+/** Carries out a confirmed repayment: initiation, OTP, commit and receipt. */
+function repayLoan(confirmed: Repayment): void {
   runTransaction(confirmed, {
     initiate: "loanInitPaymentLoan",
     ask: (repayment) => ({
@@ -57,8 +59,8 @@ function payBack(confirmed: Repayment): void {
       loanChannel: repayment.loan.channel ?? "",
     }),
     signed: ({ transAccountNo, amount }) => [transAccountNo, amount],
-    brief: ({ productCode, loan, amount }) => ({ what: `${wordsOf(productCode).title} ${loan.contactNo}`, sum: amount }),
-    handOver: askForCodeOf,
+    brief: ({ productCode, loan, amount }) => ({ what: `${repaymentTexts(productCode).title} ${loan.contactNo}`, sum: amount }),
+    handOver: makeOtpInit,
     commit: "loanPaymentLoan",
     confirm: ({ otp, transId }, repayment) => ({
       ...bodyOf(repayment),
@@ -66,7 +68,7 @@ function payBack(confirmed: Repayment): void {
       otp: otp ?? "",
     }),
     resultPage: RECEIPT,
-    fillResult: ({ loanAccount }, repayment) => showPaid(loanAccount || {}, repayment),
+    fillResult: ({ loanAccount }, repayment) => writeRepaymentReceipt(loanAccount || {}, repayment),
   });
 }
 
@@ -85,22 +87,22 @@ const bodyOf = ({ loan, amount, source }: Repayment) => ({
   transBranchCode: source.record.branchCode ?? "",
 });
 
-function showPaid(answer: RepaidLoan, { productCode, source, loan: before, amount }: Repayment): void {
+function writeRepaymentReceipt(answer: RepaidLoan, { productCode, source, loan: before, amount }: Repayment): void {
   const loan: RepaidLoan = {
     ...{ savingsAccountNo: before.savingsAccountNo, loanContractCode: before.contactNo, loanRate: before.interestRate },
     ...{ openDate: before.startDate, endDate: before.expireDate, transferAmount: amount },
-    // What the bank leaves out is as it was confirmed
+    // For fields that the bank leaves out, the confirmed values hold
     ...withoutEmpty(answer),
   };
-  const { success, about } = wordsOf(productCode);
-  const isWhole = productCode === "REDEEM_LOAN";
+  const { success, about } = repaymentTexts(productCode);
+  const isSettlement = productCode === "REDEEM_LOAN";
   const paid = {
-    label: isWhole ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : paidNow(),
+    label: isSettlement ? say("Số tiền trả nợ tất toán khoản vay (đ)", "Paid to settle the loan (d)") : repaidNowLabel(),
     amount: amountIn(loan.transferAmount),
   };
   const rate: Fact = [getText("b.loan.open.interestLoan"), loan.loanRate];
   const due: Fact = [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.endDate];
-  const facts: Fact[] = isWhole
+  const facts: Fact[] = isSettlement
     ? [
         [getText("b.loan.open.loanAmount"), amountIn(loan.loanAmount)],
         rate,
@@ -110,7 +112,7 @@ function showPaid(answer: RepaidLoan, { productCode, source, loan: before, amoun
       ]
     : [
         [say("Số tiền vay trước khi trả nợ (đ)", "Owed before (d)"), amountIn(loan.loanAmount)],
-        interestOwed(before, say("Lãi trước khi trả nợ (đ)", "Interest before (d)")),
+        interestFact(before, say("Lãi trước khi trả nợ (đ)", "Interest before (d)")),
         [paid.label, paid.amount],
         [getText("loanInfo.availabel"), amountIn(loan.loanExpectedLimit)],
         rate,
@@ -121,19 +123,20 @@ function showPaid(answer: RepaidLoan, { productCode, source, loan: before, amoun
     sum: paid,
     sections: [
       factSection(about, [
-        customer(),
+        customerFact(),
         [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
         [getText("bankService.loan.open.tableth.numberContactLoan"), loan.loanContractCode],
         ...facts,
-        from(source),
+        sourceFact(source),
       ]),
     ],
   });
 }
 
-export const customer = (): Fact => [getText("payment.customer_name"), user().customer.customerName ?? ""];
-const paidNow = () => say("Số tiền trả nợ lần này (đ)", "Repaid now (d)");
-const from = ({ sourceDisplayName }: ChosenSource): Fact => [
+/** Returns the customer's name as a fact. */
+export const customerFact = (): Fact => [getText("payment.customer_name"), user().customer.customerName ?? ""];
+const repaidNowLabel = () => say("Số tiền trả nợ lần này (đ)", "Repaid now (d)");
+const sourceFact = ({ sourceDisplayName }: ChosenSource): Fact => [
   getText("bankService.savings.TermDeposit.viewinfo.accountTC"),
   sourceDisplayName,
 ];

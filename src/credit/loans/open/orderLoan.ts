@@ -11,25 +11,26 @@ import { writeReceipt } from "../../../screen/receipt.ts";
 import { user } from "../../../session/user.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { listSection, totalRow } from "../../creditDetail.ts";
-import { askForCodeOf } from "../../transactions.ts";
+import { makeOtpInit } from "../../transactions.ts";
 import type { Advice, LoanHeader, OpenedLoan, Pledge, Purpose } from "./functions.ts";
-import { namesOf } from "./pledge.ts";
-import { tellWhyNoLoan } from "./refusal.ts";
+import { signedIdsOf } from "./pledge.ts";
+import { showLoanFailure } from "./refusal.ts";
 
 const RECEIPT = "openSuccessLoanPage";
 
-/** What the customer borrows, as the page before them says. */
+/** The loan that the customer has confirmed. */
 interface LoanOrder {
   header: LoanHeader;
   total: Advice["totalLoanAmount"];
   payout: Source;
-  /** From where the loan is paid back on its day, if it has one. */
+  /** The account that repays the loan on its repayment date. Undefined if no date was chosen. */
   repayment?: Source;
   pledges: Pledge[];
   purposes: Purpose[];
 }
 
-export function borrow(order: LoanOrder): void {
+/** Opens a loan at the bank, as the customer has confirmed it: initiation, OTP, commit and receipt. */
+export function orderLoan(order: LoanOrder): void {
   const headerOf = ({ header, payout: { sourceId = "", sourceType = "" } }: LoanOrder) => ({ ...header, sourceId, sourceType });
   runTransaction(order, {
     initiate: "loanInitCreateLoanAccount",
@@ -45,26 +46,26 @@ export function borrow(order: LoanOrder): void {
       };
     },
     signed: ({ loanAccounts, creditSourceId, debitSourceId }) => [
-      ...loanAccounts.flatMap(namesOf),
+      ...loanAccounts.flatMap(signedIdsOf),
       creditSourceId,
       debitSourceId,
     ],
     dialog: DIALOG_MODE.HIDDEN,
-    refused: tellWhyNoLoan,
+    refused: showLoanFailure,
     brief: ({ total }) => ({ what: getText("bankService.loan.open.title"), sum: total }),
-    handOver: askForCodeOf,
+    handOver: makeOtpInit,
     commit: "loanCreateLoanAccount",
     confirm: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),
     resultPage: RECEIPT,
     fillResult({ loanDetail }, loan) {
       const opened = toArrayObject(loanDetail);
-      // They are opened as the bank has advised
-      showOpened(opened.length > 0 ? opened : loan.pledges, loan);
+      // If the bank doesn't return the loans, they are those that it had proposed
+      writeLoanReceipt(opened.length > 0 ? opened : loan.pledges, loan);
     },
   });
 }
 
-function showOpened(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void {
+function writeLoanReceipt(loans: OpenedLoan[], { payout, purposes }: LoanOrder): void {
   const total = loans.reduce((sum, { loanAmount }) => sum + (readMoney(loanAmount) ?? Number.NaN), 0);
   const heads = headRow(
     safe`${getText("bankService.loan.open.tableth.numberContactLoan")}<br>${getText("bankService.loan.open.tableth.gotoDate")}`,

@@ -4,23 +4,24 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { namedHourFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { totalOf } from "../../creditDetail.ts";
-import { askForCodeOf, withCode } from "../../transactions.ts";
-import { overdraftEnds } from "../facts.ts";
+import { totalOfDeposits } from "../../creditDetail.ts";
+import { makeOtpInit, makeRequestWithOtp } from "../../transactions.ts";
+import { overdraftEndLabel } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
-import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
+import { bindDrawingLink, drawingLinkNote } from "./drawingLink.ts";
 import type { RaisedOverdraft, Raising } from "./functions.ts";
 
 const RECEIPT = "modifySuccessOverDraft";
 
-/** The limit that the customer has been shown. */
+/** The raise of an overdraft's limit, as the customer confirms it. */
 export interface RaiseOrder {
   raising: Raising;
   overdraft: RaisedOverdraft;
   deposits: Deposit[];
 }
 
-export function orderRaise(order: RaiseOrder): void {
+/** Raises an overdraft's limit at the bank, as the customer has confirmed it: initiation, OTP, commit and receipt. */
+export function orderLimitRaise(order: RaiseOrder): void {
   const bodyOf = ({ raising, overdraft, deposits }: RaiseOrder) => {
     const { ovdLimit, ovdLimitExtends, ovdLimitTotal, ovdInterest, ovdStartDate, ovdEndDate, ovdOwner } = overdraft;
     return {
@@ -33,7 +34,7 @@ export function orderRaise(order: RaiseOrder): void {
       ovdEndDate,
       ovdOwner,
       listAccountSaving: deposits,
-      totalSavingAmount: totalOf(deposits),
+      totalSavingAmount: totalOfDeposits(deposits),
       termCondition: true as const,
       checkDoubleClick: true as const,
     };
@@ -43,35 +44,36 @@ export function orderRaise(order: RaiseOrder): void {
     ask: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
     brief: ({ overdraft }) => ({ what: say("Tăng hạn mức thấu chi", "A higher overdraft limit"), sum: overdraft.ovdLimitTotal }),
-    handOver: askForCodeOf,
+    handOver: makeOtpInit,
     commit: "confirmExtendsOverDraft",
-    confirm: (code, raised, answer) => withCode(bodyOf(raised), code, answer),
+    confirm: (code, raised, answer) => makeRequestWithOtp(bodyOf(raised), code, answer),
     resultPage: RECEIPT,
     stamp: namedHourFirst,
-    fillResult: showRaised,
+    fillResult: writeRaiseReceipt,
   });
 }
 
-export const limitAfter = (): string => say("Số tiền được vay sau điều chỉnh (đ)", "Amount granted after the change (d)");
+/** Returns the label for an overdraft's limit after the raise. */
+export const newLimitLabel = (): string => say("Số tiền được vay sau điều chỉnh (đ)", "Amount granted after the change (d)");
 
-function showRaised(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
+function writeRaiseReceipt(raised: Overdraft, { overdraft: planned }: RaiseOrder): void {
   const overdraft = { ...planned, ovdLimit: planned.ovdLimitTotal, ...withoutEmpty(raised) };
   writeReceipt(RECEIPT, {
     title: say(
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your overdraft",
     ),
-    sum: { label: limitAfter(), amount: amountIn(overdraft.ovdLimit) },
+    sum: { label: newLimitLabel(), amount: amountIn(overdraft.ovdLimit) },
     sections: [
       factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau:", "Your overdraft is as follows:"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [limitAfter(), amountIn(overdraft.ovdLimit)],
+        [newLimitLabel(), amountIn(overdraft.ovdLimit)],
         [getText("loanInfo.rate"), overdraft.ovdInterest],
-        [overdraftEnds(), overdraft.ovdEndDate],
+        [overdraftEndLabel(), overdraft.ovdEndDate],
       ]),
-      drawingOffer(),
+      drawingLinkNote(),
     ],
   });
-  bindDrawingOffer(RECEIPT);
+  bindDrawingLink(RECEIPT);
 }

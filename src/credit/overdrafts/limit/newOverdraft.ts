@@ -16,18 +16,18 @@ import { loadHome } from "../../../screen/pages/home.ts";
 import { loadPage } from "../../../screen/pages/loader.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText } from "../../../texts/texts.ts";
-import { amountSection, depositSection, showDetail } from "../../creditDetail.ts";
-import { type Opening, openAdvice } from "./advice.ts";
-import { chooseOne, offerDeposits } from "./depositPicker.ts";
+import { amountSection, depositSection, openDetailPage } from "../../creditDetail.ts";
+import { type OverdraftOpening, openOverdraftAdvice } from "./advice.ts";
+import { continueIfAgreed } from "./continueIfAgreed.ts";
+import { noDepositChosenText, openDepositPicker } from "./depositPicker.ts";
 import { heldAtFirst, type PlannedOverdraft, type Purpose } from "./functions.ts";
-import { goOnIfAgreed } from "./goOn.ts";
-import { namesOf, type OpeningOrder, orderOpening } from "./orderOpening.ts";
+import { type OverdraftOrder, orderOverdraft, purposeNames } from "./orderOverdraft.ts";
 
 const LIST = "createOverDraft";
 const PAGE = "openOverDraft";
 const SUMMARY = "detailOverDraft";
 
-/** Lets the customer choose the deposits that secure a new overdraft. */
+/** Opens the page on which the customer chooses the deposits that secure a new overdraft. */
 export function openNewOverdraft(entry: RouteEntry): void {
   const visit = startVisit(LIST);
   const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
@@ -40,9 +40,9 @@ export function openNewOverdraft(entry: RouteEntry): void {
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {
-          const chosen = offerDeposits(LIST, list, { group: getText("common.PN") });
-          bindClick(`#${LIST}_tiepTuc`, () => plan(opening, chosen()));
-          bindClick(`#${LIST}_tuvan`, () => openAdvice(opening, list, (deposits) => plan(opening, deposits)));
+          const chosen = openDepositPicker(LIST, list, { group: getText("common.PN") });
+          bindClick(`#${LIST}_tiepTuc`, () => askPlan(opening, chosen()));
+          bindClick(`#${LIST}_tuvan`, () => openOverdraftAdvice(opening, list, (deposits) => askPlan(opening, deposits)));
         },
         failed: (answer, problem) => (answer?.resultCode === "SAV-0080" ? loadHome() : showFailure(answer, problem)),
       },
@@ -50,20 +50,20 @@ export function openNewOverdraft(entry: RouteEntry): void {
   );
 }
 
-/** Asks what overdraft the bank would open on these deposits. */
-function plan({ visit, header }: Opening, deposits: Deposit[]): void {
-  if (deposits.length === 0) return popUp(chooseOne());
+/** Asks the bank what overdraft it would open on these deposits, and shows it. */
+function askPlan({ visit, header }: OverdraftOpening, deposits: Deposit[]): void {
+  if (deposits.length === 0) return popUp(noDepositChosenText());
   const goOn = (overdraft: PlannedOverdraft) =>
-    readMoney(overdraft.ovdLimit) ? showPlan({ header, overdraft, deposits }) : popUp(getText("mes.service_error"));
+    readMoney(overdraft.ovdLimit) ? openPlan({ header, overdraft, deposits }) : popUp(getText("mes.service_error"));
   visit.ask(
     "calculateCreateOverDraft",
     { header, listAccountSaving: deposits },
-    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0143", "wl.cancel", goOn) },
+    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: continueIfAgreed("SAV-0143", "wl.cancel", goOn) },
   );
 }
 
-/** The overdraft that the bank would open. The customer says what it is for, and agrees to its terms. */
-function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes">): void {
+/** Opens the page with the overdraft that the bank would open. The customer ticks what it is for and agrees to the terms. */
+function openPlan({ header, overdraft, deposits }: Omit<OverdraftOrder, "purposes">): void {
   const purposes = toArrayObject(overdraft.loanPurposes);
   const terms = fill(formatted(getText("b.ovd.dk")), overdraft.ovdAccountNo);
   setValueElement(`#${PAGE}_plan`, planSections(overdraft, deposits));
@@ -79,7 +79,7 @@ function showPlan({ header, overdraft, deposits }: Omit<OpeningOrder, "purposes"
         ? getText("b.loan.open.choosePurposes")
         : unlessAgreed("loan-term-condition", getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
     if (problem) popUp(problem);
-    else showSummary(order);
+    else openConfirmation(order);
   });
 }
 
@@ -93,16 +93,16 @@ const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes
       [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
       [getText("b.ovd.info.openDate"), overdraft.ovdStartDate],
       [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
-      [getText("b.loan.open.purposeUseLoan"), purposes && namesOf(purposes)],
+      [getText("b.loan.open.purposeUseLoan"), purposes && purposeNames(purposes)],
     ]),
   );
 
 const purposeRow = ({ name, isCheck }: Purpose) =>
   safe`<li><label><input type="checkbox" ${isCheck === "1" && "checked"}><span>${name}</span></label></li>`;
 
-function showSummary(order: OpeningOrder): void {
+function openConfirmation(order: OverdraftOrder): void {
   const { overdraft, deposits, purposes } = order;
   const limit = amountSection(getText("b.ovd.query.HMTCduoccap2"), overdraft.ovdLimit);
-  showDetail(SUMMARY, limit, planSections(overdraft, deposits, purposes));
-  bindClick(`#${SUMMARY}_tiepTuc`, () => orderOpening(order));
+  openDetailPage(SUMMARY, limit, planSections(overdraft, deposits, purposes));
+  bindClick(`#${SUMMARY}_tiepTuc`, () => orderOverdraft(order));
 }

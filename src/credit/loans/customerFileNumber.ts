@@ -3,8 +3,8 @@ import { askCustomerFile } from "../../customer/file.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 
-/** Goes on with the number of the customer's file at the bank. Whoever has none is told. */
-export function withCustomerFile(
+/** Asks the bank for the number of the customer's file and runs `done` with it. A customer without a file is told. */
+export function askCustomerFileNumber(
   visit: Visit,
   header: { categoryCode: string; productCode: string },
   done: (cifNo: string) => void,

@@ -4,23 +4,24 @@ import type { Deposit } from "../../../customer/deposits.ts";
 import { amountIn, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { askForCodeOf, withCode } from "../../transactions.ts";
+import { makeOtpInit, makeRequestWithOtp } from "../../transactions.ts";
 import type { Overdraft } from "../functions.ts";
-import { bindDrawingOffer, drawingOffer } from "./drawingOffer.ts";
+import { bindDrawingLink, drawingLinkNote } from "./drawingLink.ts";
 import type { OpeningHeader, PlannedOverdraft, Purpose } from "./functions.ts";
 
 const RECEIPT = "openSuccessOverDraft";
 
-/** The overdraft that the customer has been shown. */
-export interface OpeningOrder {
+/** A new overdraft, as the customer confirms it. */
+export interface OverdraftOrder {
   header: OpeningHeader;
   overdraft: PlannedOverdraft;
   deposits: Deposit[];
   purposes: Purpose[];
 }
 
-export function orderOpening(order: OpeningOrder): void {
-  const bodyOf = ({ header, deposits, overdraft, purposes }: OpeningOrder) => ({
+/** Opens an overdraft at the bank, as the customer has confirmed it: initiation, OTP, commit and receipt. */
+export function orderOverdraft(order: OverdraftOrder): void {
+  const bodyOf = ({ header, deposits, overdraft, purposes }: OverdraftOrder) => ({
     listAccountSaving: deposits,
     ovdAccountNo: overdraft.ovdAccountNo ?? "",
     loanPurposes: purposes,
@@ -31,17 +32,18 @@ export function orderOpening(order: OpeningOrder): void {
     ask: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
     brief: ({ overdraft }) => ({ what: getText("b.ovd.query.HMTCduoccap2"), sum: overdraft.ovdLimit }),
-    handOver: askForCodeOf,
+    handOver: makeOtpInit,
     commit: "confirmCreateOverDraft",
-    confirm: (code, opened, answer) => withCode(bodyOf(opened), code, answer),
+    confirm: (code, opened, answer) => makeRequestWithOtp(bodyOf(opened), code, answer),
     resultPage: RECEIPT,
-    fillResult: showOpened,
+    fillResult: writeOpeningReceipt,
   });
 }
 
-export const namesOf = (purposes: Purpose[]): string => purposes.map(({ name }) => name).join(", ");
+/** Returns the names of all purposes in one line. */
+export const purposeNames = (purposes: Purpose[]): string => purposes.map(({ name }) => name).join(", ");
 
-function showOpened(opened: Overdraft, { overdraft: planned, purposes }: OpeningOrder): void {
+function writeOpeningReceipt(opened: Overdraft, { overdraft: planned, purposes }: OverdraftOrder): void {
   const overdraft = { ...planned, ...withoutEmpty(opened) };
   writeReceipt(RECEIPT, {
     title: getText("b.ovd.open.noticesuccess"),
@@ -53,15 +55,15 @@ function showOpened(opened: Overdraft, { overdraft: planned, purposes }: Opening
         [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
         [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
-        [getText("b.loan.open.purposeUseLoan"), namesOf(purposes)],
+        [getText("b.loan.open.purposeUseLoan"), purposeNames(purposes)],
       ]),
-      drawingOffer(notPaidOut()),
+      drawingLinkNote(limitExplanation()),
     ],
   });
-  bindDrawingOffer(RECEIPT);
+  bindDrawingLink(RECEIPT);
 }
 
-const notPaidOut = () =>
+const limitExplanation = () =>
   say(
     'Ngân hàng đã cấp cho Quý khách một hạn mức thấu chi. Khi cần tiền, Quý khách dùng chức năng "Rút tiền vay về Ví".',
     "The Bank has granted you a limit. Whenever you need money, draw on it into your wallet.",

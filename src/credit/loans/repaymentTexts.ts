@@ -1,10 +1,11 @@
 import { getText, say } from "../../texts/texts.ts";
 import type { RepaymentProduct } from "./functions.ts";
 
-/** What the pages call a repayment, and what a settlement. */
-export const wordsOf = (product: RepaymentProduct) => (product === "PAYMENT_LOAN" ? repaying() : settling());
+/** Returns the titles and labels of the repayment pages, for a part repayment or for a settlement. */
+export const repaymentTexts = (product: RepaymentProduct) =>
+  product === "PAYMENT_LOAN" ? repaymentInPartTexts() : settlementTexts();
 
-const repaying = () => ({
+const repaymentInPartTexts = () => ({
   action: say("trả nợ", "repay"),
   title: getText("title.OverDraft.detailOverDraft_tranfer"),
   confirmTitle: say("Chi tiết trả nợ khoản vay", "Repayment details"),
@@ -14,7 +15,7 @@ const repaying = () => ({
   note: say("Quý khách bấm vào số hợp đồng vay để trả nợ khoản vay", "Tap a loan to repay it"),
 });
 
-const settling = (): ReturnType<typeof repaying> => ({
+const settlementTexts = (): ReturnType<typeof repaymentInPartTexts> => ({
   action: say("tất toán", "settle"),
   title: say("Tất toán khoản vay", "Settle a loan"),
   confirmTitle: say("Tất toán khoản vay", "Settle a loan"),

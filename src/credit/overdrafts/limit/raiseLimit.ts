@@ -11,14 +11,14 @@ import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
 import { getText, say } from "../../../texts/texts.ts";
-import { amountSection, depositSection, dueOn, showDetail } from "../../creditDetail.ts";
-import { overdraftEnds } from "../facts.ts";
+import { amountSection, depositSection, dueDateLabel, openDetailPage } from "../../creditDetail.ts";
+import { overdraftEndLabel } from "../facts.ts";
 import type { Overdraft } from "../functions.ts";
 import { type OpenedList, type OverdraftService, openOverdraftList } from "../list.ts";
-import { chooseOne, offerDeposits } from "./depositPicker.ts";
+import { continueIfAgreed } from "./continueIfAgreed.ts";
+import { noDepositChosenText, openDepositPicker } from "./depositPicker.ts";
 import { heldDeposits, heldToRaise, type RaisedOverdraft, type Raising } from "./functions.ts";
-import { goOnIfAgreed } from "./goOn.ts";
-import { limitAfter, orderRaise, type RaiseOrder } from "./orderRaise.ts";
+import { newLimitLabel, orderLimitRaise, type RaiseOrder } from "./orderLimitRaise.ts";
 
 const DEPOSITS = "modifyOverDraft";
 const ADDED = "detailModifyOverDraft";
@@ -26,19 +26,20 @@ const PAGE = "increaseOverDraft";
 const CONFIRMATION = "increaseOverDraftContinue";
 const TERMS = "loan-term-condition-expand";
 
-const raising: OverdraftService = {
+const raisingService: OverdraftService = {
   view: "view/bank-service/overdraft/modify",
   page: "listOverdraft",
   productCode: "EXTENDS_OVER_DRAFT",
-  titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: overdraftEnds() }),
+  titles: () => ({ number: getText("ovdInfo.info_1"), limit: getText("loanInfo.info_15"), ends: overdraftEndLabel() }),
   note: () => say("Quý khách bấm vào số tài khoản thấu chi để điều chỉnh tăng thấu chi.", "Tap an overdraft to raise its limit."),
-  open: chooseDeposits,
+  open: openAddedDeposits,
 };
 
-export const openOverdraftsToRaise = (entry: RouteEntry): void => openOverdraftList(raising, entry);
+/** Opens the list of overdrafts whose limit the customer can raise. */
+export const openOverdraftsToRaise = (entry: RouteEntry): void => openOverdraftList(raisingService, entry);
 
-/** Lets the customer choose further deposits to secure an overdraft with. */
-function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId, list }: OpenedList): void {
+/** Opens the page on which the customer chooses further deposits to secure an overdraft. */
+function openAddedDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId, list }: OpenedList): void {
   const service = { categoryCode, productCode: "EXTENDS_OVER_DRAFT" } as const;
   const header = { ...service, sourceType: "", clientRequestId } as const;
   const raising = { header, ...service, requestType: "3", ovdAccountNo, ...heldToRaise(list) } as const;
@@ -47,31 +48,31 @@ function chooseDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode,
     { ...raising },
     {
       done(offered) {
-        const chosen = offerDeposits(DEPOSITS, offered, { group: getText("common.MRVH"), ends: dueOn() });
-        bindClick(`#${DEPOSITS}_tieptuc`, () => askLimit(visit, { ...raising, ...heldDeposits(offered) }, chosen()));
+        const chosen = openDepositPicker(DEPOSITS, offered, { group: getText("common.MRVH"), ends: dueDateLabel() });
+        bindClick(`#${DEPOSITS}_tieptuc`, () => askNewLimit(visit, { ...raising, ...heldDeposits(offered) }, chosen()));
       },
     },
   );
 }
 
-/** Asks what these deposits would add. */
-function askLimit(visit: Visit, raising: Raising, deposits: Deposit[]): void {
-  if (deposits.length === 0) return popUp(chooseOne());
+/** Asks the bank by how much these deposits would raise the limit, and shows it. */
+function askNewLimit(visit: Visit, raising: Raising, deposits: Deposit[]): void {
+  if (deposits.length === 0) return popUp(noDepositChosenText());
   const goOn = (overdraft: RaisedOverdraft) =>
     readMoney(overdraft.ovdLimitExtends)
-      ? showAdded({ raising, overdraft: { ...overdraft, ovdAccountNo: raising.ovdAccountNo }, deposits })
+      ? openAddedAmount({ raising, overdraft: { ...overdraft, ovdAccountNo: raising.ovdAccountNo }, deposits })
       : popUp(getText("mes.service_error"));
   visit.ask(
     "calculateExtendsOverDraft",
     { ...raising, listAccountSaving: deposits },
-    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: goOnIfAgreed("SAV-0144", "common.cancel", goOn) },
+    { dialog: DIALOG_MODE.HIDDEN, done: goOn, failed: continueIfAgreed("SAV-0144", "common.cancel", goOn) },
   );
 }
 
-function showAdded(order: RaiseOrder): void {
+function openAddedAmount(order: RaiseOrder): void {
   const { overdraft } = order;
   const added = say("Số tiền vay được tăng thêm (đ)", "Loan amount added (d)");
-  showDetail(
+  openDetailPage(
     ADDED,
     amountSection(added, overdraft.ovdLimitExtends),
     factSection(say("Thông tin số tiền vay tăng thêm", "Added loan amount information"), [
@@ -80,34 +81,34 @@ function showAdded(order: RaiseOrder): void {
       [added, amountIn(overdraft.ovdLimitExtends)],
     ]),
   );
-  bindClick(`#${ADDED}_tieptuc`, () => showRaise(order));
+  bindClick(`#${ADDED}_tieptuc`, () => openRaiseTerms(order));
 }
 
-/** The overdraft before and after. The customer agrees to its terms. */
-function showRaise(order: RaiseOrder): void {
+/** Opens the page with the limit before and after the raise, on which the customer agrees to the terms. */
+function openRaiseTerms(order: RaiseOrder): void {
   setValueElement(`#${PAGE}_detail`, raiseSections(order));
   clearElement(`#${TERMS}`);
   changePage(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => {
-    const problem = unlessAgreed(TERMS, notAgreed());
+    const problem = unlessAgreed(TERMS, termsNotAgreedText());
     if (problem) popUp(problem);
-    else confirmRaise(order);
+    else openRaiseConfirmation(order);
   });
 }
 
-function confirmRaise(order: RaiseOrder): void {
+function openRaiseConfirmation(order: RaiseOrder): void {
   const added = say("Số tiền vay được cấp thêm (đ)", "Further loan amount granted (d)");
-  showDetail(CONFIRMATION, amountSection(added, order.overdraft.ovdLimitExtends), raiseSections(order, added));
-  bindClick(`#${CONFIRMATION}_tieptuc`, () => orderRaise(order));
+  openDetailPage(CONFIRMATION, amountSection(added, order.overdraft.ovdLimitExtends), raiseSections(order, added));
+  bindClick(`#${CONFIRMATION}_tieptuc`, () => orderLimitRaise(order));
 }
 
-const notAgreed = () =>
+const termsNotAgreedText = () =>
   say(
     "Quý khách chưa đồng ý điều khoản về việc cấp hạn mức thấu chi của Ngân hàng",
     "You have not agreed with the Bank's terms for granting an overdraft limit",
   );
 
-/** What is added has a row where it is given a label. */
+/** Returns the deposits and the facts of a raise. With the label `added` the facts include the amount by which the limit rises. */
 const raiseSections = ({ overdraft, deposits }: RaiseOrder, added?: string) =>
   join(
     depositSection(getText("bankService.loan.open.cackhoantkcamcotitle"), deposits),
@@ -116,9 +117,9 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder, added?: string) =>
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
       [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
       [added, amountIn(overdraft.ovdLimitExtends)],
-      [limitAfter(), amountIn(overdraft.ovdLimitTotal)],
+      [newLimitLabel(), amountIn(overdraft.ovdLimitTotal)],
       [getText("loanInfo.rate"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
-      [overdraftEnds(), overdraft.ovdEndDate],
+      [overdraftEndLabel(), overdraft.ovdEndDate],
     ]),
   );
