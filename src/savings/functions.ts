@@ -6,19 +6,19 @@ type Amount = string | number;
 
 /** A term that the bank offers, with its rate. */
 export interface Rate {
-  /** "CK", "DK", "MK" or "QK", as for a deposit. */
+  /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
-  /** "Y": what a form opens with. */
+  /** "Y": the form opens with this term. */
   interestDefault?: string;
-  /** Two digits. */
+  /** Two digits, such as "06". */
   period?: string;
   /** "W" for weeks, anything else for months. */
   unit?: string;
   /** Percent a year. */
   savingsInterest?: Amount;
-  /** The product, by which the bank knows method and term. */
+  /** The bank's product code, which stands for the interest method and the term. */
   accountClass?: string;
-  /** Of the amount that was asked about, with its interest. */
+  /** The amount that was asked about, with its interest. */
   interestExpectAmount?: Amount;
 }
 
@@ -32,32 +32,32 @@ type OpeningHeader = {
   transId?: string | null;
 };
 
-/** A deposit that is to be opened. The bank takes the same record to look at, to open the transaction and to commit it. */
+/** A deposit to be opened. The bank takes the same record for the preview, the initiation and the commit. */
 export interface OpeningRequest {
   header: OpeningHeader;
   accountTrans: { amount: string; debitAccountNo: string };
-  /** Empty texts where there is nothing to say. */
+  /** Fields without a value are empty texts. */
   coreAccount: Record<string, string | true>;
   flagEmail: "true" | "false";
   email: string;
   inviteCode: string;
 }
 
-/** Of money that comes in by itself. */
+/** The plan of regular transfers into a savings pot. */
 export type PlanFields = Pick<
   Deposit,
   "isAutoPartialTransfer" | "partialCycle" | "partialCycleUnit" | "partialDate" | "partialAmount"
 >;
 
-/** What the bank makes of it: before the opening what it would be, afterwards what it is. */
+/** The bank's answer about a new deposit: a preview before the opening, the deposit itself afterwards. */
 export interface OpenedDeposit extends PlanFields {
   accountOwner?: string;
   coreAccountNo?: string;
   amountSaving?: Amount;
   amountEwallet?: Amount;
-  /** At maturity, with all interest. Only before the opening. */
+  /** Amount at maturity, with all interest. Only in the preview. */
   amountCoreBank?: Amount;
-  /** Paid in advance. */
+  /** Interest that is paid in advance. */
   amountInterest?: Amount;
   /** Percent a year. */
   amt?: Amount;
@@ -67,12 +67,12 @@ export interface OpenedDeposit extends PlanFields {
   expireDate?: string;
   savingsInterestType?: string;
   followType?: string;
-  /** The branch that the referrer belongs to, and their name. */
+  /** The referrer's branch, and in `refId` their name. */
   branchCode?: string;
   refId?: string;
 }
 
-/** The answer to each initiation: `otpStatus` says how the customer confirms, 0 or nothing without a code. */
+/** The bank's answer to an initiation. `otpStatus` says how the customer confirms: 0 or nothing means without an OTP. */
 export interface Initiated extends OtpInit {
   otpStatus?: string | number;
   otpId?: string;
@@ -87,10 +87,10 @@ declare module "../backend/functions.ts" {
         ccy?: string;
         interestType?: string;
         isNewFunction?: boolean;
-        /** "RD" for pots. */
+        /** "RD" for savings pots. */
         savingsType?: string;
       };
-      /** `refId` is the smallest amount. */
+      /** `refId` is the smallest amount for a new deposit. */
       answer: { refId?: Amount; savingsInterest?: Many<Rate> };
     };
     savGetListInterestGuide: {
@@ -125,22 +125,22 @@ declare module "../backend/functions.ts" {
         redeemPart: boolean;
         channel: string;
       };
-      answer: Settled;
+      answer: WithdrawalResult;
     };
   }
 }
 
-/** What a settlement has brought. */
-export interface Settled {
+/** The bank's answer to an early withdrawal. */
+export interface WithdrawalResult {
   savings?: Deposit;
-  /** What was settled; of a whole deposit all that was paid out. */
+  /** The withdrawn part; for a whole deposit, all that was paid out. */
   redeemAmount?: Amount;
   redeemDate?: string;
-  /** Interest paid with it, paid before it, and taken back. */
+  /** Interest paid with the withdrawal, paid before it, and taken back. */
   accruedInterest?: Amount;
   redeemInterestAmount?: Amount;
   totalRegressAmount?: Amount;
-  /** What a debt took of it, and what was left for the customer. */
+  /** What was kept back for a debt, and what was left for the customer. */
   debtAmount?: Amount;
   remainAmount?: Amount;
 }

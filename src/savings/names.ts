@@ -4,14 +4,14 @@ import * as termDeposit from "./opening/termDeposit.ts";
 import * as change from "./pots/change.ts";
 import * as history from "./pots/history.ts";
 import * as topUp from "./pots/topUp.ts";
-import * as settlement from "./settlement/list.ts";
+import * as withdrawal from "./withdrawal/list.ts";
 
-/** What native, markup and remembered calls reach of savings. */
+/** The functions of savings that native and views call by name. */
 export const names = {
   SavingsOBJ: { startPage: signedIn(termDeposit.openTermDeposit) },
-  QuerySavings: { startPage: signedIn(inquiry.openDeposits) },
-  RedeemSavings: { startPage: signedIn(settlement.openDepositsToSettle) },
+  QuerySavings: { startPage: signedIn(inquiry.openDepositSearch) },
+  RedeemSavings: { startPage: signedIn(withdrawal.openDepositsToWithdraw) },
   AddTopUp: { startPage: signedIn(topUp.openPotsToTopUp) },
-  QueryHistory: { startPage: signedIn(history.openPotHistory) },
-  ChangePartial: { startPage: signedIn(change.openPotsToChange) },
+  QueryHistory: { startPage: signedIn(history.openPotsForHistory) },
+  ChangePartial: { startPage: signedIn(change.openPotsToChangePlan) },
 };

@@ -1,5 +1,5 @@
 import { signedIn } from "../session/prompt.ts";
-import { registerCif } from "./registration/register.ts";
+import { openRegistration } from "./registration/register.ts";
 
-/** What the notice for a customer without a file calls, once the registration is offered. */
-export const names = { CifOBJ: { registerCif: signedIn(registerCif) } };
+/** The registration that the notice for customers without a file opens, once it is offered. */
+export const names = { CifOBJ: { registerCif: signedIn(openRegistration) } };

@@ -27,7 +27,7 @@ tryRoads([
     confirm: "#detailRedeemPage2_tiepTuc",
     receipt: "Quý khách tất toán trước hạn thành công",
     parties: ["060012345678", "100200300401"],
-    // With the interest of twenty days
+    // With the interest for twenty days
     debit: -50_005_479,
   },
   {
@@ -94,7 +94,7 @@ tryOrders([
         const frame = `#guiTKCoKyHanPage_upload${i + 1}`;
         await tap(frame);
         await tap(photo);
-        // It is read from its file, which takes its own time
+        // Reading the photo from its file takes a moment
         await expect.poll(() => shown(frame), { interval: 1 }).toMatch(/^data:/);
       }
       await tap("#checkbox_for_guitk");

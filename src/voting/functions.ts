@@ -34,7 +34,7 @@ export interface Choice {
   groupNote?: string;
 }
 
-/** How many people the customer has predicted to vote in the same way; of a match the score, too. */
+/** What the customer has predicted before: how many people will vote the same way, and for a match its score. */
 export interface Prediction {
   competitionId: Id;
   votedTogetherNumber?: Figure;
@@ -44,11 +44,11 @@ export interface Prediction {
 export interface Attribute {
   attributeName?: string;
   attributeValue?: string;
-  /** Where it shows: see candidates/attributes.ts. */
+  /** Decides where the attribute is shown: see candidates/attributes.ts. */
   attributeStatus?: Id;
 }
 
-/** Votes, and what they are called. */
+/** A number of votes, and its label. */
 export interface Tally {
   competitionName?: string;
   generalVotedTotal?: Figure;
@@ -58,13 +58,13 @@ export interface Candidate {
   candidateId: Id;
   candidateName?: string;
   candidateCode?: string;
-  /** As a rule the candidate's number, such as "SBD: 012". */
+  /** Usually the candidate's number, such as "SBD: 012". */
   candidateDesc?: string;
   candidateImage?: string;
   generalVotedTotal?: Figure;
   competitionVoteList?: Many<Tally>;
   attributes?: Many<Attribute>;
-  /** The value of an entry is an address; of a video those of its still picture and of the video, with "|" between them. */
+  /** A picture's value is its address. A video's holds two, of its still picture and of the video, with "|" between them. */
   images?: Many<Attribute>;
   videos?: Many<Attribute>;
 }
@@ -95,7 +95,7 @@ interface Ballots {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getCompetitionList: { ask: object; answer: { listCompetition?: Many<Competition> } };
-    /** The topics of a competition; of the match the two questions about it. */
+    /** The topics of a competition; for the match, its two questions. */
     getSubCompetitionList: { ask: { competitionId: Id }; answer: { listCompetition?: Many<Competition> } };
     getSubCompetitionList2: { ask: About; answer: { listCompetition?: Many<Choice> } };
     getCandidateList: Candidates;

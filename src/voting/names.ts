@@ -1,20 +1,21 @@
-import { getDetailCandidate } from "./candidates/detail.ts";
-import { getListCandidate, seeCandidatesAgain } from "./candidates/list.ts";
-import { getCompetitionList, startVoting } from "./competitions/list.ts";
-import { getSubCompetitionList } from "./competitions/topics.ts";
-import { getSubCompetitionListU23VN } from "./votes/match.ts";
-import { getSubCompetitionList2 } from "./votes/votePage.ts";
+import { openCandidatePage } from "./candidates/detail.ts";
+import { openCandidateList, reopenCandidateList } from "./candidates/list.ts";
+import { loadVoting, openCompetitions } from "./competitions/list.ts";
+import { openTopics } from "./competitions/topics.ts";
+import { openMatchPage } from "./votes/match.ts";
+import { openVotePage } from "./votes/votePage.ts";
 import "./voting.css";
 
+/** The functions of voting that native and views call by name. */
 export const names = {
   Votes: {
-    init: startVoting,
-    getCompetitionList,
-    getSubCompetitionList,
-    getListCandidate,
-    getDetailCandidate,
-    getSubCompetitionList2,
-    getSubCompetitionListU23VN,
-    seeCandidatesAgain,
+    init: loadVoting,
+    getCompetitionList: openCompetitions,
+    getSubCompetitionList: openTopics,
+    getListCandidate: openCandidateList,
+    getDetailCandidate: openCandidatePage,
+    getSubCompetitionList2: openVotePage,
+    getSubCompetitionListU23VN: openMatchPage,
+    seeCandidatesAgain: reopenCandidateList,
   },
 };

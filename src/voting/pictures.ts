@@ -5,16 +5,16 @@ import { isPhone } from "../native/device.ts";
 import { askInTime } from "../native/inTime.ts";
 import { find, type Ref } from "../screen/elements.ts";
 
-/** How long native may take to fetch one. After that the page tries by itself. */
-const PATIENCE = 15_000;
-/** A picture is fetched when it is about to scroll into view. */
+/** Milliseconds that native has to download a picture. After that the page loads it by itself. */
+const DOWNLOAD_MS = 15_000;
+/** Pictures are fetched when they are this close to the screen. */
 const NEARLY_IN_VIEW = "300px";
 
-/** The place of a picture, which keeps its size and shows the name until the picture has come. `id` is what native calls it. */
+/** Returns the place for a picture, which shows the name until `loadPictures` fetches it. `id` is native's name for it. */
 export const picture = (id: string, address = "", name = ""): Safe =>
   safe`<span class="picture"><span>${worded(name)}</span>${isPicture(address) && safe`<img id="${id}" data-online-src="${address}" alt="">`}</span>`;
 
-/** Fetches the pictures inside, each when the customer comes to see it. `placeOf` says where one stands among several. */
+/** Fetches the pictures inside an element as they scroll into view. `placeOf` returns a picture's position for native. */
 export function loadPictures(within: Ref, placeOf?: (id: string) => PlaceOfPicture): void {
   const watcher = new IntersectionObserver(
     (places) => {
@@ -29,13 +29,14 @@ export function loadPictures(within: Ref, placeOf?: (id: string) => PlaceOfPictu
   for (const el of find(within)) for (const place of el.querySelectorAll(".picture")) watcher.observe(place);
 }
 
-/** On a phone native keeps the pictures in files. */
+/** Fetches one picture. On a phone native downloads it into a file. */
 function fetchPicture(image: HTMLImageElement, place?: PlaceOfPicture): void {
   const imageUrl = image.dataset.onlineSrc ?? "";
   const show = (answer?: unknown) => {
     const { downloadedPath } = isObject(answer) ? answer : {};
     image.src = isString(downloadedPath) && isPicture(downloadedPath) ? downloadedPath : imageUrl;
   };
-  if (isPhone()) askInTime("DownloadPlugin", "downloadImage", [{ id: image.id, imageUrl, ...place }], undefined, show, PATIENCE);
+  if (isPhone())
+    askInTime("DownloadPlugin", "downloadImage", [{ id: image.id, imageUrl, ...place }], undefined, show, DOWNLOAD_MS);
   else show();
 }

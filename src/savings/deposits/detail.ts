@@ -9,43 +9,43 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { getText } from "../../texts/texts.ts";
-import { fillDetail } from "../pages.ts";
-import { depositFacts, isPaidBefore, payoutLabel } from "./facts.ts";
-import { type Channels, openedThrough } from "./list.ts";
+import { fillDepositPage } from "../pages.ts";
+import { existingDepositSummary, isInterestPaidBeforeEnd, payoutLabel } from "./facts.ts";
+import { type Channels, channelName } from "./list.ts";
 
 const PAGE = "detailAccountSavings";
 
-interface Listed {
+interface FoundDeposit {
   header: { categoryCode: string };
   deposit: Deposit;
-  /** Of the search that has found it. */
+  /** The filters of the search that found it. */
   asked: Partial<Ask<"savViewSavingDetail">>;
 }
 
-/** Shows one of the deposits that were found. */
-export function openDetail(visit: Visit, { header, deposit, asked }: Listed): void {
+/** Asks the bank for a deposit from the search results and opens its page. */
+export function openDepositDetail(visit: Visit, { header, deposit, asked }: FoundDeposit): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
   const ask = { header: { ...header, branchCode }, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, ...asked };
-  visit.ask("savViewSavingDetail", ask, { done: ({ coreAccount = {} }) => showDetail(coreAccount) });
+  visit.ask("savViewSavingDetail", ask, { done: ({ coreAccount = {} }) => openDepositPage(coreAccount) });
 }
 
-function showDetail(deposit: Deposit): void {
+function openDepositPage(deposit: Deposit): void {
   if (!deposit.accountNo && !deposit.tdAmount) return popUp(getText("mes.service_error"));
-  // Of deposits from elsewhere the bank doesn't say here what becomes of them
-  const isOurs = /PNONLINE|MRV/.test(deposit.channel ?? "");
-  const { sum, facts } = depositFacts(deposit);
+  // For deposits opened elsewhere the answer doesn't say what happens at maturity
+  const isOpenedOnline = /PNONLINE|MRV/.test(deposit.channel ?? "");
+  const { sum, facts } = existingDepositSummary(deposit);
   const opened: Fact = [
     getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
-    openedThrough(allChannels(), deposit),
+    channelName(allChannels(), deposit),
     "full",
   ];
-  fillDetail(PAGE, {
+  fillDepositPage(PAGE, {
     sum,
-    facts: [...facts, ...(isOurs ? [maturityRow(deposit)] : []), followRow(deposit), opened],
+    facts: [...facts, ...(isOpenedOnline ? [maturityRow(deposit)] : []), followRow(deposit), opened],
   });
-  showIf(`.${PAGE}_early`, isOurs);
-  setValueElement(`#${PAGE}_early`, factRows(earlyRows(deposit)));
-  const referrer = referrerOf(deposit);
+  showIf(`.${PAGE}_early`, isOpenedOnline);
+  setValueElement(`#${PAGE}_early`, factRows(withdrawalRows(deposit)));
+  const referrer = referrerText(deposit);
   setValueElement(`#${PAGE}_referrer`, factRows([[getText("b.phonecontact"), referrer, "full"]]));
   showIf(`#${PAGE}_referrer`, referrer);
   changePage(PAGE);
@@ -57,17 +57,17 @@ const allChannels = (): Channels => [
   [getText("common.IB"), /IB/],
 ];
 
-/** Who has referred the owner. Of a pot it isn't said. */
-function referrerOf({ inviteCode = "", refId, accountDesc = "" }: Deposit): string {
+/** Returns who referred the owner. Savings pots show no referrer. */
+function referrerText({ inviteCode = "", refId, accountDesc = "" }: Deposit): string {
   if (accountDesc.includes("TIET KIEM GUI GOP")) return "";
   return inviteCode && refId ? `${refId} ${inviteCode}` : inviteCode;
 }
 
-/** What a settlement today would bring. */
-function earlyRows(deposit: Deposit): Fact[] {
+/** Returns the rows for what an early withdrawal today would bring. */
+function withdrawalRows(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
   const isPrepaid = method === "DK";
-  const isByPeriod = isPaidBefore(method) && !isPrepaid;
+  const isByPeriod = isInterestPaidBeforeEnd(method) && !isPrepaid;
   return [
     ...todayRows(deposit),
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(deposit.interestExpect)],

@@ -5,8 +5,8 @@ import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
-/** A deposit as it stands. What a settlement today would bring is a matter of its own. */
-export function depositFacts(deposit: Deposit): Summary {
+/** Returns the amount and the facts of an existing deposit, without what an early withdrawal would bring. */
+export function existingDepositSummary(deposit: Deposit): Summary {
   const { savingsInterestType: method, tdAmount } = deposit;
   const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
   const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: plainMoney(tdAmount) };
@@ -14,19 +14,22 @@ export function depositFacts(deposit: Deposit): Summary {
     sum,
     facts: [
       ...standingRows(deposit, hasRolledOver),
-      [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), plainMoney(atMaturity(deposit))],
-      [getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"), isPaidBefore(method) && plainMoney(tdAmount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), plainMoney(amountAtMaturity(deposit))],
+      [
+        getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
+        isInterestPaidBeforeEnd(method) && plainMoney(tdAmount),
+      ],
     ],
   };
 }
 
-/** What comes at the end of the term, principal and interest. The bank doesn't say it of each deposit. */
-export function atMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
-  const isSecret = channel === "TELLER" && checkAccountClass(accountClass);
-  return savingsInterestType === "CK" && !isSecret ? readMoney(totalAmount) : undefined;
+/** Returns principal and interest at the end of the term, or undefined if the bank doesn't give them for this deposit. */
+export function amountAtMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
+  const isWithheld = channel === "TELLER" && checkAccountClass(accountClass);
+  return savingsInterestType === "CK" && !isWithheld ? readMoney(totalAmount) : undefined;
 }
 
-/** What a deposit's detail calls all that a settlement today would pay out. */
+/** Returns the label for all that an early withdrawal today would pay out. */
 export const payoutLabel = (method?: string): string =>
   getText(
     method === "DK"
@@ -34,9 +37,9 @@ export const payoutLabel = (method?: string): string =>
       : "bankService.savings.TermDeposit.viewinfo.gocvalai",
   );
 
-/** Whether the interest comes before the end: in advance, by month or by quarter. */
-export const isPaidBefore = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
+/** True if interest is paid before the end of the term: in advance, monthly or quarterly. */
+export const isInterestPaidBeforeEnd = (method = ""): boolean => ["DK", "MK", "QK"].includes(method);
 
-/** Interest that has been paid out by now. What came in advance has a field of its own. */
+/** Returns the interest that has been paid out so far. Interest paid in advance has its own field. */
 export const interestReceived = ({ accruedInterest, totalBeforeInterest }: Deposit) =>
   readMoney(accruedInterest) ? accruedInterest : totalBeforeInterest;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { type Person, usePhone } from "../../../phone/person.ts";
 
-test("deposits are found by period and channel, and each says what a settlement today would bring", async () => {
+test("the search finds deposits by period and channel, and a deposit's page opens only with its details", async () => {
   const { phone, bank, tap, see, notSee, refused, back, asked } = await usePhone({ signedIn: true });
   await tap("Sổ của tôi");
   await tap("5 tài khoản tiết kiệm gần nhất");
@@ -12,7 +12,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await see("Tại quầy giao dịch 060098761234");
   await notSee("060012345678");
   await tap("060098761234");
-  // A product of which the bank doesn't say what it brings, opened where the app doesn't settle
+  // Opened at a counter: the bank gives neither its amount at maturity nor what an early withdrawal would bring
   await see("Hình thức mở tài khoản tiết kiệm Tại quầy giao dịch");
   for (const unsaid of ["gốc và lãi tại ngày đáo hạn", "Hình thức đáo hạn", "nếu tất toán trước hạn"]) await notSee(unsaid);
   await back();
@@ -25,7 +25,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   await tap("Tra cứu");
   await see("Online 060012346355");
   await notSee("060012346022");
-  // A deposit of which nothing is said has no page
+  // Without details from the bank, the deposit's page doesn't open
   const { ask } = bank;
   bank.ask = async (fn, ...more) => (fn === "savViewSavingDetail" ? { resultCode: "0" } : ask(fn, ...more));
   await tap("060012346355");
@@ -48,7 +48,7 @@ test("deposits are found by period and channel, and each says what a settlement 
   expect(asked("savQueryListAccountTD").at(-1)).toMatchObject({ requestType: "0", resultLimit: "0" });
 });
 
-/** The bank has one deposit of each channel, numbered from 701 on. */
+/** Opens the app for a customer with one deposit from each channel, numbered from 701. */
 async function withChannels(channels: string[], more: object = {}): Promise<Person> {
   const person = await usePhone({ signedIn: true });
   const coreAccounts = channels.map((channel, i) => ({ accountNo: String(701 + i), channel, tdAmount: "5", ...more }));
@@ -76,13 +76,13 @@ test.each([
   ],
   [["Đổi kỳ nạp"], USUAL],
   [["Lịch sử nạp"], USUAL],
-])("each list has its own groups of channels: %s", async (steps, listed) => {
+])("each list groups the deposits by its own channels: %s", async (steps, listed) => {
   const { tap, see } = await withChannels(CHANNELS, { savingsCreateType: "LH" });
   for (const step of steps) await tap(step);
   await see(listed);
 });
 
-test("a deposit says where it was opened, and takes back no interest below nothing", async () => {
+test("a deposit's page says where it was opened, and shows no negative interest as taken back", async () => {
   const { tap, see, notSee, back } = await withChannels(CHANNELS, { savingsInterestType: "MK", totalRegressAmount: "-300" });
   await tap("Sổ của tôi");
   await tap(SEARCH);

@@ -9,33 +9,35 @@ import { fillLongList, rowFrom } from "../../screen/lists/longList.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
 
-interface ListLook {
+interface ListOptions {
   amountTitle: string;
-  /** Begins with the owner's picture and name. */
+  /** True to begin the list with the owner's picture and name. */
   owner?: boolean;
-  /** Without them the list has no headings. */
+  /** Groups the deposits by where they were opened. Without it the list has no headings. */
   channels?: Channels;
 }
 
-/** Names for where a deposit was opened, in their order, each with what its channel holds. Any other was opened at a counter. */
+/** Names for where a deposit was opened, each with a pattern for the bank's channel code. No match means at a counter. */
 export type Channels = [name: string, holds: RegExp][];
 
-export const walletOrBank = (ofWallet = /PN/): Channels => [
+/** Returns the names for deposits opened in the wallet and in internet banking. */
+export const walletAndBankChannels = (ofWallet = /PN/): Channels => [
   [getText("common.PN"), ofWallet],
   [getText("common.IB"), /IB/],
 ];
 
-export const openedThrough = (channels: Channels, { channel = "" }: Deposit): string =>
-  channels.find(([, holds]) => holds.test(channel))?.[0] ?? counter();
+/** Returns the name of the place where a deposit was opened. */
+export const channelName = (channels: Channels, { channel = "" }: Deposit): string =>
+  channels.find(([, holds]) => holds.test(channel))?.[0] ?? counterName();
 
-const counter = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
+const counterName = (): string => getText("bankService.savings.TermDeposit.viewinfo.taiquay");
 
-/** Fills the list of a page and the total in its bar. A tap on a deposit opens it. */
-export function showDeposits(page: string, answer: DepositList, look: ListLook, open: (deposit: Deposit) => void): void {
-  const { amountTitle, owner, channels } = look;
+/** Fills a page's list of deposits and the total in its bar. `open` runs with the deposit that the customer taps. */
+export function showDeposits(page: string, answer: DepositList, options: ListOptions, open: (deposit: Deposit) => void): void {
+  const { amountTitle, owner, channels } = options;
   const deposits = toArrayObject(answer.coreAccounts);
   const places = safe`${getText("common.account_no")}<br>${getText("bankService.savings.TermDeposit.viewinfo.expiredDate")}`;
-  const found = channels ? grouped(deposits, channels) : deposits;
+  const found = channels ? withHeadings(deposits, channels) : deposits;
   const rows = [
     ...(owner ? [ownerRow(answer)] : []),
     ...(found.length > 0 ? [headRow(places, amountTitle), ...found] : [emptyRow()]),
@@ -43,7 +45,7 @@ export function showDeposits(page: string, answer: DepositList, look: ListLook, 
 
   const elementOf = (row: Safe | Deposit) => {
     if (isSafe(row)) return rowFrom(row);
-    const element = rowFrom(rowOf(row));
+    const element = rowFrom(depositRow(row));
     bindClick(findIn(element, "button"), () => open(row));
     return element;
   };
@@ -51,16 +53,16 @@ export function showDeposits(page: string, answer: DepositList, look: ListLook, 
   setValueElement(`#${page}_total`, answer.formattedTotalAmount);
 }
 
-const grouped = (deposits: Deposit[], channels: Channels): (Safe | Deposit)[] =>
-  byChannel(deposits, channels).flatMap(([name, own]) => (own.length > 0 ? [groupRow(name), ...own] : []));
+const withHeadings = (deposits: Deposit[], channels: Channels): (Safe | Deposit)[] =>
+  groupByChannel(deposits, channels).flatMap(([name, own]) => (own.length > 0 ? [groupRow(name), ...own] : []));
 
-/** The names in their order, each with the deposits that were opened there. */
-export function byChannel(deposits: Deposit[], channels: Channels): [name: string, own: Deposit[]][] {
-  const places = deposits.map((deposit) => openedThrough(channels, deposit));
-  return [...channels.map(([name]) => name), counter()].map((name) => [name, deposits.filter((_, i) => places[i] === name)]);
+/** Groups deposits by where they were opened, in the order of `channels` and with the counter last. Groups may be empty. */
+export function groupByChannel(deposits: Deposit[], channels: Channels): [name: string, own: Deposit[]][] {
+  const places = deposits.map((deposit) => channelName(channels, deposit));
+  return [...channels.map(([name]) => name), counterName()].map((name) => [name, deposits.filter((_, i) => places[i] === name)]);
 }
 
-const rowOf = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
+const depositRow = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
   numberRow({ left: accountNo, belowLeft: endDate, right: amountIn(tdAmount) });
 
 const NO_PICTURE = "ic/ic_png/ic_avater.png";

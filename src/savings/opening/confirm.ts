@@ -11,29 +11,29 @@ import { setTitle } from "../../screen/pages/header.ts";
 import { namedDayFirst } from "../../screen/receipt.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { tellWhyNoSaving } from "../entrance.ts";
+import { showSavingsFailure } from "../eligibility.ts";
 import type { OpenedDeposit } from "../functions.ts";
 import { fillConfirmation, fillReceipt } from "../pages.ts";
 import { planRows } from "../pots/plan.ts";
 import { readForm } from "./form.ts";
 import type { Opening, Product } from "./opening.ts";
-import { type DepositOrder, requestOf } from "./order.ts";
-import { depositSummary } from "./rows.ts";
+import { type DepositOrder, makeOpeningRequest } from "./order.ts";
+import { newDepositSummary } from "./rows.ts";
 
-/** What a kind of deposit adds to the order. */
-export interface Extra {
+/** The plan of regular transfers that goes with an order. */
+export interface OrderPlan {
   plan: DepositOrder["plan"];
-  /** Why it can't be ordered like that. */
+  /** The message if something is wrong with the plan. */
   problem?: string;
 }
 
-/** Continue: takes one picture of the form, and has the bank say what the deposit would be. */
-export function previewDeposit(opening: Opening, addTo: (sourceNumber: string, sourceType: string) => Extra): void {
+/** Reads the form, asks the bank for a preview of the deposit and opens the confirmation. */
+export function previewDeposit(opening: Opening, readPlan: (sourceNumber: string, sourceType: string) => OrderPlan): void {
   const { product, visit, categoryCode, file } = opening;
   whenBalanceChecked(product.form, amountOn(`#${product.form}_amount`), (source) => {
     const { method, accountClass } = opening;
     const { sourceType, sourceId, sourceObjectNumber: sourceNumber, sourceDisplayName: sourceLabel } = source;
-    const { plan, problem } = addTo(sourceNumber, sourceType);
+    const { plan, problem } = readPlan(sourceNumber, sourceType);
     const filled = readForm(opening, source, problem);
     if (typeof filled === "string") return popUp(filled);
     const order: DepositOrder = {
@@ -54,63 +54,63 @@ export function previewDeposit(opening: Opening, addTo: (sourceNumber: string, s
       plan,
       preview: {},
     };
-    const ask = requestOf(order);
+    const ask = makeOpeningRequest(order);
     ask.coreAccount.mediateAccountNo = file.mediateAccountNo ?? "";
     visit.ask("savViewSavingsAccount", ask, {
       dialog: DIALOG_MODE.HIDDEN,
-      done: (preview) => confirmDeposit(opening, { ...order, preview, branchCode: preview.branchCode || order.branchCode }),
-      failed: tellWhyNoSaving,
+      done: (preview) => openConfirmation(opening, { ...order, preview, branchCode: preview.branchCode || order.branchCode }),
+      failed: showSavingsFailure,
     });
   });
 }
 
-function confirmDeposit({ product, file }: Opening, order: DepositOrder): void {
+function openConfirmation({ product, file }: Opening, order: DepositOrder): void {
   const page = product.confirmation;
   const { customerName, preview } = order;
   const amount = payableMoney(product.amountIn(preview));
-  const plan = planOf(order, preview);
-  const ordered = planOf(order, {});
-  // The customer confirms what the bank has understood: it must be what is ordered
+  const plan = planFacts(order, preview);
+  const ordered = planFacts(order, {});
+  // The customer confirms the bank's preview, so it must match the order
   if (amount !== order.amount || plan.some(([, value], i) => value !== ordered[i]?.[1])) {
     return popUp(getText("mes.service_error"));
   }
   const core = product.showsPapers ? file.coreCustomer : undefined;
   setTitle(page, product.confirmationTitle);
-  const summary = depositSummary(order, preview, { owner: customerName, amount, core, plan });
+  const summary = newDepositSummary(order, preview, { owner: customerName, amount, core, plan });
   fillConfirmation(page, { ...summary, heading: product.heading });
   changePage(page);
   bindClick(`#${page}_tiepTuc`, () => orderDeposit(product, order));
 }
 
-/** The plan as the bank has taken it. What its answer leaves out is as it was ordered. */
-const planOf = ({ plan }: DepositOrder, answer: OpenedDeposit): Fact[] =>
+/** Returns the rows of the plan in the bank's answer. What the answer leaves out comes from the order. */
+const planFacts = ({ plan }: DepositOrder, answer: OpenedDeposit): Fact[] =>
   plan.isAutoPartialTransfer === true ? planRows({ ...plan, ...withoutEmpty(answer) }) : [];
 
-/** Opens what the customer has confirmed. */
+/** Has the bank open the confirmed deposit, and shows the receipt. */
 function orderDeposit(product: Product, confirmed: DepositOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitSavingAccount",
-    ask: requestOf,
+    ask: makeOpeningRequest,
     signed: (_, { sourceNumber, amount }) => [sourceNumber, amount],
     brief: ({ amount }) => ({ what: product.confirmationTitle, sum: amount }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savSavingAccount",
     confirm({ otp }, order, { transId }) {
-      const request = requestOf(order);
+      const request = makeOpeningRequest(order);
       return { ...request, header: { ...request.header, sourceValue: order.sourceNumber, transId }, otp, otpId: null };
     },
     resultPage: product.result,
     stamp: namedDayFirst,
     fillResult(answer, order) {
-      // What the bank leaves out is as it has said before
+      // What the answer leaves out comes from the preview
       const opened = { ...order.preview, ...withoutEmpty(answer) };
       const { accountOwner: owner, followType } = opened;
-      // Only the bank can say that it has taken the plan
-      const plan = answer.isAutoPartialTransfer === true ? planOf(order, opened) : [];
+      // The receipt shows a plan only if the bank has confirmed it
+      const plan = answer.isAutoPartialTransfer === true ? planFacts(order, opened) : [];
       fillReceipt(
         product.result,
         getText("bankService.savings.TermDeposit.open.success.title"),
-        depositSummary(order, opened, {
+        newDepositSummary(order, opened, {
           owner,
           number: answer.coreAccountNo,
           amount: payableMoney(product.amountIn(opened)) || order.amount,

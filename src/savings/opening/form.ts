@@ -15,27 +15,27 @@ import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Opening, Product } from "./opening.ts";
 
-/** What the customer has filled in. */
-export interface Filled {
+/** The values of the form for a new deposit. */
+export interface FormValues {
   amount: number;
   autoRollOver: string;
   rolloverType: string;
-  /** "ON": with a confirmation on paper. */
+  /** "ON": the customer also gets a confirmation on paper. */
   followType: "ON" | "OFF";
   wantsMail: boolean;
   email: string;
   inviteCode: string;
 }
 
-/** What happens to a deposit at its end, in the order of the choices on the page. */
+/** What happens to a deposit at the end of its term, in the order of the choices on the page. */
 const ROLLOVERS = [
   { autoRollOver: "Y", rolloverType: "I" },
   { autoRollOver: "Y", rolloverType: "P" },
   { autoRollOver: "N", rolloverType: "" },
 ] as const;
 
-/** Writes who opens the deposit, and takes all choices back to their first state. Amount and referrer stay. */
-export function beginForm({ product, file }: Opening): void {
+/** Shows the customer's details on the form for a new deposit and resets its choices. Amount and referrer stay. */
+export function resetForm({ product, file }: Opening): void {
   const page = product.form;
   const { customerName, uniqueIdName, uniqueValue, email } = file.customer ?? {};
   const rows: Fact[] = [
@@ -50,34 +50,35 @@ export function beginForm({ product, file }: Opening): void {
   tick(`#${page}_condition`, false);
   clearElement(`#${page}_inputEmail`);
   hide(`#${page}_inputEmail`);
-  // A known address is used as it is
+  // An email address that the bank has is used as it is
   showIf(`#${page}_emailTitle`, !email);
   offerRollovers(page, 0);
 }
 
-/** The smallest amount, where the bank has said it, stands over the field. */
+/** Shows the smallest amount above the field, if the bank has named one. */
 export function showMinimum({ product, minimum }: Opening): void {
   const amount = getText("bankService.savings.TermDeposit.inputAmountPlacehoder");
   const least = minimum && fill(formatted(getText("b.os.minAmount")), plainMoney(minimum));
   setValueElement(`#${product.form}_minimum`, least || amount);
 }
 
-export function emptyForm(page: string): void {
+export function clearAmountAndReferrer(page: string): void {
   clearElement(`#${page}_amount`);
   clearElement(`#${page}_userInviteCode`);
 }
 
-/** Ticks one of the three ways in which a deposit may end. Those before it aren't offered. */
+/** Selects one of the three choices for the end of the term, and hides those before it. */
 export function offerRollovers(page: string, first: number): void {
   ROLLOVERS.forEach((_, i) => {
     showIf(`#${page}_taituc${i + 1}`, i >= first);
   });
-  tick(rollovers(page)[first], true);
+  tick(rolloverInputs(page)[first], true);
   showMaturity(page);
 }
 
-export function bindForm({ form: page, conditions }: Product, next: () => void): void {
-  bindEvent(rollovers(page), "change", () => showMaturity(page));
+/** Binds the controls of the form. `onContinue` runs when the customer taps Continue. */
+export function bindForm({ form: page, conditions }: Product, onContinue: () => void): void {
+  bindEvent(rolloverInputs(page), "change", () => showMaturity(page));
   bindEvent(`#${page}_emailTitle1`, "change", () => {
     showIf(`#${page}_inputEmail`, isTicked(`${page}_emailTitle1`));
   });
@@ -85,11 +86,11 @@ export function bindForm({ form: page, conditions }: Product, next: () => void):
   bindClick(`#${page}_showTerms`, () =>
     browserView({ url: conditions, title: say("Điều khoản sử dụng tiết kiệm Online", "Terms of online savings") }),
   );
-  bindClick(`#${page}_tiepTuc`, next);
+  bindClick(`#${page}_tiepTuc`, onContinue);
 }
 
-/** What the customer has filled in, or the text that says what is wrong with it. `more` is a problem with what the page adds. */
-export function readForm({ product, file, minimum }: Opening, source: ChosenSource, more?: string): Filled | string {
+/** Returns the form's values, or the message for the first problem, which may be `planProblem`. */
+export function readForm({ product, file, minimum }: Opening, source: ChosenSource, planProblem?: string): FormValues | string {
   const page = product.form;
   const amount = amountOn(`#${page}_amount`);
   const wantsMail = isTicked(`${page}_emailTitle1`);
@@ -100,25 +101,26 @@ export function readForm({ product, file, minimum }: Opening, source: ChosenSour
     (amount > (source.availableBalance ?? 0) && getText("open_saving.TKNguonKoDuTien")) ||
     (wantsMail && !email && say("Quý khách vui lòng nhập địa chỉ email!", "Please enter your email address!")) ||
     unlessAgreed(`${page}_condition`, getText("open_saving.DKhoan")) ||
-    more ||
+    planProblem ||
     (inviteCode &&
       !beginsAsMobile(inviteCode) &&
       say("Quý khách nhập số điện thoại không đúng định dạng!", "This phone number is not valid!"));
   if (problem) return problem;
-  const rollover = ROLLOVERS[rollovers(page).findIndex(({ checked }) => checked)] ?? ROLLOVERS[0];
+  const rollover = ROLLOVERS[rolloverInputs(page).findIndex(({ checked }) => checked)] ?? ROLLOVERS[0];
   const followType = isTicked(`${page}_nhangiaychungnhan`) ? "ON" : "OFF";
   return { amount, ...rollover, followType, wantsMail, email, inviteCode };
 }
 
+/** Returns what is wrong with the amount of a new deposit, or undefined. */
 export function amountProblem(amount: number, minimum = 0): string | undefined {
   if (!amount) return getText("open_saving.amountnull");
   if (amount < minimum) return format(getText("open_savings.minnativemoney"), plainMoney(minimum));
 }
 
-const rollovers = (page: string) =>
+const rolloverInputs = (page: string) =>
   findIn(page, `[name="${page}_taituc"]`).filter((el) => el instanceof HTMLInputElement) as HTMLInputElement[];
 
 function showMaturity(page: string): void {
-  const chosen = rollovers(page).findIndex(({ checked }) => checked);
+  const chosen = rolloverInputs(page).findIndex(({ checked }) => checked);
   setValueElement(`#${page}_hinhThucDaoHan`, maturityText(ROLLOVERS[chosen] ?? {}));
 }

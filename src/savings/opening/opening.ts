@@ -2,7 +2,7 @@ import type { Visit } from "../../backend/visit.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import type { OpenedDeposit, Rate } from "../functions.ts";
 
-/** What makes the opening of one kind of deposit differ from another. The road from the form to the receipt is the same. */
+/** What differs between the forms for a term deposit and a savings pot. The first four fields are page ids. */
 export interface Product {
   form: string;
   terms: string;
@@ -10,36 +10,36 @@ export interface Product {
   result: string;
   formTitle: string;
   confirmationTitle: string;
-  /** Over the rows of the confirmation. */
+  /** Heading over the facts of the confirmation. */
   heading?: string;
-  /** Address of the bank's terms. */
+  /** Address of the bank's terms and conditions. */
   conditions: string;
   productCode?: string;
   /** "ST" for a term deposit, "GG" for a pot. */
   savingsCreateType: string;
-  /** Whether the confirmation names the customer's identity document. */
+  /** True if the confirmation shows the customer's identity document. */
   showsPapers?: boolean;
-  /** Where the bank's answers say what is on it. */
+  /** Returns the deposited amount from an answer of the bank. */
   amountIn(opened: OpenedDeposit): unknown;
 }
 
-/** One opening: new each time the service is entered. */
+/** The state of one form for a new deposit. */
 export interface Opening {
   product: Product;
   visit: Visit;
   categoryCode: string;
   file: CustomerFile;
-  /** The smallest amount, where the bank says it. */
+  /** The smallest amount, if the bank names one. */
   minimum?: number;
-  /** The terms that the bank offers to the account on the page. */
+  /** The terms that the bank offers for the chosen source. */
   rates: Rate[];
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   method: string;
-  /** The product that stands for the chosen term. */
+  /** The bank's product code for the chosen term. */
   accountClass: string;
 }
 
-export const newOpening = (given: Pick<Opening, "product" | "visit" | "categoryCode" | "file">): Opening => ({
+export const makeOpening = (given: Pick<Opening, "product" | "visit" | "categoryCode" | "file">): Opening => ({
   ...given,
   rates: [],
   method: "CK",

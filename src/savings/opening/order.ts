@@ -1,12 +1,12 @@
 import type { OpenedDeposit, OpeningRequest } from "../functions.ts";
-import type { Filled } from "./form.ts";
+import type { FormValues } from "./form.ts";
 
-/** A deposit as the customer has been shown it: what is opened when they confirm it. */
-export interface DepositOrder extends Filled {
+/** A new deposit as the customer confirms it. */
+export interface DepositOrder extends FormValues {
   categoryCode: string;
   productCode?: string;
   savingsCreateType: string;
-  /** The customer's branch, or that of whoever has referred them. */
+  /** The customer's branch, or that of their referrer. */
   branchCode: string;
   customerNo: string;
   customerName: string;
@@ -17,13 +17,14 @@ export interface DepositOrder extends Filled {
   sourceId: string;
   sourceNumber: string;
   sourceLabel: string;
-  /** What the bank is told of money that comes in by itself. */
+  /** The bank's fields for regular transfers into the deposit. */
   plan: Record<string, string | true>;
-  /** What the bank has said it would be. */
+  /** The bank's preview of the deposit. */
   preview: OpenedDeposit;
 }
 
-export function requestOf(order: DepositOrder): OpeningRequest {
+/** Returns the record that the bank takes for the preview, the initiation and the commit. */
+export function makeOpeningRequest(order: DepositOrder): OpeningRequest {
   const { categoryCode, productCode, branchCode, sourceType, sourceId, amount, sourceNumber, email } = order;
   return {
     header: { categoryCode, productCode, branchCode, sourceType, sourceId },

@@ -7,31 +7,28 @@ import { showMinimum } from "./form.ts";
 import type { Opening } from "./opening.ts";
 import { showTerm } from "./terms.ts";
 
-/**
- * Asks what the bank offers to the account on the page. What it offered before holds no longer. Whatever the customer fills in
- * meanwhile stays.
- */
-export function askRates(
+/** Loads the terms, rates and smallest amount for the chosen source, in place of the earlier ones. Other fields stay. */
+export function loadRates(
   opening: Opening,
   ask: Ask<"savGetListSavingsInterest">,
-  otherwise: LoadHandling,
-  shown: () => void,
+  handling: LoadHandling,
+  loaded: () => void,
 ): void {
-  withdrawOffer(opening);
+  clearRates(opening);
   opening.visit.load("savGetListSavingsInterest", ask, {
-    ...otherwise,
+    ...handling,
     about: "rates",
     done({ refId, savingsInterest }) {
       Object.assign(opening, { minimum: payableMoney(refId), rates: toArrayObject(savingsInterest) });
       showMinimum(opening);
-      shown();
+      loaded();
     },
   });
-  // The indicator stays on until it has come
+  // Keeps the loading indicator on until the rates are loaded
   whenSourceReady(opening.product.form, () => {});
 }
 
-function withdrawOffer(opening: Opening): void {
+function clearRates(opening: Opening): void {
   Object.assign(opening, { minimum: undefined, rates: [], accountClass: "" });
   showTerm(opening, undefined);
   showMinimum(opening);

@@ -7,23 +7,23 @@ import type { OpenedDeposit } from "../functions.ts";
 import { type Summary, sumRow } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";
 
-/** What page and bank know beside the order: of a deposit that is open its number. */
-interface Known {
+/** What the order doesn't hold. `number` is known once the deposit is open. */
+interface DepositDetails {
   owner?: string;
   number?: string;
   amount: unknown;
   followType?: string;
-  /** The customer by the bank's own papers. */
+  /** The customer's identity document in the bank's records. */
   core?: CoreCustomer;
-  /** Of money that comes in by itself. */
+  /** Rows of the plan of regular transfers. */
   plan?: Fact[];
 }
 
-/** A deposit that is to be opened, or has been, with what it will bring. */
-export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, known: Known): Summary {
-  const { owner, number, core, plan = [] } = known;
-  const amount = plainMoney(known.amount);
-  // The bank reckons with what is paid in now
+/** Returns the amount and the facts of a new deposit, for its confirmation and its receipt. */
+export function newDepositSummary(order: DepositOrder, deposit: OpenedDeposit, details: DepositDetails): Summary {
+  const { owner, number, core, plan = [] } = details;
+  const amount = plainMoney(details.amount);
+  // The bank's amount at maturity leaves out regular transfers
   const exceptPlan = plan.length > 0 ? say(", chưa gồm tiền gửi định kỳ", ", without regular deposits") : "";
   const method = deposit.savingsInterestType ?? "";
   const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount };
@@ -59,7 +59,7 @@ export function depositSummary(order: DepositOrder, deposit: OpenedDeposit, know
       [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(order), "full"],
       [
         getText("bankService.savings.TermDeposit.method.follow"),
-        followText(known.followType || order.followType, Boolean(order.email)),
+        followText(details.followType || order.followType, Boolean(order.email)),
         "full",
       ],
       [getText("b.phonecontact2"), order.inviteCode && referrerText(order.preview.refId, order.inviteCode)],

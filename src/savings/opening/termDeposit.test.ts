@@ -17,7 +17,7 @@ test.each([
   { method: "Đầu kỳ", platform: "iOS", interestFirst: true },
   { method: "Hàng tháng", platform: "Android", interestFirst: false },
   { method: "Hàng quý", platform: "iOS", interestFirst: false },
-] as const)("a deposit brings what was promised, and is found again: $method, $platform", async (taken) => {
+] as const)("a new deposit brings what the form has promised, and the search finds it: $method, $platform", async (taken) => {
   const { method, platform, interestFirst } = taken;
   const person = await usePhone({ platform, signedIn: true });
   const { bank, tap, type, see, notSee, back, confirmWithCode, asked } = person;
@@ -42,7 +42,7 @@ test.each([
   if (shown) expect(await amountAfter(person, shown)).toBe(interestFirst ? interest : promised);
   if (method !== "Cuối kỳ") await see("Số tiền gốc tại ngày đáo hạn (đ) 20,000,000");
   await see("Kỳ lĩnh lãi");
-  // The bank has the customer's address
+  // The bank has the customer's email address
   await see("nhận xác nhận qua Email");
   await tap(`${PAGE}2_tiepTuc`);
   await confirmWithCode();
@@ -75,7 +75,7 @@ test.each([
   { marked: ["VM03CK", "VM06CK"], opens: /06 tháng - /, picked: "03 tháng - " },
   { marked: [], opens: /01 tháng - /, picked: "02 tuần - " },
   { marked: [], lacks: "VM01CK", opens: undefined, picked: "02 tuần - " },
-])("the form opens with the bank's own term, and a pick of its method takes the first: $marked $lacks", async (rates) => {
+])("the form opens with the bank's default term, and choosing a method selects a term of it: $marked $lacks", async (rates) => {
   const { lacks, opens, picked } = rates;
   const marked: string[] = rates.marked;
   const { bank, tap, see, notSee } = await usePhone({ signedIn: true });
@@ -97,7 +97,7 @@ test.each([
   await see(picked);
 });
 
-test("what is missing in the form is told in its order, and a promise goes with what it was made for", async () => {
+test("the form names what is missing in its order, and a changed amount removes the expected payout", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, confirmWithCode, asked, bank } = person;
   const [customer] = bank.customers;
@@ -150,7 +150,7 @@ test("what is missing in the form is told in its order, and a promise goes with 
 test.each([
   { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
   { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
-])("$service: rates are asked for beside the balance, and those of another account don't stay", async (opening) => {
+])("$service: rates load together with the balance, and those of another account disappear", async (opening) => {
   const { bank, tap, type, see, notSee, refused, hold, asked } = await usePhone({ signedIn: true });
   const { service, page, more, term } = opening;
   const balance = hold("getBalanceAmount");
@@ -167,7 +167,7 @@ test.each([
   await tap("Tài khoản thanh toán");
   await refused("Yêu cầu không thực hiện được");
   await notSee(term);
-  // Continue asks for them again, and what they bring has to be agreed to
+  // Continue loads the rates again, and the customer has to agree to the terms again
   await tap("Tiếp tục");
   await see(term);
   await refused(/chưa (đồng ý|nhập số tiền)/);
@@ -177,7 +177,7 @@ test.each([
 test.each([
   { service: "Gửi tiết kiệm", page: PAGE, more: [], term: "06 tháng" },
   { service: "Tích lũy", page: "#createSavingsPartialPages", more: ["Mở tài khoản tiết kiệm mới"], term: "12 tháng" },
-])("$service: rates that come late replace nothing that has been filled in", async ({ service, page, more, term }) => {
+])("$service: rates that load late replace nothing that the customer has filled in", async ({ service, page, more, term }) => {
   const { bank, tap, type, see, back, hold, asked } = await usePhone({ signedIn: true });
   const [customer] = bank.customers;
   if (customer) customer.email = "";
@@ -187,7 +187,7 @@ test.each([
   await tap(`${page}_sourceLabel`);
   await tap("Tài khoản thanh toán");
   await expect.poll(() => asked("savGetListSavingsInterest")).toHaveLength(2);
-  // Whoever doesn't wait for them
+  // The customer stops waiting for the rates
   await back();
   await type(`${page}_amount`, "2000000");
   await tap("Không tái tục");
@@ -221,29 +221,32 @@ test.each([
     more: ["Mở tài khoản tiết kiệm mới"],
     understood: { partialAmount: "3000000" },
   },
-])("$service: nothing can be confirmed that isn't what is ordered", async ({ service, page, more, understood }) => {
-  const { bank, tap, type, see, refused } = await usePhone({ signedIn: true });
-  for (const step of [service, ...more]) await tap(step);
-  await see("tháng - ");
-  await type(`${page}_amount`, "2000000");
-  if ("partialAmount" in understood) {
-    await tap(`${page}_dktrichtudong`);
-    await see("Thứ 6");
-    await type(`${page}_partialAmount`, "300000");
-  }
-  await tap(`${page}_condition`);
-  const { ask } = bank;
-  bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...understood });
-  await tap("Tiếp tục");
-  await refused("gặp sự cố");
-  // An amount with commas is the same amount
-  const written = { amountSaving: "2,000,000", amountEwallet: page === PAGE ? null : "2,000,000" };
-  bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...written });
-  await tap("Tiếp tục");
-  await see("Kỳ lĩnh lãi");
-});
+])(
+  "$service: no confirmation opens if the bank's preview differs from the order",
+  async ({ service, page, more, understood }) => {
+    const { bank, tap, type, see, refused } = await usePhone({ signedIn: true });
+    for (const step of [service, ...more]) await tap(step);
+    await see("tháng - ");
+    await type(`${page}_amount`, "2000000");
+    if ("partialAmount" in understood) {
+      await tap(`${page}_dktrichtudong`);
+      await see("Thứ 6");
+      await type(`${page}_partialAmount`, "300000");
+    }
+    await tap(`${page}_condition`);
+    const { ask } = bank;
+    bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...understood });
+    await tap("Tiếp tục");
+    await refused("gặp sự cố");
+    // An amount may be written with commas
+    const written = { amountSaving: "2,000,000", amountEwallet: page === PAGE ? null : "2,000,000" };
+    bank.ask = async (...question) => ({ ...((await ask(...question)) as object), ...written });
+    await tap("Tiếp tục");
+    await see("Kỳ lĩnh lãi");
+  },
+);
 
-test("whom the bank can't open a deposit for is told why, and where to go", async () => {
+test("a customer for whom the bank can't open a deposit reads why, and where to go", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, bank, tap, see, refused, back, skip } = person;
   const [customer] = bank.customers;

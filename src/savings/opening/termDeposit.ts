@@ -14,69 +14,70 @@ import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { SAVINGS_TERMS } from "../../texts/termsPages.ts";
 import { getText } from "../../texts/texts.ts";
-import { enter } from "../entrance.ts";
+import { requireCustomerFile } from "../eligibility.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "./confirm.ts";
-import { beginForm, bindForm, emptyForm, offerRollovers } from "./form.ts";
-import { emptyState, type Kind, kindOf } from "./kinds.ts";
-import { newOpening, type Opening, type Product } from "./opening.ts";
-import { askRates } from "./rates.ts";
-import { compareTerms, headerOf, showExpected, showTerm } from "./terms.ts";
+import { bindForm, clearAmountAndReferrer, offerRollovers, resetForm } from "./form.ts";
+import { type DepositKind, depositKindOf, emptyFormState } from "./kinds.ts";
+import { makeOpening, type Opening, type Product } from "./opening.ts";
+import { loadRates } from "./rates.ts";
+import { makeRatesHeader, openTermComparison, showExpectedPayout, showTerm } from "./terms.ts";
 
 const PAGE = "createSavingsPages";
 const VIEW = "view/bank-service/create-savings";
 
-/** Lets the customer put money away for a term. */
+/** Opens the form for a new term deposit. Customers without a file at the bank see how to get one. */
 export function openTermDeposit(entry: RouteEntry): void {
   const { categoryCode = "", title } = entry;
-  const question = { categoryCode, title, ...kindOf(categoryCode), ...emptyState(), header: { categoryCode } };
+  const question = { categoryCode, title, ...depositKindOf(categoryCode), ...emptyFormState(), header: { categoryCode } };
   const visit = startVisit(PAGE);
-  loadPage(VIEW, () => enter(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)));
+  loadPage(VIEW, () => requireCustomerFile(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)));
 }
 
-/** The same for a customer of whom the bank has just opened a file. */
-export function openDepositForm(categoryCode: string, file: CustomerFile): void {
+/** Opens the form for a new term deposit right after the customer's registration, with the file that it has created. */
+export function openDepositForNewCustomer(categoryCode: string, file: CustomerFile): void {
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => openForm(visit, categoryCode, file));
 }
 
-/** The form for a customer with a file at the bank. It comes up once there is an account to take the money from. */
+/** Fills the form and opens it once there is a source to pay from. */
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
-  const opening = newOpening({ visit, categoryCode, file, product: productOf(kindOf(categoryCode)) });
-  const whenOffered = (field: string, choose: () => void) => bindClick(`#${PAGE}_${field}`, () => whenSourceReady(PAGE, choose));
-  emptyForm(PAGE);
+  const opening = makeOpening({ visit, categoryCode, file, product: makeProduct(depositKindOf(categoryCode)) });
+  const bindWhenSourceReady = (field: string, choose: () => void) =>
+    bindClick(`#${PAGE}_${field}`, () => whenSourceReady(PAGE, choose));
+  clearAmountAndReferrer(PAGE);
   bindForm(opening.product, () => previewDeposit(opening, () => ({ plan: NO_PLAN })));
-  bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
-  whenOffered("chooseMethod", () => offerMethods(opening));
-  whenOffered("chooseTerm", () => {
+  bindEvent(`#${PAGE}_amount`, "input", () => showExpectedPayout(PAGE));
+  bindWhenSourceReady("chooseMethod", () => openMethodPicker(opening));
+  bindWhenSourceReady("chooseTerm", () => {
     const isPrepaid = opening.method === "DK";
-    const kind = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
-    compareTerms(opening, kind, (rate) => chooseTerm(opening, rate));
+    const query = { ccy: "VND", savingsType: isPrepaid ? "ND" : "N", isNewFunction: isPrepaid } as const;
+    openTermComparison(opening, query, (rate) => setTerm(opening, rate));
   });
-  let begunFor: string | undefined;
-  let offeredTo: string | undefined;
-  const offer: TermsLoader = ({ sourceType }, arrived, otherwise) => {
-    // The bank's offer depends on the kind of account alone
-    if (sourceType === offeredTo) return arrived();
-    offeredTo = undefined;
-    if (sourceType !== begunFor) {
-      beginForm(opening);
-      chooseMethod(opening, "CK");
+  let formSourceType: string | undefined;
+  let ratesSourceType: string | undefined;
+  const loadTerms: TermsLoader = ({ sourceType }, loaded, handling) => {
+    // The rates depend only on the kind of account
+    if (sourceType === ratesSourceType) return loaded();
+    ratesSourceType = undefined;
+    if (sourceType !== formSourceType) {
+      resetForm(opening);
+      setMethod(opening, "CK");
     }
-    begunFor = sourceType;
-    askRates(opening, { header: headerOf(opening) }, otherwise, () => {
-      chooseTerm(opening, firstRate(opening));
-      offeredTo = sourceType;
-      arrived();
+    formSourceType = sourceType;
+    loadRates(opening, { header: makeRatesHeader(opening) }, handling, () => {
+      setTerm(opening, initialRate(opening));
+      ratesSourceType = sourceType;
+      loaded();
     });
   };
   const sendToBranch = visit.here(showNearestBranch);
-  const noAccount = (failure?: Reply) => failure?.resultCode === "ZLV-9100" && sendToBranch();
-  showAccountPicker(visit, PAGE, { categoryCode }, (_, failure) => noAccount(failure), offer);
+  const explainNoAccount = (failure?: Reply) => failure?.resultCode === "ZLV-9100" && sendToBranch();
+  showAccountPicker(visit, PAGE, { categoryCode }, (_, failure) => explainNoAccount(failure), loadTerms);
   openWhenSourceReady(PAGE, () => changePage(PAGE));
 }
 
-function productOf({ savingsCreateType, productCode, title1, title3 }: Kind): Product {
+function makeProduct({ savingsCreateType, productCode, title1, title3 }: DepositKind): Product {
   const usualTitle = getText("bankService.savings.TermDeposit");
   return {
     form: PAGE,
@@ -90,12 +91,12 @@ function productOf({ savingsCreateType, productCode, title1, title3 }: Kind): Pr
     productCode,
     savingsCreateType,
     showsPapers: true,
-    // Some answers leave the first one empty
+    // Some answers leave `amountSaving` empty
     amountIn: ({ amountSaving, amountEwallet }) => (readMoney(amountSaving) ? amountSaving : amountEwallet),
   };
 }
 
-/** No money comes into a term deposit by itself. */
+/** The fields for regular transfers, all empty: a term deposit has none. */
 const NO_PLAN = Object.fromEntries(
   [
     ...["partialAmount", "partialDate", "partialCycle", "partialCycleUnit"],
@@ -110,42 +111,42 @@ const METHODS: [method: string, text: TextKey][] = [
   ["QK", "b.hq"],
 ];
 
-function offerMethods(opening: Opening): void {
+function openMethodPicker(opening: Opening): void {
   const { rates, method, product } = opening;
   const offered = METHODS.filter(([value]) => ratesOf(rates, value).length > 0)
-    // A pot pays its interest at the end
+    // Savings pots pay their interest at the end
     .filter(([value]) => value === "CK" || product.savingsCreateType !== "GG")
     .map(([value, text]) => ({ value, label_item: getText(text) }));
-  pickItem(`#${PAGE}_method`, offered, ({ value }) => chooseMethod(opening, value), method);
+  pickItem(`#${PAGE}_method`, offered, ({ value }) => setMethod(opening, value), method);
 }
 
-/** Each method has terms of its own. */
-function chooseMethod(opening: Opening, method: string): void {
+/** Sets when the interest is paid, and selects a term that has this method. */
+function setMethod(opening: Opening, method: string): void {
   opening.method = method;
   const text = METHODS.find(([value]) => value === method)?.[1];
   setValueElement(`#${PAGE}_method`, text && getText(text));
-  // Only interest that is paid at the end can be added to what rolls over
+  // Only interest that is paid at the end of the term can roll over with the deposit
   offerRollovers(PAGE, method === "CK" ? 0 : 1);
-  chooseTerm(opening, usualRate(opening));
+  setTerm(opening, firstRateOfMethod(opening));
 }
 
-/** The form opens with the last that the bank has marked, else with its usual product, else without a term. */
-function firstRate({ rates }: Opening): Rate | undefined {
+/** Returns the term that the form opens with: the last one that the bank marks as default, else its usual product, else none. */
+function initialRate({ rates }: Opening): Rate | undefined {
   const offered = ratesOf(rates, "CK");
-  return offered.filter(isMarked).at(-1) ?? offered.find(({ accountClass }) => accountClass === "VM01CK");
+  return offered.filter(isDefault).at(-1) ?? offered.find(({ accountClass }) => accountClass === "VM01CK");
 }
 
-/** A method that is picked begins with its first one. */
-function usualRate({ rates, method }: Opening): Rate | undefined {
+/** Returns the term to select after the customer has picked a method. */
+function firstRateOfMethod({ rates, method }: Opening): Rate | undefined {
   const offered = ratesOf(rates, method);
-  return (method === "CK" && offered.find(isMarked)) || offered[0];
+  return (method === "CK" && offered.find(isDefault)) || offered[0];
 }
 
-const isMarked = ({ interestDefault }: Rate): boolean => interestDefault === "Y";
+const isDefault = ({ interestDefault }: Rate): boolean => interestDefault === "Y";
 
 const ratesOf = (rates: Rate[], method: string) => rates.filter(({ savingsInterestType }) => savingsInterestType === method);
 
-function chooseTerm(opening: Opening, rate: Rate | undefined): void {
+function setTerm(opening: Opening, rate: Rate | undefined): void {
   opening.accountClass = rate?.accountClass ?? "";
   showTerm(opening, rate);
 }

@@ -14,27 +14,30 @@ import type { Rate } from "../functions.ts";
 import { amountProblem } from "./form.ts";
 import type { Opening } from "./opening.ts";
 
-/** How the bank knows the terms that are asked about. */
-export interface TermKind {
+/** The bank's codes for the terms to compare. */
+export interface TermsQuery {
   ccy?: string;
   savingsType: "N" | "ND" | "RD";
   isNewFunction: boolean;
 }
 
-/** Lets the customer compare what the typed amount brings in each term. */
-export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Rate) => void): void {
+/** Opens the list of terms with what the typed amount would bring in each. `picked` runs with the term that the customer taps. */
+export function openTermComparison(opening: Opening, query: TermsQuery, picked: (rate: Rate) => void): void {
   const { product, visit, minimum, method } = opening;
   const amount = amountOn(`#${product.form}_amount`);
   const problem = amountProblem(amount, minimum);
   if (problem) return popUp(problem);
-  const header = headerOf(opening);
-  const ask = { intputAmount: String(amount), ...kind, branchCode: header.branchCode, interestType: method, header };
+  const header = makeRatesHeader(opening);
+  const ask = { intputAmount: String(amount), ...query, branchCode: header.branchCode, interestType: method, header };
   visit.ask("savGetListInterestGuide", ask, {
     done({ savingsInterest }) {
       const rates = toArrayObject(savingsInterest);
       const heading = METHODS[method];
       setValueElement(`#${product.terms}_hinhThuc`, heading && getText(heading));
-      setValueElement(`#${product.terms}_listLS`, join(heads(), ...rates.map((rate) => rowOf(rate, opening.accountClass))));
+      setValueElement(
+        `#${product.terms}_listLS`,
+        join(headingRow(), ...rates.map((rate) => termRow(rate, opening.accountClass))),
+      );
       const rows = findIn(product.terms, "li > button");
       bindClick(rows, (row) => {
         const rate = rates[rows.indexOf(row)];
@@ -46,21 +49,21 @@ export function compareTerms(opening: Opening, kind: TermKind, picked: (rate: Ra
   });
 }
 
-/** Writes the chosen term, and what the amount on the page would bring in it. */
+/** Shows the chosen term on the form, and what the amount would bring in it. */
 export function showTerm({ product }: Opening, rate: Rate | undefined): void {
-  setValueElement(`#${product.form}_term`, rate && termAndRate(rate));
-  showExpected(product.form, rate?.interestExpectAmount);
+  setValueElement(`#${product.form}_term`, rate && termAndRateText(rate));
+  showExpectedPayout(product.form, rate?.interestExpectAmount);
 }
 
-/** Goes as soon as something else is on the page. */
-export function showExpected(page: string, amount?: unknown): void {
+/** Shows what the amount would bring, or hides that line if no amount is given. */
+export function showExpectedPayout(page: string, amount?: unknown): void {
   const text = plainMoney(amount);
   showIf(`#${page}_expected`, text);
   setValueElement(findIn(`#${page}_expected`, "b"), text);
 }
 
-/** Of the questions about terms and rates. */
-export function headerOf({ product, categoryCode, file }: Opening) {
+/** Returns the header for requests about terms and rates. */
+export function makeRatesHeader({ product, categoryCode, file }: Opening) {
   const { sourceType = "", sourceId = "" } = chosenSource(product.form) ?? {};
   return { categoryCode, productCode: product.productCode, branchCode: file.branchCode ?? "", sourceType, sourceId };
 }
@@ -72,23 +75,23 @@ const METHODS: Record<string, TextKey | undefined> = {
   QK: "bankService.savings.interestQK",
 };
 
-/** "06 tháng", "06 months". */
-function termOf({ unit, period = "" }: Rate): string {
+/** Returns a term in words, such as "06 months". */
+function termText({ unit, period = "" }: Rate): string {
   const [vi, en] = unit === "W" ? ["tuần", "week"] : ["tháng", "month"];
   return say(`${period} ${vi}`, `${period} ${en}${Number(period) === 1 ? "" : "s"}`);
 }
 
-/** "06 tháng - 5.6%/năm". */
-const termAndRate = (rate: Rate): string => `${termOf(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
+/** Returns a term with its rate, such as "06 tháng - 5.6%/năm". */
+const termAndRateText = (rate: Rate): string => `${termText(rate)} - ${rate.savingsInterest ?? ""}${getText("b.year")}`;
 
-const heads = () =>
+const headingRow = () =>
   safe`<li class="row heads"><span>${getText("bankService.savings.TermDeposit.viewinfo.term")}</span><b>${getText(
     "b.interestRateTitle",
   )}</b><b>${getText("b.rate2")}</b></li>`;
 
-function rowOf(rate: Rate, chosen: string) {
+function termRow(rate: Rate, chosen: string) {
   const isChosen = rate.accountClass === chosen;
-  return safe`<li><button type="button" class="${isChosen && "active"}" aria-current="${String(isChosen)}"><span>${termOf(
+  return safe`<li><button type="button" class="${isChosen && "active"}" aria-current="${String(isChosen)}"><span>${termText(
     rate,
   )}</span><b>${rate.savingsInterest}</b><span>${plainMoney(rate.interestExpectAmount)}</span></button></li>`;
 }

@@ -4,26 +4,26 @@ import type { Initiated } from "../functions.ts";
 
 type Amount = string | number;
 
-/** A movement on a pot. */
+/** Money that has come into a savings pot. */
 export interface Movement {
   transferDate?: string;
-  /** "MTK" the opening, "GGV" and "GGQ" money added here and at a counter, "TL" interest. */
+  /** "MTK" the opening, "GGV" money added in the app, "GGQ" money added at a counter, "TL" interest. */
   transType?: string;
   amount?: Amount;
   /** Percent a year on that amount. */
   rate?: Amount;
 }
 
-/** A customer's pots. `refId` is the least that can be added. */
+/** A customer's savings pots. `refId` is the smallest amount that can be added. */
 export type PotList = DepositList & { refId?: Amount };
 
-/** Money that is added to a pot. */
+/** Money that is added to a savings pot. */
 export interface TopUpRequest {
   header: { categoryCode: string; sourceType: string; sourceId: string; transId?: string };
   amount: string;
-  /** Of the rate, as the bank gave it. */
+  /** The description of the rate, as the bank sent it. */
   description?: string;
-  /** The pot as the bank gave it. */
+  /** The pot as the bank sent it. */
   savCoreAccount: Deposit;
   transAccountNo: string;
   transBranchCode: string;
@@ -61,7 +61,7 @@ declare module "../../backend/functions.ts" {
       };
       answer: { transferSavingsPart?: Many<Movement> };
     };
-    /** The days on which money usually comes into pots. */
+    /** The days that the bank suggests for regular transfers. */
     savGetInfoDatePartial: {
       ask: { header: { categoryCode: string; branchCode: string; sourceType: string } };
       answer: { dayOfWeek?: string; dayOfMonth?: string | number };
@@ -74,7 +74,7 @@ declare module "../../backend/functions.ts" {
         updateType: "1" | "2" | "3";
         coreAccount: Deposit;
         transAccountNo: string;
-        /** The same once more: the back end has both spellings. */
+        /** The account number again: the bank reads both spellings. */
         transAcccountNo: string;
         transBranchCode: string;
       };

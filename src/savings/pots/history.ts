@@ -14,35 +14,35 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { showDeposits, walletOrBank } from "../deposits/list.ts";
+import { showDeposits, walletAndBankChannels } from "../deposits/list.ts";
 import type { Movement } from "./functions.ts";
 
 const LIST = "queryPartialPage";
 const PAGE = "queryDetailPartialPage";
 const VIEW = "view/bank-service/TopUp/queryHistoryPartial";
 
-/** Lets the customer see what has come into their pots. */
-export function openPotHistory(entry: RouteEntry): void {
+/** Opens the list of savings pots, from which the customer opens the history of one. */
+export function openPotsForHistory(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const visit = startVisit(LIST);
   const ask = { header: { categoryCode }, requestType: "4", typeTkgg: "TRUYVANLICHSU" } as const;
   loadPage(VIEW, () =>
     visit.ask("savQuerySavingsPart", ask, {
       done(answer) {
-        const look = {
+        const options = {
           amountTitle: getText("bankService.savings.TermDeposit.viewinfo.amount"),
           owner: true,
-          channels: walletOrBank(),
+          channels: walletAndBankChannels(),
         };
-        showDeposits(LIST, answer, look, (pot) => openHistory(visit, categoryCode, pot));
+        showDeposits(LIST, answer, options, (pot) => openPotHistory(visit, categoryCode, pot));
         changePage(LIST);
       },
     }),
   );
 }
 
-/** Shows what has come into one pot. */
-export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, cifNo = pot.cifNo): void {
+/** Opens the history of one savings pot. The movements are listed once the customer has searched. */
+export function openPotHistory(visit: Visit, categoryCode: string, pot: Deposit, cifNo = pot.cifNo): void {
   loadPage(VIEW, () => {
     const rows: Fact[] = [
       [getText("common.account_no"), pot.accountNo],
@@ -50,15 +50,15 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
       [say("Số dư tài khoản cuối kỳ (đ)", "Closing balance (d)"), plainMoney(pot.afterSavingsAmount)],
     ];
     const now = bankTime();
-    // A day that the month before lacks falls into this one
+    // If last month has no such day, this is one of the first days of this month
     const monthAgo = new Date(now.getFullYear(), now.getMonth() - 1, now.getDate());
-    const dropList = () => hide(`#${PAGE}_list`);
-    dropList();
+    const hideList = () => hide(`#${PAGE}_list`);
+    hideList();
     setValueElement(`#${PAGE}_rows`, factRows(rows));
     setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(monthAgo));
     setValueElement(`#${PAGE}_denNgay`, formatDatePicker(now));
-    // It answers another question
-    bindEvent(`#${PAGE} [data-type=date]`, "change", dropList);
+    // The list belongs to the dates before
+    bindEvent(`#${PAGE} [data-type=date]`, "change", hideList);
     bindClick(`#${PAGE}_search`, () => {
       const [fromDate, toDate] = [textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`)];
       const problem = periodProblem(fromDate, toDate);
@@ -76,7 +76,7 @@ export function openHistory(visit: Visit, categoryCode: string, pot: Deposit, ci
 
 const MOST_MONTHS = 6;
 
-/** What is wrong with the days of a search. Of the months only their names count. */
+/** Returns what is wrong with the dates for a pot's history, or undefined. The limit counts calendar months, not days. */
 export function periodProblem(from: string, to: string): string | undefined {
   const [start, end] = [readDay(from), readDay(to)];
   if (start > end) return getText("bankService.time.thoiGianKhongHopLe2");
@@ -84,8 +84,8 @@ export function periodProblem(from: string, to: string): string | undefined {
     return say("Thời gian truy vấn không vượt quá 6 tháng", "You can look back over 6 months at most");
 }
 
-/** The latest first, and the opening at the end. */
-export function inOrder(movements: Movement[]): Movement[] {
+/** Sorts the movements of a savings pot: the latest first, and the opening last. */
+export function sortMovements(movements: Movement[]): Movement[] {
   const latestFirst = [...movements].sort(
     (one, other) => Number(readDay(other.transferDate)) - Number(readDay(one.transferDate)),
   );
@@ -94,18 +94,18 @@ export function inOrder(movements: Movement[]): Movement[] {
 }
 
 function showMovements(movements: Movement[]): void {
-  const heads = headRow(
+  const headings = headRow(
     safe`${say("Ngày GD", "Day")}<br>${say("Loại GD", "Kind")}`,
     say("Số tiền gửi", "Amount"),
     getText("b.interestRateTitle"),
   );
-  const rows = inOrder(movements).map(({ transferDate, transType, amount, rate }) =>
+  const rows = sortMovements(movements).map(({ transferDate, transType, amount, rate }) =>
     listRow({ left: transferDate, belowLeft: transType, right: amountIn(amount), belowRight: rate }),
   );
   setValueElement(
     `#${PAGE}_list`,
     join(
-      heads,
+      headings,
       ...(rows.length
         ? rows
         : [emptyRow(say("Không có giao dịch nào trong thời gian này", "Nothing has come in on these days"))]),

@@ -12,22 +12,22 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { POT_TERMS } from "../../texts/termsPages.ts";
 import { getText } from "../../texts/texts.ts";
-import { enter } from "../entrance.ts";
+import { requireCustomerFile } from "../eligibility.ts";
 import type { Rate } from "../functions.ts";
 import { previewDeposit } from "../opening/confirm.ts";
-import { beginForm, bindForm, emptyForm } from "../opening/form.ts";
-import { newOpening, type Opening, type Product } from "../opening/opening.ts";
-import { askRates } from "../opening/rates.ts";
-import { compareTerms, headerOf, showExpected, showTerm } from "../opening/terms.ts";
-import { planFault, usualDay } from "./plan.ts";
-import { planForm } from "./planForm.ts";
+import { bindForm, clearAmountAndReferrer, resetForm } from "../opening/form.ts";
+import { makeOpening, type Opening, type Product } from "../opening/opening.ts";
+import { loadRates } from "../opening/rates.ts";
+import { makeRatesHeader, openTermComparison, showExpectedPayout, showTerm } from "../opening/terms.ts";
+import { planMismatch, suggestedDay } from "./plan.ts";
+import { bindPlanForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
 
-/** The class that stands for pots, in the term that most take. */
-const USUAL_CLASS = "VM0388";
+/** The bank's product code for the usual savings pot. */
+const DEFAULT_CLASS = "VM0388";
 
-const product = (): Product => ({
+const potProduct = (): Product => ({
   form: PAGE,
   terms: "selectPeriodPartial",
   confirmation: "createSavingsPartialPages2",
@@ -39,19 +39,19 @@ const product = (): Product => ({
   amountIn: ({ amountEwallet }) => amountEwallet,
 });
 
-/** Lets the customer open a pot that they can go on adding money to. */
-export function openPot({ categoryCode = "" }: RouteEntry): void {
+/** Opens the form for a new savings pot, a deposit to which the customer can go on adding money. */
+export function openPotForm({ categoryCode = "" }: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/TopUp/create-savings-partial", () =>
-    enter(visit, { categoryCode }, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),
+    requireCustomerFile(visit, { categoryCode }, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),
   );
 }
 
 function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void {
-  const opening = newOpening({ visit, categoryCode, file, product: product() });
+  const opening = makeOpening({ visit, categoryCode, file, product: potProduct() });
   /** Months, with two digits. */
   let term = "";
-  const plan = bindPlan(opening, () => term);
+  const plan = bindPlanBox(opening, () => term);
 
   bindForm(opening.product, () =>
     previewDeposit(opening, (sourceNumber, sourceType) => {
@@ -65,68 +65,68 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
           partialAccountType: wanted ? sourceType : "",
           isAutoPartialTransfer: wanted ? true : "",
         },
-        problem: wanted && (wanted.amount === 0 ? getText("open_saving.amountnull") : planFault(term, wanted)),
+        problem: wanted && (wanted.amount === 0 ? getText("open_saving.amountnull") : planMismatch(term, wanted)),
       };
     }),
   );
-  bindEvent(`#${PAGE}_amount`, "input", () => showExpected(PAGE));
+  bindEvent(`#${PAGE}_amount`, "input", () => showExpectedPayout(PAGE));
   const chooseTerm = (rate: Rate) => {
     opening.accountClass = rate.accountClass ?? "";
     term = rate.period ?? "";
     showTerm(opening, rate);
   };
   bindClick(`#${PAGE}_chooseTerm`, () =>
-    whenSourceReady(PAGE, () => compareTerms(opening, { savingsType: "RD", isNewFunction: true }, chooseTerm)),
+    whenSourceReady(PAGE, () => openTermComparison(opening, { savingsType: "RD", isNewFunction: true }, chooseTerm)),
   );
 
   let earlierClass = "";
-  let begunFor = "";
-  const offer: TermsLoader = ({ sourceObjectNumber, ccy }, arrived, otherwise) => {
-    // Each other account has the whole form begin anew
-    if (sourceObjectNumber !== begunFor) {
-      emptyForm(PAGE);
-      beginForm(opening);
+  let formSource = "";
+  const loadTerms: TermsLoader = ({ sourceObjectNumber, ccy }, loaded, handling) => {
+    // The form starts anew for each other source
+    if (sourceObjectNumber !== formSource) {
+      clearAmountAndReferrer(PAGE);
+      resetForm(opening);
       plan.reset();
     }
-    begunFor = sourceObjectNumber;
+    formSource = sourceObjectNumber;
     earlierClass = opening.accountClass || earlierClass;
     const known = earlierClass ? { accountClass: earlierClass, interestType: "CK" } : {};
-    const ask = { header: headerOf(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" } as const;
-    askRates(opening, ask, otherwise, () => {
-      const isUsual = (rate: Rate) => rate.savingsInterestType === "CK" && rate.accountClass === USUAL_CLASS;
+    const ask = { header: makeRatesHeader(opening), ...known, ccy, isNewFunction: true, savingsType: "RD" } as const;
+    loadRates(opening, ask, handling, () => {
+      const isUsual = (rate: Rate) => rate.savingsInterestType === "CK" && rate.accountClass === DEFAULT_CLASS;
       const usual = opening.rates.filter(isUsual).at(-1);
-      opening.accountClass = USUAL_CLASS;
+      opening.accountClass = DEFAULT_CLASS;
       term = usual?.period ?? "";
       showTerm(opening, usual);
-      arrived();
+      loaded();
     });
   };
-  showAccountPicker(visit, PAGE, { categoryCode }, undefined, offer);
+  showAccountPicker(visit, PAGE, { categoryCode }, undefined, loadTerms);
   openWhenSourceReady(PAGE, () => changePage(PAGE));
 }
 
-/** The box that has money come in by itself, and what it opens. */
-function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
+/** Binds the box that adds regular transfers to the new pot, and the fields that it opens. */
+function bindPlanBox({ visit, categoryCode, file }: Opening, term: () => string) {
   const box = `#${PAGE}_dktrichtudong`;
   let days: { dayOfWeek: string; dayOfMonth: string } | undefined;
-  const form = planForm(PAGE, term, (cycle) => usualDay(cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth));
-  const open = (isOpen: boolean) => {
+  const form = bindPlanForm(PAGE, term, (cycle) => suggestedDay(cycle === "WEEK" ? days?.dayOfWeek : days?.dayOfMonth));
+  const showPlanFields = (isOpen: boolean) => {
     showIf(`#${PAGE}_plan`, isOpen);
     clearElement(`#${PAGE}_load_ajax`);
   };
-  const begin = () => {
+  const beginPlan = () => {
     form.begin(days?.dayOfWeek);
-    open(true);
+    showPlanFields(true);
   };
   const untick = () => {
     tick(box, false);
-    open(false);
+    showPlanFields(false);
   };
 
   bindEvent(box, "change", () => {
     visit.forget("plan");
-    if (!isTicked(box)) return open(false);
-    if (days) return begin();
+    if (!isTicked(box)) return showPlanFields(false);
+    if (days) return beginPlan();
     setValueElement(`#${PAGE}_load_ajax`, imgSmallLoadingIcon);
     const header = { categoryCode, branchCode: file.branchCode ?? "", sourceType: chosenSource(PAGE)?.sourceType ?? "" };
     visit.load(
@@ -137,16 +137,16 @@ function bindPlan({ visit, categoryCode, file }: Opening, term: () => string) {
         done({ dayOfWeek = "", dayOfMonth = "" }) {
           days = { dayOfWeek, dayOfMonth: String(dayOfMonth) };
           tick(box, true);
-          begin();
+          beginPlan();
         },
-        // Nobody is to believe in a plan that isn't there
+        // The box must not stay ticked without a plan
         failed: untick,
       },
     );
   });
 
   return {
-    /** Nothing when no money is to come in by itself. */
+    /** Returns the plan, or undefined if the box isn't ticked. */
     read: () => (isTicked(box) ? form.read() : undefined),
     reset() {
       days = undefined;

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from "vitest";
 import { i18n } from "../../texts/texts.ts";
 import texts from "../../texts/vi/index.ts";
-import { cyclesOf, daysOf, planFault, planText } from "./plan.ts";
+import { cyclesForTerm, daysForCycle, planMismatch, planText } from "./plan.ts";
 
 beforeEach(() => {
   i18n.i18nData = texts;
 });
 
-test("the cycles that a term allows", () => {
+test("each term offers the cycles that it allows", () => {
   const offered = (term: string) =>
-    cyclesOf(term)
+    cyclesForTerm(term)
       .map(({ label_item }) => label_item)
       .join();
   expect(["03", "06", "09", "15", "12", "7", "6"].map(offered)).toEqual([
@@ -21,7 +21,7 @@ test("the cycles that a term allows", () => {
     "",
     "1 tuần,1 tháng,2 tháng",
   ]);
-  expect([daysOf("WEEK").length, daysOf("MONTH").length, daysOf("").length]).toEqual([7, 31, 0]);
+  expect([daysForCycle("WEEK").length, daysForCycle("MONTH").length, daysForCycle("").length]).toEqual([7, 31, 0]);
 });
 
 test.each([
@@ -31,7 +31,7 @@ test.each([
   ["MONTH", "3", "7", "03 tháng/lần", "07"],
   ["MONTH", "1", 25, "01 tháng/lần", "25"],
   ["MONTH", "", "7", "", ""],
-])("a plan in words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
+])("a plan is put into words: %s %s on %s", (partialCycle, partialCycleUnit, partialDate, cycle, day) => {
   expect(planText({ partialCycle, partialCycleUnit, partialDate })).toEqual({ cycle, day });
 });
 
@@ -45,8 +45,11 @@ test.each([
   ["12", "WEEK", "1", "Thứ 3", undefined],
   ["12", "MONTH", "1", "MON", "ngày"],
   ["12", "MONTH", "1", "", "ngày"],
-])("over %s months, each %s %s on %s", (term, partialCycle, partialCycleUnit, partialDate, fault) => {
-  const found = planFault(term, { partialCycle, partialCycleUnit, partialDate });
-  if (fault) expect(found).toContain(fault);
-  else expect(found).toBeUndefined();
-});
+])(
+  "a plan that doesn't fit its term or cycle is refused: over %s months, each %s %s on %s",
+  (term, partialCycle, partialCycleUnit, partialDate, fault) => {
+    const found = planMismatch(term, { partialCycle, partialCycleUnit, partialDate });
+    if (fault) expect(found).toContain(fault);
+    else expect(found).toBeUndefined();
+  },
+);

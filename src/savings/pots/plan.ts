@@ -5,7 +5,7 @@ import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 
-/** How often money comes into a pot by itself. */
+/** How often money is transferred into a savings pot. */
 export interface Cycle {
   label_item: string;
   /** "WEEK" or "MONTH", and how many of them. */
@@ -13,7 +13,7 @@ export interface Cycle {
   unit: string;
 }
 
-/** What a term allows: always a week and a month, a longer one where the term can be divided by it. */
+/** Cycles of several months that each term allows, besides one week and one month. */
 const LONGER: Record<string, string[]> = {
   "03": [],
   "06": ["2"],
@@ -22,8 +22,8 @@ const LONGER: Record<string, string[]> = {
   ...Object.fromEntries(["12", "18", "24", "36", "48", "60"].map((term) => [term, ["2", "3"]])),
 };
 
-/** For a term of so many months. */
-export function cyclesOf(term: string): Cycle[] {
+/** Returns how often money can be transferred into a pot with this term in months. Empty for an unknown term. */
+export function cyclesForTerm(term: string): Cycle[] {
   const longer = entryOf(LONGER, padDigits(term, 2));
   if (!longer) return [];
   return [
@@ -43,44 +43,44 @@ const WEEKDAYS: [code: string, vi: string, en: string][] = [
   ["SUN", "Chủ nhật", "Sunday"],
 ];
 
-/** A day as a field shows it, and as the bank knows it. */
+/** A day for the transfers, as the field shows it and as the bank knows it. */
 export interface Day {
   label_item: string;
   value: string;
 }
 
-/** The days on which money can come, as they are offered: there the bank writes Sunday in its own way. */
-export function daysOf(cycle: string): Day[] {
+/** Returns the days to choose from for weekly or monthly transfers. The bank spells Sunday differently here. */
+export function daysForCycle(cycle: string): Day[] {
   if (cycle === "WEEK")
     return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(value === "SUN" ? "Chủ Nhật" : vi, en) }));
   if (cycle !== "MONTH") return [];
   return Array.from({ length: 31 }, (_, i) => ({ value: String(i + 1), label_item: String(i + 1) }));
 }
 
-/** The day that the bank begins a new plan with. */
-export const usualDay = (value = ""): Day => ({ value, label_item: weekdayName(value) || value });
+/** Returns the transfer day that the bank suggests for a new plan, from its code, such as "MON" or "15". */
+export const suggestedDay = (value = ""): Day => ({ value, label_item: weekdayName(value) || value });
 
-/** The day of the plan that a pot has. */
-export function ownDay(plan: PlanFields): Day {
+/** Returns the transfer day of the plan that a pot has already. */
+export function planDay(plan: PlanFields): Day {
   const value = String(plan.partialDate ?? "");
   return { value, label_item: planText(plan).day || value };
 }
 
-/** Some plans hold the name of the day in place of its code. */
+/** Returns the name of a weekday. Some plans hold the name instead of the code. */
 function weekdayName(day: string | number): string {
   const [, vi = "", en = ""] = WEEKDAYS.find((names) => names.includes(String(day))) ?? [];
   return say(vi, en);
 }
 
-/** The day that a plan holds, among those of its cycle: by its code, its name, or its number with or without a zero. */
+/** Finds a transfer day by its code, name or number. Undefined if a weekly or monthly cycle has no such day. */
 export function findDay(cycle = "", day: string | number = "") {
   const code = WEEKDAYS.find((names) => names.includes(String(day)))?.[0] ?? String(Number(day));
-  return daysOf(cycle).find(({ value }) => value === code);
+  return daysForCycle(cycle).find(({ value }) => value === code);
 }
 
-/** Why no money would ever come by a plan: its cycle has to fit the pot's term, and its day the cycle. */
-export function planFault(term: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
-  if (!cyclesOf(term).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
+/** Returns a message if the cycle of a transfer plan doesn't fit the pot's term, or its day doesn't fit the cycle. */
+export function planMismatch(term: string, { partialCycle, partialCycleUnit, partialDate }: PlanFields): string | undefined {
+  if (!cyclesForTerm(term).some(({ cycle, unit }) => cycle === partialCycle && unit === partialCycleUnit))
     return say(
       "Định kỳ gửi tiền không phù hợp với kỳ hạn. Quý khách vui lòng chọn lại",
       "This schedule doesn't fit the term. Please choose another",
@@ -89,7 +89,7 @@ export function planFault(term: string, { partialCycle, partialCycleUnit, partia
     return say("Quý khách vui lòng chọn ngày trích chuyển", "Please choose the day of the transfers");
 }
 
-/** A plan in words: how often, and on which day. */
+/** Puts a plan of regular transfers into words: how often, and on which day. */
 export function planText({ partialCycle, partialCycleUnit = "", partialDate = "" }: PlanFields): { cycle: string; day: string } {
   if (partialCycle === "WEEK") return { cycle: say("01 tuần/lần", "every week"), day: weekdayName(partialDate) };
   if (partialCycleUnit === "") return { cycle: "", day: "" };
@@ -98,7 +98,7 @@ export function planText({ partialCycle, partialCycleUnit = "", partialDate = ""
   return { cycle: format(months, partialCycleUnit), day: partialDate === "" ? "" : padDigits(partialDate, 2) };
 }
 
-/** A plan in the details of a pot. */
+/** Returns the rows for a plan of regular transfers: how often, how much and on which day. */
 export function planRows(plan: PlanFields): Fact[] {
   const { cycle, day } = planText(plan);
   return [
@@ -108,8 +108,8 @@ export function planRows(plan: PlanFields): Fact[] {
   ];
 }
 
-/** The same where the customer is about to change it. */
-export function transferRows(plan: PlanFields): Fact[] {
+/** Returns the rows for a pot's current plan of regular transfers, with the labels of the page that changes it. */
+export function currentPlanRows(plan: PlanFields): Fact[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),
     say("Số tiền trích chuyển định kỳ (đ)", "Regular transfer amount (d)"),

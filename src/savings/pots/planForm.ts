@@ -4,22 +4,19 @@ import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
-import { type Cycle, cyclesOf, type Day, daysOf, findDay, usualDay } from "./plan.ts";
+import { type Cycle, cyclesForTerm, type Day, daysForCycle, findDay, suggestedDay } from "./plan.ts";
 
 interface PlanForm {
-  /** Shows a plan for the customer to change. */
+  /** Shows this cycle and this day. */
   show(cycle: Cycle | undefined, day: Day): void;
-  /** Shows what a new plan begins with: the first cycle of the term, and its day if that is known. */
+  /** Shows what a new plan begins with: the first cycle that the term allows, and its day if that is known. */
   begin(dayOfWeek?: string): void;
-  /** What the customer has chosen. */
+  /** Returns what the customer has chosen. */
   read(): PlanFields & { amount: number };
 }
 
-/**
- * The part of a page where the customer says how often, how much and when. `term` is that of the pot, of which the cycles
- * depend. `dayOf` gives the day that a cycle begins with.
- */
-export function planForm(page: string, term: () => string, dayOf: (cycle: string) => Day): PlanForm {
+/** Binds the fields for regular transfers: how often, how much and when. `dayOf` returns the day that a cycle begins with. */
+export function bindPlanForm(page: string, term: () => string, dayOf: (cycle: string) => Day): PlanForm {
   let chosen: Cycle | undefined;
   let chosenDay = "";
 
@@ -34,23 +31,23 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
   }
 
   bindClick(`#${page}_chooseCycle`, () => {
-    const items = cyclesOf(term()).map((cycle, value) => ({ ...cycle, value }));
-    if (items.length === 0) return sayUnknown();
+    const items = cyclesForTerm(term()).map((cycle, value) => ({ ...cycle, value }));
+    if (items.length === 0) return showUnknownTerm();
     const now = items.find(({ cycle, unit }) => cycle === chosen?.cycle && unit === chosen.unit);
     pickItem(`#${page}_cycle`, items, (cycle) => show(cycle, dayOf(cycle.cycle)), now?.value);
   });
   bindClick(`#${page}_chooseDay`, () => {
-    // The days depend on the cycle, which the term allows
-    if (!chosen) return sayUnknown();
+    // Without a cycle there are no days to choose from
+    if (!chosen) return showUnknownTerm();
     const title = say("Chọn ngày trích chuyển", "Choose the day");
-    pickItem(`#${page}_day`, daysOf(chosen.cycle), showDay, chosenDay, title);
+    pickItem(`#${page}_day`, daysForCycle(chosen.cycle), showDay, chosenDay, title);
   });
 
   return {
     show,
     begin(dayOfWeek = "") {
-      const [first] = cyclesOf(term());
-      show(first, usualDay(first ? dayOfWeek : ""));
+      const [first] = cyclesForTerm(term());
+      show(first, suggestedDay(first ? dayOfWeek : ""));
     },
     read() {
       const amount = amountOn(`#${page}_partialAmount`);
@@ -60,5 +57,5 @@ export function planForm(page: string, term: () => string, dayOf: (cycle: string
   };
 }
 
-const sayUnknown = () =>
+const showUnknownTerm = () =>
   popUp(say("Không xác định được kỳ hạn. Quý khách vui lòng thử lại sau.", "The term isn't known. Please try again later."));

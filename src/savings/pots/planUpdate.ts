@@ -8,8 +8,8 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
 import { fillReceipt } from "../pages.ts";
-import { planFault, planRows, planText } from "./plan.ts";
-import { addedProblem } from "./topUp.ts";
+import { planMismatch, planRows, planText } from "./plan.ts";
+import { potAmountProblem } from "./topUp.ts";
 
 /** "1" registers a plan, "2" changes it, "3" cancels it. */
 export type UpdateType = "1" | "2" | "3";
@@ -17,24 +17,24 @@ export type UpdateType = "1" | "2" | "3";
 export interface PlanUpdate {
   updateType: UpdateType;
   categoryCode: string;
-  /** The customer's, for an account without one. */
+  /** The customer's branch, for sources without one. */
   branchCode: string;
   pot: Deposit;
   source?: ChosenSource;
-  /** None when it is cancelled. */
+  /** Undefined when the plan is cancelled. */
   plan?: PlanFields & { amount: number };
 }
 
-/** What is wrong with a plan that is to be registered or changed. */
+/** Returns what is wrong with a plan of regular transfers that the customer registers or changes, or undefined. */
 export function planProblem({ pot, plan, source }: PlanUpdate, term: string, minimum?: number): string | undefined {
   const { amount = 0 } = plan ?? {};
   if (!plan || !amount)
     return say("Số tiền trích chuyển định kỳ không được để trống", "Please enter the amount of each transfer");
-  const problem = addedProblem(amount, minimum, source?.availableBalance);
+  const problem = potAmountProblem(amount, minimum, source?.availableBalance);
   if (problem) return problem;
-  // A plan of before may have left a day of the other kind of cycle
-  const fault = planFault(term, plan);
-  if (fault) return fault;
+  // The day may come from an earlier plan with another kind of cycle
+  const mismatch = planMismatch(term, plan);
+  if (mismatch) return mismatch;
   const [wanted, now] = [planText(plan), planText(pot)];
   const isSame =
     amount === readMoney(pot.partialAmount) &&
@@ -44,8 +44,8 @@ export function planProblem({ pot, plan, source }: PlanUpdate, term: string, min
   if (isSame) return say("Quý khách chưa thay đổi thông tin trích chuyển", "You haven't changed anything yet");
 }
 
-/** Has the bank keep the plan. The pot that the page shows keeps its own until then. */
-export function updatePlan(update: PlanUpdate): void {
+/** Registers, changes or cancels a pot's plan of regular transfers at the bank, and shows the receipt. */
+export function sendPlanUpdate(update: PlanUpdate): void {
   const { updateType, categoryCode, branchCode, pot, source, plan } = update;
   const { sourceType = "", sourceId = "", sourceObjectNumber = "", record } = source ?? {};
   const { amount = 0, ...fields } = plan ?? NO_PLAN;
@@ -62,7 +62,7 @@ export function updatePlan(update: PlanUpdate): void {
       transBranchCode: record?.branchCode || branchCode,
     },
     {
-      done: ({ coreAccount }) => showResult(RESULT, () => showUpdated(update, coreAccount ?? pot)),
+      done: ({ coreAccount }) => showResult(RESULT, () => fillPlanReceipt(update, coreAccount ?? pot)),
       look: say(
         "Quý khách vui lòng xem lại thông tin trích chuyển trước khi thử lại.",
         "Please look at your automatic transfers before you try again.",
@@ -75,14 +75,14 @@ const RESULT = "changePartialSuccess";
 
 const NO_PLAN = { amount: 0, partialAmount: "", partialCycle: "", partialCycleUnit: "", partialDate: "" };
 
-function showUpdated({ updateType, source, plan, pot: before }: PlanUpdate, pot: Deposit): void {
+function fillPlanReceipt({ updateType, source, plan, pot: before }: PlanUpdate, pot: Deposit): void {
   const titles = {
     1: say("Đăng ký thông tin trích chuyển tự động thành công", "Your plan has been registered"),
     2: say("Thay đổi thông tin trích chuyển tự động thành công", "Your plan has been changed"),
     3: say("Quý khách đã thực hiện huỷ thông tin đăng ký trích chuyển tự động thành công", "Your plan has been cancelled"),
   };
   fillReceipt(RESULT, titles[updateType], {
-    // Nothing has been taken yet, or will be any more
+    // No money has moved yet: the label says that the amount is transferred regularly, or no longer is
     sum: plan
       ? {
           label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,

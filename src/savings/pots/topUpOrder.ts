@@ -13,18 +13,19 @@ import type { TopUpRequest } from "./functions.ts";
 const PAGE = "addSvaingTopUpConfirmPage";
 const RESULT = "addSvaingTopUpSuccess";
 
-/** Money for a pot, as the customer has been shown it. */
+/** Money to add to a savings pot, as the customer confirms it. */
 interface TopUpOrder {
   categoryCode: string;
   owner: string;
   pot: Deposit;
-  /** Of what is added. */
+  /** The rate for the added money. */
   rate?: { value?: string; description?: string };
   amount: number;
   source: ChosenSource;
 }
 
-export function confirmTopUp(order: TopUpOrder): void {
+/** Opens the confirmation for adding money to a savings pot. */
+export function openTopUpConfirmation(order: TopUpOrder): void {
   const { pot } = order;
   fillConfirmation(PAGE, {
     sum: addedSum(order),
@@ -32,35 +33,35 @@ export function confirmTopUp(order: TopUpOrder): void {
     facts: [
       ...ownerRows(order),
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
-      ...sourceAndDays(order),
+      ...sourceAndDateRows(order),
       sumRow(addedSum(order)),
       appliedRateRow(order.rate?.value),
     ],
   });
   changePage(PAGE);
-  bindClick(`#${PAGE}_tiepTuc`, () => topUp(order));
+  bindClick(`#${PAGE}_tiepTuc`, () => sendTopUp(order));
 }
 
-/** Adds what the customer has confirmed. */
-function topUp(confirmed: TopUpOrder): void {
+/** Adds the confirmed amount to the pot, and shows the receipt. */
+function sendTopUp(confirmed: TopUpOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitTopupSavingsPart",
-    ask: requestOf,
+    ask: makeTopUpRequest,
     signed: ({ savCoreAccount, transAccountNo, amount }) => [savCoreAccount.accountNo, transAccountNo, amount],
     brief: ({ pot, amount }) => ({ what: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
     handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
     confirm({ otp, otpId }, order, answer) {
-      const request = requestOf(order);
+      const request = makeTopUpRequest(order);
       const transId = answer.transId ?? "";
       return { ...request, header: { ...request.header, transId }, transId, otp, otpId };
     },
     resultPage: RESULT,
-    fillResult: (_, order) => showAdded(order),
+    fillResult: (_, order) => fillTopUpReceipt(order),
   });
 }
 
-function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): TopUpRequest {
+function makeTopUpRequest({ categoryCode, amount, rate, pot, source }: TopUpOrder): TopUpRequest {
   const { sourceType, sourceId, sourceObjectNumber, record } = source;
   return {
     header: { categoryCode, sourceType, sourceId },
@@ -72,7 +73,7 @@ function requestOf({ categoryCode, amount, rate, pot, source }: TopUpOrder): Top
   };
 }
 
-function showAdded(order: TopUpOrder): void {
+function fillTopUpReceipt(order: TopUpOrder): void {
   const { pot, amount } = order;
   const before = readMoney(pot.tdAmount);
   fillReceipt(RESULT, say("Chúc mừng quý khách gửi tiền thành công", "Your money has been added"), {
@@ -81,7 +82,7 @@ function showAdded(order: TopUpOrder): void {
       ...ownerRows(order),
       termFact(getText("common.month"), pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), order.rate?.value],
-      ...sourceAndDays(order),
+      ...sourceAndDateRows(order),
       [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],
       sumRow(addedSum(order)),
       [
@@ -103,9 +104,10 @@ const ownerRows = ({ owner, pot }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
 ];
 
+/** Returns the row for the rate of the added money. */
 export const appliedRateRow = (rate?: string): Fact => [say("Lãi suất áp dụng (%/năm)", "Rate on what is added (%/year)"), rate];
 
-const sourceAndDays = ({ pot, source }: TopUpOrder): Fact[] => [
+const sourceAndDateRows = ({ pot, source }: TopUpOrder): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), pot.openDate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), pot.endDate],

@@ -7,7 +7,7 @@ import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
-/** Who can change a field: a company keeps what its papers say, and nobody their phone number. */
+/** Locks a field for every company, or for those whose document the bank has. The phone number is locked for everyone. */
 type Lock = "company" | "companyWithPaper";
 
 const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean }[] = [
@@ -22,39 +22,39 @@ const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean
 
 const field = (id: string) => find(`#${PAGE}_${id}`).find((el) => el instanceof HTMLInputElement) as HTMLInputElement | undefined;
 
-/** Identity cards and passports. What else the bank has on record can't be shown here. */
-const isPaper = (type?: string) => type === "1" || type === "2";
+/** True for an identity card or a passport. The form can't show other documents that the bank has on record. */
+const isCardOrPassport = (type?: string) => type === "1" || type === "2";
 
-/** Fills the form with what the bank knows, and locks what the customer can't change. */
+/** Fills the registration form with what the bank knows, and locks what the customer can't change. */
 export function fillRegistration(customer: Identity): void {
   const isCompany = customer.custTypeId !== "1";
-  const hasPaper = isPaper(customer.uniqueId);
-  const isLocked = (lock?: Lock) => isCompany && (lock === "company" || (lock === "companyWithPaper" && hasPaper));
+  const hasCardOrPassport = isCardOrPassport(customer.uniqueId);
+  const isLocked = (lock?: Lock) => isCompany && (lock === "company" || (lock === "companyWithPaper" && hasCardOrPassport));
   for (const { id, value, lock, isText } of FIELDS) {
-    const isOfPaper = lock === "companyWithPaper";
-    setValueElement(`#${PAGE}_${id}`, isOfPaper && !hasPaper ? "" : customer[value]);
+    const isOnDocument = lock === "companyWithPaper";
+    setValueElement(`#${PAGE}_${id}`, isOnDocument && !hasCardOrPassport ? "" : customer[value]);
     const input = field(id);
     if (input && id !== "mobilePhone") input.disabled = isLocked(lock);
-    if (isText) bindEvent(input, "input", () => keepOnly(input, NAMES));
+    if (isText) bindEvent(input, "input", () => removeOtherCharacters(input, NAMES));
   }
   setValueElement(`#${PAGE}_genderSelect`, customer.sex === "1" ? "1" : "0");
-  offerTypes(customer, isCompany, hasPaper);
+  bindDocumentTypes(customer, isCompany, hasCardOrPassport);
   const number = field("issuseNumber");
   if (number) number.disabled = isLocked("companyWithPaper");
 }
 
-/** What the customer has filled in under a field's name. */
-export const typed = (id: string): string => textOn(`#${PAGE}_${id}`);
+/** Returns the text of a field of the registration form. */
+export const readField = (id: string): string => textOn(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
-/** Names and addresses: letters, Vietnamese ones too, digits, and the few signs that the bank's books take. */
+/** Characters that the bank takes in names and addresses: letters, also Vietnamese ones, digits and a few signs. */
 const NAMES = /^[a-z\d \-_&/]$/i;
 
-const paperName = (type: string): string =>
+const documentName = (type: string): string =>
   type === "1" ? say("Chứng minh nhân dân", "Identity card") : getText("common.passport_id");
 
-/** What the number of each kind of document is asked for as, and the signs that it takes where it doesn't take all. */
-function numberOf(type: string): { label: string; placeholder: string; allowed?: RegExp } {
+/** Returns label and placeholder for a document's number, and the characters that it may have (all if undefined). */
+function documentNumberField(type: string): { label: string; placeholder: string; allowed?: RegExp } {
   const ofCard = say("Nhập số chứng minh thư", "Enter the ID card number");
   const numbers = {
     1: { label: say("Số chứng minh thư", "ID card number"), placeholder: ofCard, allowed: DIGITS },
@@ -67,31 +67,34 @@ function numberOf(type: string): { label: string; placeholder: string; allowed?:
   return entryOf(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
 }
 
-/** A document of another kind is offered only where the bank has nothing better on record. */
-function offerTypes(customer: Identity, isCompany: boolean, hasPaper: boolean): void {
+/** Fills the list of document types: identity card and passport, or only the type on record if that can't change. */
+function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPassport: boolean): void {
   const { uniqueId = "", uniqueIdName, uniqueValue } = customer;
-  const isOwnOnly = isCompany ? hasPaper : !hasPaper && uniqueId !== "4";
+  const isOwnOnly = isCompany ? hasCardOrPassport : !hasCardOrPassport && uniqueId !== "4";
   const offered = isOwnOnly ? [uniqueId] : ["1", "2"];
   const select = `#${PAGE}_loaidinhdanh`;
-  const choose = (type: string) => {
-    const { label, placeholder, allowed } = numberOf(type);
+  const showDocumentType = (type: string) => {
+    const { label, placeholder, allowed } = documentNumberField(type);
     const input = field("issuseNumber");
     if (!input) return;
     setValueElement(`#${PAGE}_issuseNumberLabel`, label);
     input.placeholder = placeholder;
     input.inputMode = allowed === DIGITS ? "numeric" : "text";
-    // A number belongs to its document
-    input.value = isPaper(type) && type === uniqueId ? (uniqueValue ?? "") : "";
-    bindEvent(input, "input", () => allowed && keepOnly(input, allowed));
+    // The number on record belongs to one type only
+    input.value = isCardOrPassport(type) && type === uniqueId ? (uniqueValue ?? "") : "";
+    bindEvent(input, "input", () => allowed && removeOtherCharacters(input, allowed));
   };
   for (const list of find(select))
-    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : paperName(type), type)));
+    list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : documentName(type), type)));
   setValueElement(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
-  choose(typed("loaidinhdanh"));
-  bindEvent(select, "change", () => choose(typed("loaidinhdanh")));
+  showDocumentType(readField("loaidinhdanh"));
+  bindEvent(select, "change", () => showDocumentType(readField("loaidinhdanh")));
 }
 
-function keepOnly(input: HTMLInputElement | undefined, isAllowed: RegExp): void {
-  const allowed = [...(input?.value.normalize("NFC") ?? "")].filter((sign) => isAllowed.test(removeUnicode(sign))).join("");
+/** Removes all characters that don't match `isAllowed` from a field. */
+function removeOtherCharacters(input: HTMLInputElement | undefined, isAllowed: RegExp): void {
+  const allowed = [...(input?.value.normalize("NFC") ?? "")]
+    .filter((character) => isAllowed.test(removeUnicode(character)))
+    .join("");
   if (input && input.value !== allowed) input.value = allowed;
 }

@@ -1,7 +1,7 @@
 import type { Branch, Province } from "../../customer/branches.ts";
 import type { CoreCustomer, CustomerFile } from "../../customer/file.ts";
 
-/** What the form holds as it opens. The bank is sent it when it is asked for its branches, and again with what is filled in. */
+/** Returns what the registration form holds when it opens. The bank wants it with the requests of the form. */
 export function heldAtFirst({ customer = {}, branchCode = "" }: CustomerFile, listProvince: Province[]) {
   const { customerId: custId, customerNo, custTypeId, placeId = "", province } = customer;
   const { uniqueId, uniqueIdName, uniqueValue, uniqueImageFront, uniqueImageBack, sign1, sign2 } = customer;
@@ -10,14 +10,14 @@ export function heldAtFirst({ customer = {}, branchCode = "" }: CustomerFile, li
     ...{ uniqueId, uniqueIdName, uniqueValue, uniqueImageFront, uniqueImageBack, sign1, sign2 },
     listProvince,
     branches: [] as Branch[],
-    // Which photos are new
+    // True for each new photo
     ...{ choosecmt_truoc: false, choosecmt_sau: false, choosesign_1: false, choosesign_2: false },
   };
 }
 
 export type Held = ReturnType<typeof heldAtFirst>;
 
-/** With what the customer has filled in. */
+/** A registration with the bank: what the form held when it opened, and what the customer has filled in. */
 export interface Registration extends Omit<Held, "uniqueId" | "uniqueValue"> {
   customerName: string;
   /** "1" an identity card, "2" a passport, "3" a business licence. */
@@ -40,7 +40,7 @@ export interface Registration extends Omit<Held, "uniqueId" | "uniqueValue"> {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    /** Photos travel as Base64 texts, those that the bank has already as it gave them. */
+    /** Photos are sent as Base64 texts. Those that the bank has already go back as they came. */
     createCIFBank: {
       ask: Registration;
       answer: { cifNo?: string; branchCode?: string; coreCustomer?: CoreCustomer };

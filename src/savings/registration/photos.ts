@@ -11,22 +11,22 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { say } from "../../texts/texts.ts";
 
-/** One of the four frames. */
-interface Frame {
+/** One of the four places for a photo on the registration form. */
+interface PhotoFrame {
   button: string;
-  /** By which native names the photo. */
+  /** Native's name for the photo. */
   type: string;
   file: string;
-  /** The picture that the bank has already, and under which name a new one goes. */
+  /** The field with the photo that the bank has, and the field for a new one. */
   stored: "uniqueImageFront" | "uniqueImageBack" | "sign1" | "sign2";
   encoded: string;
-  /** By which the bank knows that there is a new one. */
+  /** The field that tells the bank that there is a new photo. */
   chosen: string;
-  /** What is said when there is neither; nothing where the customer may leave it. */
+  /** Returns the message for a missing photo. Undefined if the photo is optional. */
   missing?: () => string;
 }
 
-export const FRAMES: Frame[] = [
+export const PHOTO_FRAMES: PhotoFrame[] = [
   {
     button: "guiTKCoKyHanPage_upload1",
     type: "CMT_T",
@@ -66,38 +66,38 @@ export const FRAMES: Frame[] = [
 
 const NO_PHOTO = "images/baohiem/Icon-chup-anh.svg";
 
-/** Shows what the bank has, and takes new photos. Gives those by their frames: what is sent is what the customer sees. */
-export function bindPhotos(visit: Visit, customer: Identity): Map<Frame, string> {
-  const taken = new Map<Frame, string>();
+/** Shows the photos that the bank has, and lets the customer take new ones, which the returned map collects. */
+export function bindPhotoFrames(visit: Visit, customer: Identity): Map<PhotoFrame, string> {
+  const taken = new Map<PhotoFrame, string>();
   const isPerson = customer.custTypeId === "1";
-  for (const frame of FRAMES) {
+  for (const frame of PHOTO_FRAMES) {
     const stored = customer[frame.stored] ?? "";
     for (const button of find(`#${frame.button}`)) {
       for (const image of button.querySelectorAll("img")) image.src = stored && isPicture(stored) ? stored : NO_PHOTO;
-      // A company's signatures hold until it changes them at the bank
+      // A company can change its signatures only at the bank
       button.toggleAttribute("disabled", !isPerson && frame.stored.startsWith("sign") && stored !== "");
     }
-    const keep = (photo: string | undefined) => {
+    const addPhoto = (photo: string | undefined) => {
       if (!photo) return;
       taken.set(frame, photo);
       showPhoto(`#${frame.button}`, photo);
     };
     bindClick(`#${frame.button}`, () => {
-      const keepHere = visit.here(keep);
-      takePhoto(frame, (reply) => void readPhoto(reply).then(keepHere, sayUnreadable));
+      const addPhotoHere = visit.here(addPhoto);
+      takePhoto(frame, (reply) => void readPhoto(reply).then(addPhotoHere, showUnreadable));
     });
   }
   return taken;
 }
 
-/** Some shells give the photo itself, others the file that it is in. */
+/** Returns the photo from native's answer, which holds either the photo or the file that it is in. */
 const readPhoto = async (reply: unknown) => readPhotos(reply)[0] ?? readPhotoFile(reply);
 
-const sayUnreadable = () =>
+const showUnreadable = () =>
   popUp(say("Không đọc được ảnh. Quý khách vui lòng thử lại", "This photo can't be read. Please try again"));
 
-/** Native's camera or album. The two shells ask for a photo in their own ways. */
-function takePhoto({ type, file }: Frame, done: (reply: unknown) => void): void {
+/** Opens native's camera or album. Android and iPhones have different plugins for it. */
+function takePhoto({ type, file }: PhotoFrame, done: (reply: unknown) => void): void {
   if (isAndroid()) {
     const asked = { type, customerNo: user().id };
     callNative("Platform", "openPage", ["com.pennivo.plugins.TakePhotoPlugin", asked], done);

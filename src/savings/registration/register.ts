@@ -16,15 +16,15 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { openDepositForm } from "../opening/termDeposit.ts";
-import { fillRegistration, PAGE, typed } from "./form.ts";
+import { openDepositForNewCustomer } from "../opening/termDeposit.ts";
+import { fillRegistration, PAGE, readField } from "./form.ts";
 import { type Held, heldAtFirst, type Registration } from "./functions.ts";
-import { bindPhotos, FRAMES } from "./photos.ts";
+import { bindPhotoFrames, PHOTO_FRAMES } from "./photos.ts";
 
 const TERMS = "#checkbox_for_guitk";
 
-/** Lets a customer of the wallet become one of the bank. `file` is what the bank has said of them. */
-export function registerCif(file: CustomerFile): void {
+/** Opens the form with which a customer of the wallet registers with the bank. `file` is what the bank knows of them so far. */
+export function openRegistration(file: CustomerFile): void {
   const visit = startVisit(PAGE);
   askProvinces(visit, (provinces) => {
     const held = heldAtFirst(file, provinces);
@@ -36,8 +36,8 @@ export function registerCif(file: CustomerFile): void {
 
 function openForm(visit: Visit, file: CustomerFile, held: Held): void {
   const { customer, province, branchCode, listProvince, branches } = held;
-  const city = listProvince.find((one) => [one.areaCode, one.province].includes(province))?.provinceName ?? "";
-  const branch = branches.find((one) => one.branchCode === branchCode)?.branchName;
+  const city = listProvince.find((item) => [item.areaCode, item.province].includes(province))?.provinceName ?? "";
+  const branch = branches.find((item) => item.branchCode === branchCode)?.branchName;
   const place: Fact[] = [
     [say("Tỉnh/Thành phố", "Province"), city],
     [getText("common.branch_name"), branch],
@@ -46,10 +46,10 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
   setValueElement(`#${PAGE}_place`, factRows(place));
   clearElement(`#${PAGE}_errorMessage`);
   tick(TERMS, false);
-  const photos = bindPhotos(visit, customer);
+  const photos = bindPhotoFrames(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
     const filled = readForm(held, city);
-    const missing = FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
+    const missing = PHOTO_FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
     const problem = unlessAgreed(TERMS, getText("open_saving.DKhoan"));
@@ -58,11 +58,11 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
     const sent: Registration = Object.assign(filled, ...taken);
     runOrder("createCIFBank", sent, {
       done(created) {
-        // Nobody registers twice, by going back or when the deposit can't be opened
+        // The customer must not register twice, by going back or because the deposit's form fails to open
         forgetPages();
-        const goOn = () => openDepositForm("D_SAVINGS_REGULAR", registered(file, created));
+        const goOn = () => openDepositForNewCustomer("D_SAVINGS_REGULAR", fileAfterRegistration(file, created));
         bindClick(`#${PAGE}_tiepTuc`, goOn);
-        // The deposit's form may not come
+        // Shown first, as the deposit's form may fail to open
         const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
         showPersistentNotice(done, { label: getText("common.continue"), handler: goOn });
       },
@@ -76,28 +76,28 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
 }
 
 function readForm(held: Held, addressCity: string): Registration {
-  const birthDate = typed("dob");
+  const birthDate = readField("dob");
   return {
     ...asker(),
     ...held,
     custId: user().customer.customerNo,
-    customerName: typed("customerName"),
-    uniqueId: typed("loaidinhdanh"),
-    uniqueValue: typed("issuseNumber"),
-    issueDate: typed("issuseDate"),
-    issuePlace: typed("issuseAddress"),
+    customerName: readField("customerName"),
+    uniqueId: readField("loaidinhdanh"),
+    uniqueValue: readField("issuseNumber"),
+    issueDate: readField("issuseDate"),
+    issuePlace: readField("issuseAddress"),
     birthDate,
     dob: birthDate.replace(/\b\d\b/g, "0$&"),
-    gender: typed("genderSelect"),
-    email: typed("email"),
-    addressLine: typed("address"),
-    mobilePhone: typed("mobilePhone"),
+    gender: readField("genderSelect"),
+    email: readField("email"),
+    addressLine: readField("address"),
+    mobilePhone: readField("mobilePhone"),
     addressCity,
     termConditionCreateCif: isTicked(TERMS),
   };
 }
 
-/** What must be there, in the order of the page. */
+/** The required fields in the order of the page, with their messages in both languages. */
 const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string][] = [
   ["customerName", "customerName", "Quý khách vui lòng nhập tên khách hàng", "Please enter your name"],
   ["uniqueValue", "issuseNumber", "Quý khách vui lòng nhập số định danh", "Please enter the number of your document"],
@@ -110,10 +110,10 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
   ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Please choose your branch"],
 ];
 
-/** Tells the first thing that is missing or wrong, and where. */
+/** True if all required fields are filled in. Otherwise the customer reads the first problem. */
 function isComplete(filled: Registration): boolean {
   const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && checkSpecial(filled[part]));
-  const [part, field, vi = "", en = ""] = REQUIRED.find(([one]) => isWrong(one)) ?? [];
+  const [part, field, vi = "", en = ""] = REQUIRED.find(([item]) => isWrong(item)) ?? [];
   const isMissing = part && !filled[part];
   setValueElement(`#${PAGE}_errorMessage`, isMissing ? say(vi, en) : "");
   if (isMissing && field) showProblemAt(field);
@@ -121,7 +121,7 @@ function isComplete(filled: Registration): boolean {
   return !part;
 }
 
-/** The message stands with its field: the page is longer than the screen. */
+/** Shows the message below its field and scrolls there, as the page is longer than the screen. */
 function showProblemAt(id: string): void {
   const [field] = find(`#${PAGE}_${id}`);
   const [message] = find(`#${PAGE}_errorMessage`);
@@ -134,8 +134,8 @@ function showProblemAt(id: string): void {
   message.scrollIntoView({ block: "nearest" });
 }
 
-/** The customer as the bank has them now. */
-function registered(file: CustomerFile, { cifNo, branchCode, coreCustomer }: Partial<CustomerFile>): CustomerFile {
+/** Returns the customer's file as it is after the registration. */
+function fileAfterRegistration(file: CustomerFile, { cifNo, branchCode, coreCustomer }: Partial<CustomerFile>): CustomerFile {
   const customer = { ...file.customer, customerName: coreCustomer?.cifFullName ?? file.customer?.customerName };
   return { ...file, cifExist: true, cifNo, branchCode: branchCode || file.branchCode, coreCustomer, customer };
 }

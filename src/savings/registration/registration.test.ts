@@ -4,7 +4,7 @@ import { usePhone } from "../../../phone/person.ts";
 const PAGE = "#guiTKCoKyHanPage1";
 
 test.each(["Android", "iOS"] as const)(
-  "a wallet customer becomes one of the bank, and can save at once: %s",
+  "a customer of the wallet registers with the bank, and can open a deposit right away: %s",
   async (platform) => {
     const { phone, bank, tap, type, see, notSee, refused, asked } = await usePhone({ platform, allServices: true });
     await tap("Đăng nhập");
@@ -16,7 +16,7 @@ test.each(["Android", "iOS"] as const)(
 
     const pictureOn = (image: string) => phone.web.contentDocument?.querySelector<HTMLImageElement>(image)?.src;
 
-    // A number belongs to its document
+    // The number on record is only shown for its own type of document
     const number = () => phone.web.contentDocument?.querySelector<HTMLInputElement>(`${PAGE}_issuseNumber`)?.value;
     await see("Chi nhánh Hoàn Kiếm");
     expect(number()).toBe("001192654321");
@@ -24,7 +24,7 @@ test.each(["Android", "iOS"] as const)(
     await see("Nhập số hộ chiếu");
     await tap("Tiếp tục");
     await see("Quý khách vui lòng nhập số định danh");
-    // What is wrong comes before what is missing further down
+    // A wrong number is reported before a missing field further down
     await type(`${PAGE}_issuseAddress`, "");
     await type(`${PAGE}_issuseNumber`, "B12&34567");
     await notSee("Quý khách vui lòng nhập số định danh");
@@ -47,7 +47,7 @@ test.each(["Android", "iOS"] as const)(
     await tap("Tiếp tục");
     await refused("chưa đồng ý với điều khoản");
     await tap("#checkbox_for_guitk");
-    // The deposit can't be opened at once
+    // The deposit's form fails to open at first
     bank.next("failure", "getListSourceAccountLink");
     await tap("Tiếp tục");
     await refused("Quý khách đã đăng ký thành công");
@@ -70,7 +70,7 @@ test.each([
   ["2", "Số hộ chiếu", "B1234"],
   ["3", "Giấy phép kinh doanh", "B12.34"],
   ["9", "Số chứng minh nhân dân", "B12.34"],
-])("the number of a document of type %s is asked for as %s, and keeps %s", async (uniqueId, label, kept) => {
+])("for a document of type %s the form asks for %s, and keeps %s of what is typed", async (uniqueId, label, kept) => {
   const { phone, bank, tap, type } = await usePhone({ signedIn: true, allServices: true });
   const { ask } = bank;
   bank.ask = async (fn, ...more) => {

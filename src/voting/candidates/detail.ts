@@ -10,36 +10,44 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import { bindSocialButtons } from "../competitions/social.ts";
-import { type Contest, candidateOf, contestOnScreen, hasPrediction, hasSeveralVotes, isOfTeams, VIEW } from "../contest.ts";
+import {
+  type CurrentCompetition,
+  findCandidate,
+  getCurrentCompetition,
+  hasPrediction,
+  hasSeveralVotes,
+  hasTeams,
+  VIEW,
+} from "../currentCompetition.ts";
 import type { Candidate, Id } from "../functions.ts";
-import { vote } from "../votes/vote.ts";
-import { attributesIn, isLong } from "./attributes.ts";
-import { countOf } from "./count.ts";
-import { beginWithFirst, showMedia } from "./media.ts";
-import { codeOf } from "./number.ts";
+import { voteForCandidate } from "../votes/vote.ts";
+import { attributesFor, isFullWidth } from "./attributes.ts";
+import { voteCount } from "./count.ts";
+import { showFirstSlide, showMedia } from "./media.ts";
+import { numberLine } from "./number.ts";
 
 const PAGE = "candidateDetailPage";
 
-/** Opens the page of a candidate. Their place in the list is for callers from outside. */
-export const getDetailCandidate = signedIn(openCandidate);
+/** Opens the page of a candidate. `_index` isn't used, but callers outside pass it. */
+export const openCandidatePage = signedIn(loadCandidatePage);
 
-function openCandidate(_index: Id, candidateId: Id): void {
-  const contest = contestOnScreen();
-  const candidate = candidateOf(contest, candidateId);
+function loadCandidatePage(_index: Id, candidateId: Id): void {
+  const competition = getCurrentCompetition();
+  const candidate = findCandidate(competition, candidateId);
   if (!candidate) return;
   loadPage(VIEW, (loaded) => {
-    // As it was when the customer left it
-    if (contest.opened === candidate && loaded === "loaded") {
-      beginWithFirst();
+    // The page still holds this candidate
+    if (competition.opened === candidate && loaded === "loaded") {
+      showFirstSlide();
       return openPage();
     }
-    const { visit, competitionId } = contest;
+    const { visit, competitionId } = competition;
     visit.ask(
       "getVotedTogetherNumber",
       { candidateId: Number(candidateId), competitionId },
       {
         done({ votedTogetherNumber }) {
-          fillPage(contest, candidate, Number(votedTogetherNumber) || 0);
+          fillPage(competition, candidate, Number(votedTogetherNumber) || 0);
           openPage();
         },
       },
@@ -52,26 +60,26 @@ function openPage(): void {
   changePage(PAGE);
 }
 
-/** `predicted` is how many people the customer has said will vote like them. */
-function fillPage(contest: Contest, candidate: Candidate, predicted: number): void {
-  contest.opened = candidate;
-  const count = countOf(contest, candidate);
-  const facts = attributesIn("candidatePage", candidate).map(
+/** Fills the page of a candidate. `predicted` is how many people will vote the same way, as the customer has said before. */
+function fillPage(competition: CurrentCompetition, candidate: Candidate, predicted: number): void {
+  competition.opened = candidate;
+  const count = voteCount(competition, candidate);
+  const facts = attributesFor("candidatePage", candidate).map(
     (attribute): Fact => [
-      // One without a name stands there all the same
+      // Attributes without a name are shown, too
       text(worded(attribute.attributeName)),
       formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
-      isLong(attribute) ? "full" : undefined,
+      isFullWidth(attribute) ? "full" : undefined,
     ],
   );
   const earlier: Fact = [say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), plainMoney(predicted)];
-  const severalVotes = hasSeveralVotes(contest);
-  const predicts = hasPrediction(contest);
+  const severalVotes = hasSeveralVotes(competition);
+  const predicts = hasPrediction(competition);
 
-  const title = isOfTeams(contest) ? say("Thông tin đội bóng", "Team") : say("Thông tin ứng viên", "Candidate");
+  const title = hasTeams(competition) ? say("Thông tin đội bóng", "Team") : say("Thông tin ứng viên", "Candidate");
   setTitle(PAGE, title);
   setValueElement(`#${PAGE}_name`, candidate.candidateName);
-  setValueElement(`#${PAGE}_candidateDesc`, codeOf(candidate));
+  setValueElement(`#${PAGE}_candidateDesc`, numberLine(candidate));
   const rows = [...facts, ...(severalVotes ? [] : [count]), ...(predicts && predicted > 0 ? [earlier] : [])];
   setValueElement(`#${PAGE}_detail`, factRows(rows));
   setValueElement(`#${PAGE}_multiVoteBox_content`, safe`<span>${count[0]}</span>${count[1]}`);
@@ -79,5 +87,5 @@ function fillPage(contest: Contest, candidate: Candidate, predicted: number): vo
   showIf(`${PAGE}_voteBox`, predicts);
   bindSocialButtons(PAGE);
   showMedia(PAGE, candidate);
-  bindClick(`#${PAGE}_submit`, () => vote(contest, candidate));
+  bindClick(`#${PAGE}_submit`, () => voteForCandidate(competition, candidate));
 }

@@ -9,58 +9,66 @@ import { beginAtHome } from "../../screen/pages/history.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
-import { type Contest, contestOnScreen, hasSeveralVotes, isOfTeams, isScores, SPECIAL, VIEW } from "../contest.ts";
+import {
+  type CurrentCompetition,
+  getCurrentCompetition,
+  hasScorePredictions,
+  hasSeveralVotes,
+  hasTeams,
+  SPECIAL,
+  VIEW,
+} from "../currentCompetition.ts";
 import type { Candidate, Id } from "../functions.ts";
 import { loadPictures, picture } from "../pictures.ts";
-import { getSubCompetitionList2 } from "../votes/votePage.ts";
-import { attributesIn } from "./attributes.ts";
-import { listedCountOf } from "./count.ts";
-import { getDetailCandidate } from "./detail.ts";
-import { numberOf } from "./number.ts";
+import { openVotePage } from "../votes/votePage.ts";
+import { attributesFor } from "./attributes.ts";
+import { listedVoteCount } from "./count.ts";
+import { openCandidatePage } from "./detail.ts";
+import { candidateNumber } from "./number.ts";
 
 const PAGE = "candidateEventPage";
 const SEARCHABLE_PAGE = "candidateEvent2Page";
-/** From this number on a list is searched rather than read. */
-const MANY = 30;
+/** Lists with at least this many candidates have a search field. */
+const SEARCHABLE_FROM = 30;
 
-/** Shows whom the customer can vote for in a competition, or in a topic of one. */
-export function getListCandidate(competitionId: Id): void {
-  const contest = contestOnScreen();
+/** Opens the list of candidates in a competition, or in a topic of one. */
+export function openCandidateList(competitionId: Id): void {
+  const competition = getCurrentCompetition();
   const done = ({ listCandidate, fromCache }: Answer<"getCandidateList2">) => {
-    contest.competitionId = String(competitionId);
-    contest.candidates = toArrayObject(listCandidate);
-    contest.isCached = hasSeveralVotes(contest) && String(fromCache) === "true";
-    showCandidates(contest);
+    competition.competitionId = String(competitionId);
+    competition.candidates = toArrayObject(listCandidate);
+    competition.isCached = hasSeveralVotes(competition) && String(fromCache) === "true";
+    openFilledList(competition);
   };
-  const list = hasSeveralVotes(contest) ? "getCandidateList2" : "getCandidateList";
-  loadPage(VIEW, () => contest.visit.ask(list, { competitionId }, { done }));
+  const list = hasSeveralVotes(competition) ? "getCandidateList2" : "getCandidateList";
+  loadPage(VIEW, () => competition.visit.ask(list, { competitionId }, { done }));
 }
 
-/** From the receipt of a vote to the counts as they are now. */
-export function seeCandidatesAgain(): void {
+/** Leads from the receipt of a vote back to the list of candidates, with the new counts. */
+export function reopenCandidateList(): void {
   beginAtHome();
-  getListCandidate(contestOnScreen().competitionId);
+  openCandidateList(getCurrentCompetition().competitionId);
 }
 
-function showCandidates(contest: Contest): void {
-  const { candidates, competitionId } = contest;
-  const isPageant = hasSeveralVotes(contest) && competitionId === SPECIAL.pageant;
-  contest.isSearchable = isPageant || candidates.length >= MANY;
-  const page = contest.isSearchable ? SEARCHABLE_PAGE : PAGE;
-  // Native knows the pictures by their ids: only one list may have them
+function openFilledList(competition: CurrentCompetition): void {
+  const { candidates, competitionId } = competition;
+  const isPageant = hasSeveralVotes(competition) && competitionId === SPECIAL.pageant;
+  competition.isSearchable = isPageant || candidates.length >= SEARCHABLE_FROM;
+  const page = competition.isSearchable ? SEARCHABLE_PAGE : PAGE;
+  // Native finds the pictures by their ids, so only one list may have them
   for (const list of [PAGE, SEARCHABLE_PAGE]) clearElement(`#${list}_list`);
   const nobody = safe`<li class="card empty">${say("Chưa có ứng viên nào.", "There are no candidates yet.")}</li>`;
-  const entries = candidates.map((candidate, i) => entry(contest, candidate, i));
+  const entries = candidates.map((candidate, i) => candidateCard(competition, candidate, i));
   setValueElement(`#${page}_list`, candidates.length > 0 ? safe`${entries}` : nobody);
   const buttons = findIn(`${page}_list`, "button");
-  bindClick(buttons, (button) => openCandidate(contest, buttons.indexOf(button)));
-  if (contest.isSearchable) nameSearch(contest);
+  bindClick(buttons, (button) => openTappedCandidate(competition, buttons.indexOf(button)));
+  if (competition.isSearchable) labelSearchField(competition);
   changePage(page);
   loadPictures(page);
 }
 
-function nameSearch(contest: Contest): void {
-  const isTeams = isOfTeams(contest);
+function labelSearchField(competition: CurrentCompetition): void {
+  const isTeams = hasTeams(competition);
   setTitle(SEARCHABLE_PAGE, isTeams ? say("Danh sách đội bóng", "Teams") : say("Danh sách bình chọn", "Candidates"));
   const wanted = isTeams
     ? say("Nhập tên đội bóng", "Name of a team")
@@ -71,33 +79,36 @@ function nameSearch(contest: Contest): void {
   }
 }
 
-/** A tap anywhere on it opens the candidate. */
-function entry(contest: Contest, candidate: Candidate, index: number): Safe {
+/** Returns the card of a candidate in the list. A tap anywhere on it opens the candidate. */
+function candidateCard(competition: CurrentCompetition, candidate: Candidate, index: number): Safe {
   const { candidateName, candidateCode, candidateImage } = candidate;
-  const { isSearchable } = contest;
-  const number = numberOf(candidate);
-  const facts = attributesIn(isSearchable ? "searchableList" : "list", candidate)
+  const { isSearchable } = competition;
+  const number = candidateNumber(candidate);
+  const facts = attributesFor(isSearchable ? "searchableList" : "list", candidate)
     .filter(
-      ({ attributeName }) => isSearchable || !hasSeveralVotes(contest) || (attributeName && !BIRTHDAY.includes(attributeName)),
+      ({ attributeName }) =>
+        isSearchable || !hasSeveralVotes(competition) || (attributeName && !BIRTHDAY.includes(attributeName)),
     )
-    .map(({ attributeName, attributeValue }) => line(attributeName, safe`<b>${formatted(attributeValue ?? "")}</b>`));
-  const isSearchedScores = isSearchable && isScores(contest);
-  const count = !isSearchedScores && line(...listedCountOf(contest, candidate));
-  const lines = isSearchable || hasSeveralVotes(contest) ? [...facts, count] : [count, ...facts];
-  const label = isSearchedScores && hasSeveralVotes(contest) ? say("Dự đoán", "Predict") : say("Bình chọn", "Vote");
+    .map(({ attributeName, attributeValue }) => labelledRow(attributeName, safe`<b>${formatted(attributeValue ?? "")}</b>`));
+  const isSearchedScores = isSearchable && hasScorePredictions(competition);
+  const count = !isSearchedScores && labelledRow(...listedVoteCount(competition, candidate));
+  const lines = isSearchable || hasSeveralVotes(competition) ? [...facts, count] : [count, ...facts];
+  const label = isSearchedScores && hasSeveralVotes(competition) ? say("Dự đoán", "Predict") : say("Bình chọn", "Vote");
   return safe`<li class="card candidate" data-search="${candidateName} ${candidateCode} ${number}">${picture(`imgCandidate_${index}`, candidateImage)}
     <div><h2 class="row"><span>${candidateName}</span>${isSearchable && number && safe`<span>${number}</span>`}</h2>${lines}
     <button type="button" class="btn quiet opens" aria-label="${label} ${candidateName}">${label}</button></div></li>`;
 }
 
-/** As the bank names it. It stays out of the lists in which a candidate has several votes. */
+/** The bank's names for the birthday. Lists with several votes for each candidate don't show it. */
 const BIRTHDAY = ["Ngày sinh", "Date of birth"];
 
-const line = (label: string | undefined, value: Safe): Safe => safe`<p class="row"><span>${worded(label)}</span>${value}</p>`;
+const labelledRow = (label: string | undefined, value: Safe): Safe =>
+  safe`<p class="row"><span>${worded(label)}</span>${value}</p>`;
 
-function openCandidate(contest: Contest, index: number): void {
-  const { candidateId } = contest.candidates[index] ?? {};
+function openTappedCandidate(competition: CurrentCompetition, index: number): void {
+  const { candidateId } = competition.candidates[index] ?? {};
   if (!candidateId) return;
-  if (hasSeveralVotes(contest) && isScores(contest)) getSubCompetitionList2(contest.competitionId, candidateId, index);
-  else getDetailCandidate(index, candidateId);
+  if (hasSeveralVotes(competition) && hasScorePredictions(competition))
+    openVotePage(competition.competitionId, candidateId, index);
+  else openCandidatePage(index, candidateId);
 }

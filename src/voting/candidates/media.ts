@@ -11,13 +11,13 @@ import { say } from "../../texts/texts.ts";
 import type { Candidate } from "../functions.ts";
 import { loadPictures, picture } from "../pictures.ts";
 
-/** The slides move on by themselves. */
-const EVERY = 6000;
+/** Milliseconds until the next slide is shown. */
+const SLIDE_MS = 6000;
 
-/** What native calls them by, before the candidate's code and their place. */
-const PICTURE = "imgCandidateDetail_";
+/** How native's names for the pictures begin. The candidate's code and the index follow. */
+const PICTURE_ID = "imgCandidateDetail_";
 
-const WAYS = [
+const ARROWS = [
   ["previous", -1],
   ["next", 1],
 ] as const;
@@ -28,35 +28,35 @@ interface Slide {
 }
 
 let carousel: Carousel | undefined;
-let clock: number | undefined;
+let timer: number | undefined;
 
-/** Shows the videos of a candidate, or else their pictures, side by side. Each opens over the whole screen. */
+/** Shows the videos of a candidate, or else their pictures, as slides. A tap opens one over the whole screen. */
 export function showMedia(page: string, candidate: Candidate): void {
   const [box] = find(`${page}_image`);
   if (!box) return;
   const { candidateCode } = candidate;
   const slides = slidesOf(candidate);
-  clearInterval(clock);
+  clearInterval(timer);
   carousel?.destroy();
-  setHtml(box, safe`${slides.map((slide, i) => draw(slide, `${PICTURE}${candidateCode}_${i}`, i + 1))}`);
+  setHtml(box, safe`${slides.map((slide, i) => drawSlide(slide, `${PICTURE_ID}${candidateCode}_${i}`, i + 1))}`);
   showIf(`${page}_media`, slides.length > 0);
-  for (const [way, by] of WAYS) {
-    showIf(`${page}_${way}`, slides.length > 1);
-    bindClick(`#${page}_${way}`, () => carousel?.step(by));
+  for (const [arrow, by] of ARROWS) {
+    showIf(`${page}_${arrow}`, slides.length > 1);
+    bindClick(`#${page}_${arrow}`, () => carousel?.step(by));
   }
   const buttons = findIn(box, "button");
-  bindClick(buttons, (button) => open(slides[buttons.indexOf(button)], findIn(button, "img")[0]));
+  bindClick(buttons, (button) => openSlide(slides[buttons.indexOf(button)], findIn(button, "img")[0]));
   carousel = makeCarousel(box, { bullets: true });
   loadPictures(box, (id) => ({
-    zoomId: id.replace(PICTURE, "imgCandidateDetailZoomLink_"),
+    zoomId: id.replace(PICTURE_ID, "imgCandidateDetailZoomLink_"),
     position: Number(id.split("_").at(-1)),
   }));
   if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
-  clock = window.setInterval(() => isShown(box) && carousel?.step(1), EVERY);
+  timer = window.setInterval(() => isShown(box) && carousel?.step(1), SLIDE_MS);
 }
 
-/** The page is shown once more. */
-export const beginWithFirst = (): void => carousel?.go(0);
+/** Goes back to the first slide, when the page is opened again. */
+export const showFirstSlide = (): void => carousel?.go(0);
 
 function slidesOf({ videos, images }: Candidate): Slide[] {
   const filmed = toArrayObject(videos).map(({ attributeValue = "" }) => {
@@ -66,13 +66,13 @@ function slidesOf({ videos, images }: Candidate): Slide[] {
   return filmed.length > 0 ? filmed : toArrayObject(images).map(({ attributeValue = "" }) => ({ still: attributeValue }));
 }
 
-function draw({ still, video }: Slide, id: string, place: number): Safe {
+function drawSlide({ still, video }: Slide, id: string, place: number): Safe {
   const label = video === undefined ? say("Phóng to ảnh", "Enlarge picture") : say("Phát video", "Play video");
   return safe`<button type="button" class="shot" aria-label="${label} ${place}">${picture(id, still)}<span class="i tile ${video === undefined ? "i-zoom" : "i-play"}"></span></button>`;
 }
 
-/** A picture is enlarged as it is shown: native may have it in a file. */
-function open(slide?: Slide, shown?: HTMLElement): void {
+/** Opens a picture or a video over the whole screen. `shown` is the picture on the page, which native may have in a file. */
+function openSlide(slide?: Slide, shown?: HTMLElement): void {
   const { still = "", video } = slide ?? {};
   if (video === undefined ? !isPicture(still) : !isSecure(video)) {
     popUp(say("Không tìm thấy đường dẫn hình ảnh", "This picture wasn't found"));

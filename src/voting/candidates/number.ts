@@ -2,10 +2,10 @@ import { say } from "../../texts/texts.ts";
 import type { Candidate } from "../functions.ts";
 
 /** The bank writes "SBD: 012" in both languages. */
-const NAME = /^(SBD|STT): */;
+const NUMBER_LABEL = /^(SBD|STT): */;
 
-/** What a candidate's page says below their name, as a rule their number. */
-export const codeOf = ({ candidateDesc = "" }: Candidate): string => candidateDesc.replace(NAME, say("$&", "No. "));
+/** Returns the line below a candidate's name: usually their number, such as "No. 012". */
+export const numberLine = ({ candidateDesc = "" }: Candidate): string => candidateDesc.replace(NUMBER_LABEL, say("$&", "No. "));
 
-/** The number alone, as lists show it. */
-export const numberOf = ({ candidateDesc = "" }: Candidate): string => candidateDesc.replace(NAME, "").trim();
+/** Returns a candidate's number alone, such as "012". */
+export const candidateNumber = ({ candidateDesc = "" }: Candidate): string => candidateDesc.replace(NUMBER_LABEL, "").trim();

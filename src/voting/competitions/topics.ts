@@ -4,32 +4,32 @@ import { find, findIn } from "../../screen/elements.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
-import { getListCandidate } from "../candidates/list.ts";
-import { contestOnScreen, VIEW } from "../contest.ts";
+import { openCandidateList } from "../candidates/list.ts";
+import { getCurrentCompetition, VIEW } from "../currentCompetition.ts";
 import type { Competition, Id } from "../functions.ts";
 import { loadPictures } from "../pictures.ts";
-import { sayNoEvent, tile } from "./eventTile.ts";
+import { competitionTile, showEventNotFound } from "./eventTile.ts";
 import { bindSocialButtons, socialButton } from "./social.ts";
 
 const PAGE = "voteTopicPage";
 
-/** Shows the topics of a competition. */
-export function getSubCompetitionList(competitionId: Id): void {
-  const { visit } = contestOnScreen();
+/** Opens the list of a competition's topics. */
+export function openTopics(competitionId: Id): void {
+  const { visit } = getCurrentCompetition();
   loadPage(VIEW, () =>
     visit.ask(
       "getSubCompetitionList",
       { competitionId },
-      { done: ({ listCompetition }) => showTopics(toArrayObject(listCompetition)) },
+      { done: ({ listCompetition }) => openTopicList(toArrayObject(listCompetition)) },
     ),
   );
 }
 
-/** The first topic is the main one. */
-function showTopics(topics: Competition[]): void {
-  const [main, ...others] = topics.map((topic, i) => tile(topic, `imgSubCompetition_${i}`));
-  if (!main) return sayNoEvent();
-  // Three others stand there as one and a pair
+/** Fills the list of topics and opens it. The first topic is the main one. */
+function openTopicList(topics: Competition[]): void {
+  const [main, ...others] = topics.map((topic, i) => competitionTile(topic, `imgSubCompetition_${i}`));
+  if (!main) return showEventNotFound();
+  // Three topics below the main one are laid out as one and a pair
   const shape = topics.length === 4 && "one-and-two";
   for (const content of find(`${PAGE}_content`)) {
     setHtml(
@@ -40,8 +40,8 @@ function showTopics(topics: Competition[]): void {
   const tiles = findIn(PAGE, ".event");
   bindClick(tiles, (tapped) => {
     const id = topics[tiles.indexOf(tapped)]?.competitionId;
-    if (id) getListCandidate(id);
-    else sayNoEvent();
+    if (id) openCandidateList(id);
+    else showEventNotFound();
   });
   bindSocialButtons(PAGE);
   changePage(PAGE);

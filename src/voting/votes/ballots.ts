@@ -5,38 +5,38 @@ import { plainMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { countOneMore } from "../candidates/count.ts";
-import { codeOf } from "../candidates/number.ts";
-import { type Contest, SPECIAL } from "../contest.ts";
+import { addCountedVote } from "../candidates/count.ts";
+import { numberLine } from "../candidates/number.ts";
+import { type CurrentCompetition, SPECIAL } from "../currentCompetition.ts";
 import type { Ballot, Candidate } from "../functions.ts";
-import { castVote } from "./castVote.ts";
 import type { Group } from "./groups.ts";
-import type { Pick } from "./picks.ts";
-import { showPredictions } from "./success.ts";
+import type { ListChoice } from "./picks.ts";
+import { sendVote } from "./sendVote.ts";
+import { showPredictionListReceipt } from "./success.ts";
 
-/** What each vote and each prediction of the pageant gives to its organisers, in đồng. Elsewhere they are free. */
-const supportFor = ({ competitionId }: Contest, votes: number) => (competitionId === SPECIAL.pageant ? votes * 2000 : 0);
-/** The same for one, as the questions write it. */
-const forOne = () => say("2.000", "2,000");
+/** Returns what so many votes or predictions cost, in đồng. Only the pageant takes money, for its organisers. */
+const costOf = ({ competitionId }: CurrentCompetition, count: number) => (competitionId === SPECIAL.pageant ? count * 2000 : 0);
+/** Returns the cost of one vote, as the dialogs write it. */
+const costOfOne = () => say("2.000", "2,000");
 
-/** A vote in a group that has just one. */
-export function voteForGroup(contest: Contest, candidate: Candidate, { first, choices }: Group): void {
+/** Sends the vote of a group that has just one. If it costs money, the customer has to agree twice. */
+export function voteForGroup(competition: CurrentCompetition, candidate: Candidate, { first, choices }: Group): void {
   const { competitionId, competitionName } = choices.at(-1) ?? first;
   const ballot = { competitionId, competitionName, votedPoint: "", votedTogetherNumber: 0 };
-  const counted = () => {
-    countOneMore(contest, candidate);
+  const done = () => {
+    addCountedVote(competition, candidate);
     showPersistentNotice(format(say("Bình chọn {0} thành công", "Your vote has been counted: {0}"), first.competitionDesc));
   };
-  const ask = (agreed: () => void) => agreeToSupport(contest, candidate, votes, forOne(), agreed);
-  ask(() => ask(() => send(contest, candidate, [ballot], counted)));
+  const ask = (agreed: () => void) => confirmCost(competition, candidate, voteWording, costOfOne(), agreed);
+  ask(() => ask(() => sendBallots(competition, candidate, [ballot], done)));
 }
 
-/** All that has been picked in the lists. */
-export function sendPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
-  agreeToSupport(contest, candidate, predicts, forOne(), () => collectPicks(contest, candidate, picks));
+/** Sends the predictions picked in the lists, once the customer agrees to the cost of one, and then to the total. */
+export function sendPickedChoices(competition: CurrentCompetition, candidate: Candidate, picks: ListChoice[]): void {
+  confirmCost(competition, candidate, predictionWording, costOfOne(), () => checkPickedChoices(competition, candidate, picks));
 }
 
-function collectPicks(contest: Contest, candidate: Candidate, picks: Pick[]): void {
+function checkPickedChoices(competition: CurrentCompetition, candidate: Candidate, picks: ListChoice[]): void {
   const picked = picks.filter((pick) => pick.isPicked());
   const missing = picked.find((pick) => Number(pick.count()) < 1);
   if (missing) {
@@ -49,19 +49,24 @@ function collectPicks(contest: Contest, candidate: Candidate, picks: Pick[]): vo
     votedPoint: "",
     votedTogetherNumber: Number(count()),
   }));
-  sendPredictions(contest, candidate, ballots);
+  sendPredictions(competition, candidate, ballots);
 }
 
-export function sendPredictions(contest: Contest, candidate: Candidate, ballots: Ballot[]): void {
+/** Sends predictions once the customer agrees to the total cost, and shows the receipt. */
+export function sendPredictions(competition: CurrentCompetition, candidate: Candidate, ballots: Ballot[]): void {
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
-  const support = supportFor(contest, ballots.length);
-  agreeToSupport(contest, candidate, predicts, plainMoney(support), () =>
-    send(contest, candidate, ballots, () => showPredictions(contest, candidate, ballots, support)),
+  const support = costOf(competition, ballots.length);
+  confirmCost(competition, candidate, predictionWording, plainMoney(support), () =>
+    sendBallots(competition, candidate, ballots, () => showPredictionListReceipt(competition, candidate, ballots, support)),
   );
 }
 
-const send = ({ competitionId }: Contest, { candidateId }: Candidate, candidateVotedList: Ballot[], counted: () => void) =>
-  castVote("competitionVote2", { candidateVotedList, candidateId, competitionId }, counted);
+const sendBallots = (
+  { competitionId }: CurrentCompetition,
+  { candidateId }: Candidate,
+  candidateVotedList: Ballot[],
+  done: () => void,
+) => sendVote("competitionVote2", { candidateVotedList, candidateId, competitionId }, done);
 
 interface Wording {
   title(): string;
@@ -69,7 +74,7 @@ interface Wording {
   question(): string;
 }
 
-const votes: Wording = {
+const voteWording: Wording = {
   title: () => say("Xác nhận bình chọn", "Confirm your vote"),
   question: () =>
     say(
@@ -78,7 +83,7 @@ const votes: Wording = {
     ),
 };
 
-const predicts: Wording = {
+const predictionWording: Wording = {
   title: () => say("Xác nhận dự đoán", "Confirm your prediction"),
   question: () =>
     say(
@@ -87,10 +92,16 @@ const predicts: Wording = {
     ),
 };
 
-/** Votes that cost money are asked about twice: at the tap with what one costs, and then with the sum of all that is sent. */
-function agreeToSupport(contest: Contest, candidate: Candidate, wording: Wording, amount: string, agreed: () => void): void {
-  if (supportFor(contest, 1) === 0) return agreed();
-  const name = safe`<b>${[candidate.candidateName, codeOf(candidate)].filter(Boolean).join(", ")}</b>`;
+/** Runs `agreed` once the customer agrees to the cost of their votes, or at once if voting is free. */
+function confirmCost(
+  competition: CurrentCompetition,
+  candidate: Candidate,
+  wording: Wording,
+  amount: string,
+  agreed: () => void,
+): void {
+  if (costOf(competition, 1) === 0) return agreed();
+  const name = safe`<b>${[candidate.candidateName, numberLine(candidate)].filter(Boolean).join(", ")}</b>`;
   const question = fill(formatted(wording.question()), name, amount, SETTING.pageant).html;
   confirm(question, {
     title: wording.title(),

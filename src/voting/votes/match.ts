@@ -11,40 +11,41 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
-import { contestOnScreen, VIEW } from "../contest.ts";
+import { getCurrentCompetition, VIEW } from "../currentCompetition.ts";
 import type { Competition, Id, Prediction } from "../functions.ts";
-import { castVote } from "./castVote.ts";
 import { earlierCount } from "./groups.ts";
+import { sendVote } from "./sendVote.ts";
 
-// One match of Vietnam's U23 squad, with two questions about it: whether the squad wins the title, and the score.
+// The page for a match of Vietnam's U23 squad, with two predictions: whether the squad wins the title, and the score.
 
 const PAGE = "voteDetail2Page";
-/** Stands for the squad in every request. */
+/** The squad's candidate id in every request. */
 const SQUAD = 70;
-/** People who may be predicted to say the same. */
-const MOST = 99_999_999;
+/** The highest number of people that the customer can predict. */
+const MAX_PEOPLE = 99_999_999;
 
-/** In the bank's order, which the page shares. Earlier predictions name them by these ids. */
+/** The two questions, in the order of the bank and of the page. Earlier predictions refer to them by these ids. */
 const QUESTIONS = [
   { id: "24", hasScore: false, label: () => say("Dự đoán U23 Việt Nam vô địch", "Will Vietnam U23 win the title?") },
   { id: "25", hasScore: true, label: () => say("Dự đoán tỷ số trận đấu", "The score of the match") },
 ];
 
-export const getSubCompetitionListU23VN = signedIn(openMatch);
+/** Opens the page for predictions about the match. */
+export const openMatchPage = signedIn(loadMatchPage);
 
-function openMatch(competitionId: Id): void {
-  const { visit } = contestOnScreen();
+function loadMatchPage(competitionId: Id): void {
+  const { visit } = getCurrentCompetition();
   loadPage(VIEW, () =>
     visit.ask(
       "getSubCompetitionList",
       { competitionId },
       {
         done({ listCompetition }) {
-          showQuestions(toArrayObject(listCompetition));
+          openQuestions(toArrayObject(listCompetition));
           visit.load(
             "getVotedTogetherNumber2",
             { candidateId: SQUAD, competitionId: Number(competitionId) },
-            { done: (answer) => showEarlier(toArrayObject(answer.listCompetition)) },
+            { done: (answer) => showEarlierPredictions(toArrayObject(answer.listCompetition)) },
           );
         },
       },
@@ -52,7 +53,7 @@ function openMatch(competitionId: Id): void {
   );
 }
 
-function showQuestions(competitions: Competition[]): void {
+function openQuestions(competitions: Competition[]): void {
   for (const field of findIn(PAGE, "input")) setValueElement(field, "");
   setValueElement(`#${PAGE}_score`, "");
   for (const field of scoreFields()) bindEvent(field, "input", showScore);
@@ -61,8 +62,8 @@ function showQuestions(competitions: Competition[]): void {
     const { competitionId } = competitions[i] ?? {};
     setValueElement(`#${PAGE}_oldVote${place}`, "");
     showIf(`${PAGE}_question${place}`, competitionId);
-    for (const field of countFields(place)) amountInput(field, MOST);
-    bindClick(`#${PAGE}_voteBtn${place}`, () => predict(question, place, Number(competitionId)));
+    for (const field of countFields(place)) amountInput(field, MAX_PEOPLE);
+    bindClick(`#${PAGE}_voteBtn${place}`, () => sendPrediction(question, place, Number(competitionId)));
   }
   changePage(PAGE);
 }
@@ -75,7 +76,7 @@ const goalsTyped = () => scoreFields().map(textOn);
 
 const showScore = () => setValueElement(`#${PAGE}_score`, goalsTyped().join(":"));
 
-function showEarlier(predictions: Prediction[]): void {
+function showEarlierPredictions(predictions: Prediction[]): void {
   for (const [i, { id, hasScore }] of QUESTIONS.entries()) {
     const count = earlierCount(predictions, id);
     if (!count) continue;
@@ -89,8 +90,8 @@ function showEarlier(predictions: Prediction[]): void {
   }
 }
 
-function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number, competitionId: number): void {
-  const [count = ""] = countFields(place).map((field) => amountInput(field, MOST).get());
+function sendPrediction({ hasScore, label }: (typeof QUESTIONS)[number], place: number, competitionId: number): void {
+  const [count = ""] = countFields(place).map((field) => amountInput(field, MAX_PEOPLE).get());
   if (!count) {
     const wanted = say("Quý khách chưa nhập số người dự đoán giống mình:", "Please enter how many people will say the same:");
     return popUp(`${wanted} ${label()}`);
@@ -98,14 +99,14 @@ function predict({ hasScore, label }: (typeof QUESTIONS)[number], place: number,
   const [score1 = "", score2 = ""] = goalsTyped();
   const score = hasScore ? { votedPoint: `VN${score1}-UZ${score2}`, score1, score2 } : {};
   const prediction = { candidateId: SQUAD, competitionId, votedTogetherNumber: Number(count), ...score };
-  castVote("competitionVote", prediction, () =>
+  sendVote("competitionVote", prediction, () =>
     showPersistentNotice(format(say("{0}: đã ghi nhận thành công", "Your prediction has been recorded: {0}"), label()), {
-      handler: beginAgain,
+      handler: reopenCompetitions,
     }),
   );
 }
 
-function beginAgain(): void {
+function reopenCompetitions(): void {
   forgetPages();
   callNamed("Votes.getCompetitionList", []);
 }

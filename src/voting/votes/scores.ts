@@ -6,19 +6,24 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
-import type { Contest } from "../contest.ts";
+import type { CurrentCompetition } from "../currentCompetition.ts";
 import type { Candidate, Choice, Prediction } from "../functions.ts";
 import { sendPredictions } from "./ballots.ts";
 import { earlierCount } from "./groups.ts";
-import { MOST_VOTERS } from "./picks.ts";
+import { MAX_VOTERS } from "./picks.ts";
 
 const PAGE = "voteScorePage";
 
-/** Asks for the scores of a team's matches, each with how many people will predict the same. */
-export function showScorePage(contest: Contest, candidate: Candidate, matches: Choice[], predictions: Prediction[]): void {
+/** Opens the page on which the customer predicts the scores of a team's matches, and how many people will predict the same. */
+export function openScorePage(
+  competition: CurrentCompetition,
+  candidate: Candidate,
+  matches: Choice[],
+  predictions: Prediction[],
+): void {
   setValueElement(`#${PAGE}_name`, candidate.candidateName);
   setValueElement(`#${PAGE}_matches`, safe`${matches.map((match) => drawMatch(match, predictions))}`);
-  const cards = findIn(`${PAGE}_matches`, "section").map(fieldsOf);
+  const cards = findIn(`${PAGE}_matches`, "section").map(makeFieldReader);
   bindClick(`#${PAGE}_predict`, () => {
     const predicted = matches.flatMap((match, i) => {
       const [home = "", away = "", count = ""] = cards[i]?.() ?? [];
@@ -38,7 +43,7 @@ export function showScorePage(contest: Contest, candidate: Candidate, matches: C
       votedPoint: `${home}-${away}`,
       votedTogetherNumber: Number(count),
     }));
-    sendPredictions(contest, candidate, ballots);
+    sendPredictions(competition, candidate, ballots);
   });
   changePage(PAGE);
 }
@@ -56,9 +61,9 @@ function drawMatch({ competitionId, competitionName }: Choice, predictions: Pred
       ${count && safe`<p class="hint">${say("Đã dự đoán:", "Predicted:")} ${earlier?.votedPoint} · ${count}</p>`}</div></section>`;
 }
 
-/** Gives what stands in a match's fields: the goals of both teams, and how many people. */
-function fieldsOf(card: HTMLElement): () => string[] {
+/** Returns a function that reads a match's fields: the goals of both teams, and the number of people. */
+function makeFieldReader(card: HTMLElement): () => string[] {
   const [home, away, field] = findIn(card, "input").filter((el) => el instanceof HTMLInputElement);
-  const count = field && amountInput(field, MOST_VOTERS);
+  const count = field && amountInput(field, MAX_VOTERS);
   return () => [home?.value ?? "", away?.value ?? "", count?.get() ?? ""];
 }

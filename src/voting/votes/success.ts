@@ -6,24 +6,29 @@ import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { pagesHistory, recordPage } from "../../screen/pages/history.ts";
 import { say } from "../../texts/texts.ts";
-import { codeOf } from "../candidates/number.ts";
-import type { Contest } from "../contest.ts";
+import { numberLine } from "../candidates/number.ts";
+import type { CurrentCompetition } from "../currentCompetition.ts";
 import type { Ballot, Candidate } from "../functions.ts";
 import { loadPictures, picture } from "../pictures.ts";
 
-/** The bank has taken the prediction that the customer has made on the candidate's page. */
-export function showPrediction(candidate: Candidate, predicted: string): void {
+/** Shows the receipt for a prediction that was made on the candidate's page. */
+export function showSinglePredictionReceipt(candidate: Candidate, predicted: string): void {
   const [first] = toArrayObject(candidate.attributes);
   const label = say("Dự đoán số người bình chọn giống bạn", "How many people will vote like you?");
   const rows: Fact[] = [
     [text(worded(first?.attributeName)), worded(first?.attributeValue)],
     [label, plainMoney(predicted)],
   ];
-  showSuccess("voteCandidateSuccessPage", candidate, rows, pagesHistory());
+  showReceipt("voteCandidateSuccessPage", candidate, rows, pagesHistory());
 }
 
-/** The same for those of the lists, with what they have given to the organisers. */
-export function showPredictions({ hasOverview }: Contest, candidate: Candidate, ballots: Ballot[], support: number): void {
+/** Shows the receipt for predictions from the lists or the scores, with what the customer has paid to the organisers. */
+export function showPredictionListReceipt(
+  { hasOverview }: CurrentCompetition,
+  candidate: Candidate,
+  ballots: Ballot[],
+  support: number,
+): void {
   const rows = ballots.flatMap(({ competitionName, votedPoint, votedTogetherNumber }): Fact[] => {
     const count = Number(votedTogetherNumber) > 0 && plainMoney(votedTogetherNumber);
     if (!competitionName || !count) return [];
@@ -32,14 +37,14 @@ export function showPredictions({ hasOverview }: Contest, candidate: Candidate, 
       : [[`${say("Số lượt dự đoán", "Predicted votes for")} ${competitionName}`, count]];
   });
   const given: Fact = [say("Ủng hộ Ban tổ chức", "Given to the organisers"), support > 0 && money(support)];
-  showSuccess("voteCandidateSuccessPage2", candidate, [...rows, given], hasOverview ? ["voteEventPage"] : []);
+  showReceipt("voteCandidateSuccessPage2", candidate, [...rows, given], hasOverview ? ["voteEventPage"] : []);
 }
 
-/** Unlike other receipts these have pages below them, which back leads to. */
-function showSuccess(page: string, candidate: Candidate, rows: Fact[], below: readonly string[]): void {
+/** Shows a receipt. Back leads to the pages in `below`, while other receipts have none. */
+function showReceipt(page: string, candidate: Candidate, rows: Fact[], below: readonly string[]): void {
   const fill = () => {
     setValueElement(`#${page}_candidateName`, candidate.candidateName);
-    setValueElement(`#${page}_candidateCode`, codeOf(candidate));
+    setValueElement(`#${page}_candidateCode`, numberLine(candidate));
     setValueElement(`#${page}_image`, picture(`${page}_picture`, candidate.candidateImage));
     setValueElement(`#${page}_detail`, factRows(rows));
     loadPictures(page);

@@ -3,41 +3,41 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { countOneMore } from "../candidates/count.ts";
-import { type Contest, hasPrediction, hasSeveralVotes, SPECIAL } from "../contest.ts";
+import { addCountedVote } from "../candidates/count.ts";
+import { type CurrentCompetition, hasPrediction, hasSeveralVotes, SPECIAL } from "../currentCompetition.ts";
 import type { Candidate } from "../functions.ts";
-import { castVote } from "./castVote.ts";
-import { showPrediction } from "./success.ts";
-import { getSubCompetitionList2 } from "./votePage.ts";
+import { sendVote } from "./sendVote.ts";
+import { showSinglePredictionReceipt } from "./success.ts";
+import { openVotePage } from "./votePage.ts";
 
 const FIELD = "#candidateDetailPage_voteTogetherNumber";
 
-/** What the button of a candidate's page does. */
-export function vote(contest: Contest, candidate: Candidate): void {
+/** Votes for a candidate from their page: sends the vote or the prediction, or opens the vote page if there are several. */
+export function voteForCandidate(competition: CurrentCompetition, candidate: Candidate): void {
   if (!isSignedIn()) popUp(getText("mes.login_require"), { label: getText("common.agree") });
-  else if (contest.competitionId === SPECIAL.favouriteTeam) voteForTeam(contest, candidate);
-  else if (hasSeveralVotes(contest)) getSubCompetitionList2(contest.competitionId, candidate.candidateId);
-  else predict(contest, candidate);
+  else if (competition.competitionId === SPECIAL.favouriteTeam) voteForTeam(competition, candidate);
+  else if (hasSeveralVotes(competition)) openVotePage(competition.competitionId, candidate.candidateId);
+  else sendPrediction(competition, candidate);
 }
 
-function voteForTeam(contest: Contest, candidate: Candidate): void {
-  const { competitionId } = contest;
+function voteForTeam(competition: CurrentCompetition, candidate: Candidate): void {
+  const { competitionId } = competition;
   const ballot = { competitionId, competitionName: competitionId, votedPoint: "", votedTogetherNumber: "" };
-  castVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
-    countOneMore(contest, candidate);
+  sendVote("competitionVote3", { candidateVotedList: [ballot], candidateId: candidate.candidateId, competitionId }, () => {
+    addCountedVote(competition, candidate);
     showPersistentNotice(
       say("Bạn đã bình chọn đội tuyển yêu thích nhất thành công", "Your vote for the favourite team has been counted"),
     );
   });
 }
 
-function predict(contest: Contest, candidate: Candidate): void {
+function sendPrediction(competition: CurrentCompetition, candidate: Candidate): void {
   const votedTogetherNumber = textOn(FIELD);
   const problem = predictionProblem(votedTogetherNumber);
-  if (problem) return popUp(problem, { handler: () => hasPrediction(contest) && focus(FIELD) });
-  const { competitionId } = contest;
-  castVote("competitionVote", { votedTogetherNumber, candidateId: candidate.candidateId, competitionId }, () =>
-    showPrediction(candidate, votedTogetherNumber),
+  if (problem) return popUp(problem, { handler: () => hasPrediction(competition) && focus(FIELD) });
+  const { competitionId } = competition;
+  sendVote("competitionVote", { votedTogetherNumber, candidateId: candidate.candidateId, competitionId }, () =>
+    showSinglePredictionReceipt(candidate, votedTogetherNumber),
   );
 }
 

@@ -9,34 +9,40 @@ import { bindLinks } from "../../screen/taps/links.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
-import { attributesIn } from "../candidates/attributes.ts";
-import { countOf } from "../candidates/count.ts";
-import { codeOf } from "../candidates/number.ts";
-import { type Contest, candidateOf, contestOnScreen, isScores, VIEW } from "../contest.ts";
+import { attributesFor } from "../candidates/attributes.ts";
+import { voteCount } from "../candidates/count.ts";
+import { numberLine } from "../candidates/number.ts";
+import {
+  type CurrentCompetition,
+  findCandidate,
+  getCurrentCompetition,
+  hasScorePredictions,
+  VIEW,
+} from "../currentCompetition.ts";
 import type { Candidate, Choice, Id, Prediction } from "../functions.ts";
-import { sendPicks, voteForGroup } from "./ballots.ts";
+import { sendPickedChoices, voteForGroup } from "./ballots.ts";
 import { drawGroup, groupChoices } from "./groups.ts";
-import { linkPicks } from "./picks.ts";
-import { showScorePage } from "./scores.ts";
+import { bindListChoices } from "./picks.ts";
+import { openScorePage } from "./scores.ts";
 
 const PAGE = "voteDetailPage";
 
-/** Opens all that can be voted for and predicted about one candidate. Their place in the list is for callers from outside. */
-export const getSubCompetitionList2 = signedIn(openVotes);
+/** Opens the page with all votes and predictions for one candidate. `_index` isn't used, but callers outside pass it. */
+export const openVotePage = signedIn(loadVotePage);
 
-function openVotes(competitionId: Id, candidateId: Id, _index?: Id): void {
-  const contest = contestOnScreen();
-  const candidate = candidateOf(contest, candidateId);
+function loadVotePage(competitionId: Id, candidateId: Id, _index?: Id): void {
+  const competition = getCurrentCompetition();
+  const candidate = findCandidate(competition, candidateId);
   if (!candidate) return;
-  const { visit } = contest;
+  const { visit } = competition;
   const askPredictions = (choices: Choice[]) =>
     visit.ask(
       "getVotedTogetherNumber2",
-      { candidateId: Number(candidateId), competitionId: contest.competitionId },
+      { candidateId: Number(candidateId), competitionId: competition.competitionId },
       {
         done({ listCompetition }) {
-          const show = isScores(contest) ? showScorePage : showVotePage;
-          show(contest, candidate, choices, toArrayObject(listCompetition));
+          const show = hasScorePredictions(competition) ? openScorePage : openVoteLists;
+          show(competition, candidate, choices, toArrayObject(listCompetition));
         },
       },
     );
@@ -49,31 +55,36 @@ function openVotes(competitionId: Id, candidateId: Id, _index?: Id): void {
   );
 }
 
-function showVotePage(contest: Contest, candidate: Candidate, choices: Choice[], predictions: Prediction[]): void {
-  const facts = attributesIn("list", candidate).map(
+function openVoteLists(
+  competition: CurrentCompetition,
+  candidate: Candidate,
+  choices: Choice[],
+  predictions: Prediction[],
+): void {
+  const facts = attributesFor("list", candidate).map(
     ({ attributeName, attributeValue }): Fact => [text(worded(attributeName)), worded(attributeValue)],
   );
   setValueElement(`#${PAGE}_name`, candidate.candidateName);
-  setValueElement(`#${PAGE}_code`, codeOf(candidate));
+  setValueElement(`#${PAGE}_code`, numberLine(candidate));
   setValueElement(`#${PAGE}_shortInfo`, factRows(facts));
 
   const placeOf = (choice: Choice) => choices.indexOf(choice);
-  const [label, figure] = countOf(contest, candidate);
+  const [label, figure] = voteCount(competition, candidate);
   const count = safe`<p class="row"><span>${worded(label)}</span>${figure}</p>`;
   const groups = groupChoices(choices);
   setValueElement(`#${PAGE}_content`, safe`${groups.map((group) => drawGroup(group, count, predictions, placeOf))}`);
-  unfoldGuides();
-  for (const group of groups) bindClick(`#vote_btn${group.id}`, () => voteForGroup(contest, candidate, group));
+  bindGuideLinks();
+  for (const group of groups) bindClick(`#vote_btn${group.id}`, () => voteForGroup(competition, candidate, group));
 
   const lists = groups.filter(({ isSingleVote }) => !isSingleVote);
-  const picks = lists.flatMap((list) => linkPicks(list.choices, placeOf));
+  const picks = lists.flatMap((list) => bindListChoices(list.choices, placeOf));
   showIf(findIn(PAGE, ".fix-bottom"), lists.length > 0);
-  bindClick(`#${PAGE}_predict`, () => sendPicks(contest, candidate, picks));
+  bindClick(`#${PAGE}_predict`, () => sendPickedChoices(competition, candidate, picks));
   changePage(PAGE);
 }
 
-/** A guide may keep a part of itself behind a link. */
-function unfoldGuides(): void {
+/** Binds the links that show or hide a part of a guide. */
+function bindGuideLinks(): void {
   bindLinks(PAGE);
   const show = (link: HTMLElement, isOpen: boolean) => {
     const more = link.closest("p")?.previousElementSibling;

@@ -12,26 +12,27 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { interestReceived } from "../deposits/facts.ts";
-import type { Settled } from "../functions.ts";
+import type { WithdrawalResult } from "../functions.ts";
 import { fillConfirmation, fillReceipt, sumRow } from "../pages.ts";
-import { payoutNow, payoutOf } from "./payout.ts";
+import { actualPayout, expectedPayout } from "./payout.ts";
 
 const PAGE = "detailRedeemPage2";
 
-/** A settlement as the customer has been shown it. */
-export interface Settlement {
+/** An early withdrawal as the customer confirms it. */
+export interface Withdrawal {
   categoryCode: string;
   deposit: Deposit;
-  /** Of a part. */
+  /** Undefined when the whole deposit is withdrawn. */
   amount?: number;
   interest: unknown;
   payout: unknown;
 }
 
-export function confirmSettlement(settlement: Settlement): void {
-  const { deposit, amount, interest, payout } = settlement;
+/** Opens the confirmation of an early withdrawal. If the payout isn't known, the customer reads that the service failed. */
+export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
+  const { deposit, amount, interest, payout } = withdrawal;
   if (readMoney(payout) === undefined) return popUp(getText("mes.service_error"));
-  const sum = payoutNow(payout, amount ?? deposit.tdAmount, deposit);
+  const sum = expectedPayout(payout, amount ?? deposit.tdAmount, deposit);
   fillConfirmation(PAGE, {
     sum,
     facts: [
@@ -39,9 +40,9 @@ export function confirmSettlement(settlement: Settlement): void {
       [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
-      leftRow(deposit.tdAmount, amount),
+      remainingRow(deposit.tdAmount, amount),
       [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
-      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(interestReceived(deposit))],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(interestReceived(deposit))],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
       sumRow(sum),
       paidIntoRow(deposit, say(", sau khi trừ nợ (nếu có)", ", less what you owe (if anything)")),
@@ -49,30 +50,30 @@ export function confirmSettlement(settlement: Settlement): void {
   });
   setTitle(PAGE, getText("title.Savings.detailRedeemPage"));
   changePage(PAGE);
-  bindClick(`#${PAGE}_tiepTuc`, () => settle(settlement));
+  bindClick(`#${PAGE}_tiepTuc`, () => sendWithdrawal(withdrawal));
 }
 
-/** Settles what the customer has confirmed. */
-function settle(confirmed: Settlement): void {
-  const headerOf = ({ categoryCode, deposit }: Settlement) => ({
+/** Withdraws what the customer has confirmed, and shows the receipt. */
+function sendWithdrawal(confirmed: Withdrawal): void {
+  const makeHeader = ({ categoryCode, deposit }: Withdrawal) => ({
     categoryCode,
     productCode: "SAVINGS_REDEEM",
     branchCode: deposit.branchCode ?? "",
   });
   runTransaction(confirmed, {
     initiate: "savInitializeRedeemTD",
-    ask: (settlement) => ({ header: headerOf(settlement), coreAccountNo: settlement.deposit.accountNo ?? "" }),
+    ask: (withdrawal) => ({ header: makeHeader(withdrawal), coreAccountNo: withdrawal.deposit.accountNo ?? "" }),
     signed: ({ header, coreAccountNo }) => [header.branchCode, coreAccountNo],
     brief: ({ deposit, payout }) => ({ what: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
-    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    handOver: (initiated) => ({ ...initiated, authType: initiated.otpStatus }),
     commit: "savCompleteRedeem",
-    confirm({ otp }, settlement, answer) {
-      const { amount, deposit } = settlement;
-      const transId = answer.transId ?? "";
+    confirm({ otp }, withdrawal, initiated) {
+      const { amount, deposit } = withdrawal;
+      const transId = initiated.transId ?? "";
       return {
-        header: { ...headerOf(settlement), transId },
+        header: { ...makeHeader(withdrawal), transId },
         otp,
-        otpId: answer.otpId ?? "",
+        otpId: initiated.otpId ?? "",
         transId,
         coreAccountNo: deposit.accountNo ?? "",
         redeemAmount: amount === undefined ? "" : String(amount),
@@ -81,62 +82,62 @@ function settle(confirmed: Settlement): void {
       };
     },
     resultPage: "redeemSuccessPage",
-    fillResult: showSettled,
+    fillResult: fillWithdrawalReceipt,
   });
 }
 
-/** What the bank leaves out is shown as it was confirmed: the money has moved. */
-function showSettled(settled: Settled, { deposit, amount, interest, payout }: Settlement): void {
-  const savings: Deposit = { ...deposit, ...withoutEmpty(settled.savings || {}) };
+/** Fills the receipt. What the bank's answer leaves out is shown as it was confirmed, as the money has moved. */
+function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, interest, payout }: Withdrawal): void {
+  const savings: Deposit = { ...deposit, ...withoutEmpty(answer.savings || {}) };
   const before = savings.tdAmountNumber || savings.tdAmount;
   const isPart = amount !== undefined;
-  const redeemed = readMoney(settled.redeemAmount || (amount ?? payout));
-  const interestPaid = settled.accruedInterest || interest;
-  // Of a whole deposit the bank gives all that it has paid out, of a part only what has left the deposit
+  const redeemed = readMoney(answer.redeemAmount || (amount ?? payout));
+  const interestPaid = answer.accruedInterest || interest;
+  // For a whole deposit `redeemAmount` is all that was paid out, for a part only what left the deposit
   const paid = isPart ? add(redeemed, readMoney(interestPaid)) : redeemed;
-  const hasDebt = (readMoney(settled.debtAmount) ?? 0) > 0;
+  const hasDebt = (readMoney(answer.debtAmount) ?? 0) > 0;
   const closed = isPart ? "Part of your savings has been withdrawn early" : "Your savings have been withdrawn early";
-  const sum = payoutOf(paid, isPart ? redeemed : before);
+  const sum = actualPayout(paid, isPart ? redeemed : before);
   fillReceipt("redeemSuccessPage", say("Quý khách tất toán trước hạn thành công", closed), {
     sum,
     facts: [
       ...depositRows(savings),
-      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), settled.redeemDate || deposit.accountingDate],
+      [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), answer.redeemDate || deposit.accountingDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
       [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
       [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
-      leftRow(before, isPart ? redeemed : undefined),
+      remainingRow(before, isPart ? redeemed : undefined),
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), plainMoney(interestPaid)],
-      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessNothing(settled.redeemInterestAmount)],
-      takenBackRow(settled.totalRegressAmount, savings.savingsClassType),
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(answer.redeemInterestAmount)],
+      takenBackRow(answer.totalRegressAmount, savings.savingsClassType),
       sumRow(sum),
       [
         say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
-        hasDebt && plainMoney(settled.debtAmount),
+        hasDebt && plainMoney(answer.debtAmount),
       ],
       [
         say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
-        hasDebt && plainMoney(settled.remainAmount),
+        hasDebt && plainMoney(answer.remainAmount),
       ],
-      // Where a debt takes its part, it has been said what becomes of the rest
+      // With a debt, the rows above say where the rest of the money goes
       ...(hasDebt ? [] : [paidIntoRow(savings)]),
     ],
   });
 }
 
-/** What stays in the deposit when a part of it is taken out. */
-const leftRow = (before: unknown, part?: number): Fact => [
+/** Returns the row for what stays in the deposit after a partial withdrawal. */
+const remainingRow = (before: unknown, part?: number): Fact => [
   say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
   plainMoney(add(readMoney(before), part && -part)),
 ];
 
-/** To whom the money goes. */
+/** Returns the row for the account that the money is paid into. */
 const paidIntoRow = ({ mediateAccountNo = "" }: Deposit, less = ""): Fact => [
   say("Tài khoản nhận của Quý khách", "Paid into your account") + less,
   accountName(mediateAccountNo),
 ];
 
-/** The bank doesn't say what kind of account it is. Only cards have numbers of 16 digits and more. */
+/** Returns the name of the account: a card, the wallet, or its bare number. Only card numbers have 16 digits or more. */
 function accountName(number: string): string {
   if (/^\d{16,}$/.test(number)) return cardName(number);
   return number && number === user().accountNo ? walletName(number) : number;
@@ -151,13 +152,13 @@ const depositRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
 ];
 
-/** Interest that was paid before and goes back. One that is paid at the end has none. */
+/** Returns the row for interest that was paid earlier and is taken back. Interest paid at the end of the term never is. */
 const takenBackRow = (amount: unknown, method?: string): Fact => [
   say("Số tiền lãi thoái chi (đ)", "Interest taken back (d)"),
-  method !== "CK" && unlessNothing(amount),
+  method !== "CK" && unlessZero(amount),
 ];
 
-const unlessNothing = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
+const unlessZero = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
 
-/** Nothing when either isn't known. */
+/** Returns the sum, or undefined if either amount is unknown. */
 const add = (one?: number, other?: number) => (one === undefined || other === undefined ? undefined : one + other);

@@ -5,11 +5,11 @@ test.each([
   [730, "5", "01/01/2026", "11/04/2026", 10],
   [100, "5", "01/01/2026", "02/03/2026", 0.8219],
   [500, "0.2", "02/01/2026", "01/01/2026", -0.0027],
-])("a part of %d at %s%% a year, %s to %s", (amount, rate, intStartDate, accountingDate, interest) => {
+])("a part earns interest for its days: %d at %s%% a year, %s to %s", (amount, rate, intStartDate, accountingDate, interest) => {
   expect(interestOnPart(amount, { rate, intStartDate, accountingDate })).toBeCloseTo(interest, 4);
 });
 
-test("a part is a multiple of the step, and less than the whole", () => {
+test("a partial withdrawal must be a multiple of the step, and less than the whole deposit", () => {
   const deposit = { flexLimitAmount: "50", tdAmount: "500" };
   expect(partProblem(250, deposit)).toBeUndefined();
   expect([0, 255, 500].map((amount) => partProblem(amount, deposit)?.slice(0, 30))).toEqual([

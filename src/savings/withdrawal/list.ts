@@ -9,20 +9,20 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { byChannel, showDeposits, walletOrBank } from "../deposits/list.ts";
-import { openSettlement } from "./detail.ts";
+import { groupByChannel, showDeposits, walletAndBankChannels } from "../deposits/list.ts";
+import { openDepositToWithdraw } from "./detail.ts";
 
 const PAGE = "redeemSavingsPage";
 const FIELD = `#${PAGE}_typeRedeem`;
 
-/** The whole deposit, or a part of one that allows it. */
-const types = () => [
+/** Returns the choice between a whole deposit and a part of one that allows it. */
+const withdrawalTypes = () => [
   { label_item: getText("qa.redeemAll"), value: "ALL" },
   { label_item: getText("qa.redeem"), value: "LH" },
 ];
 
-/** Lets the customer take their money out before its term ends. */
-export function openDepositsToSettle(entry: RouteEntry): void {
+/** Opens the list of deposits from which the customer can withdraw before the end of the term. */
+export function openDepositsToWithdraw(entry: RouteEntry): void {
   const { categoryCode = "" } = entry;
   const visit = startVisit(PAGE);
   const header = { categoryCode, productCode: "SAVINGS_REDEEM" };
@@ -31,18 +31,18 @@ export function openDepositsToSettle(entry: RouteEntry): void {
     visit.ask("savQueryListAccountTD", ask, {
       done(answer) {
         const byNumber = toArrayObject(answer.coreAccounts).sort((one, other) => Number(one.accountNo) - Number(other.accountNo));
-        // In this order also where there are no headings
-        const coreAccounts = byChannel(byNumber, walletOrBank()).flatMap(([, own]) => own);
-        const show = (type: string) => showType(visit, categoryCode, { ...answer, coreAccounts }, type);
+        // The list without headings has the same order
+        const coreAccounts = groupByChannel(byNumber, walletAndBankChannels()).flatMap(([, own]) => own);
+        const show = (type: string) => showDepositsOfType(visit, categoryCode, { ...answer, coreAccounts }, type);
         let type = "ALL";
-        writeChoice(FIELD, types()[0]);
+        writeChoice(FIELD, withdrawalTypes()[0]);
         show(type);
         bindClick(`#${PAGE}_chooseType`, () => {
           const choose = ({ value }: { value: string }) => {
             type = value;
             show(type);
           };
-          pickItem(FIELD, types(), choose, type);
+          pickItem(FIELD, withdrawalTypes(), choose, type);
         });
         changePage(PAGE);
       },
@@ -50,17 +50,17 @@ export function openDepositsToSettle(entry: RouteEntry): void {
   );
 }
 
-function showType(visit: Visit, categoryCode: string, answer: DepositList, type: string): void {
+function showDepositsOfType(visit: Visit, categoryCode: string, answer: DepositList, type: string): void {
   const isPart = type !== "ALL";
   const listed = toArrayObject(answer.coreAccounts).filter((one) => !isPart || one.savingsCreateType === "LH");
   const amountTitle = getText("bankService.savings.TermDeposit.viewinfo.amount");
-  const channels = isPart ? undefined : walletOrBank();
+  const channels = isPart ? undefined : walletAndBankChannels();
   showDeposits(PAGE, { ...answer, coreAccounts: listed }, { amountTitle, channels }, (deposit) => {
     if (!deposit.accountNo) return popUp(say("Không tìm thấy số tài khoản", "This deposit has no number"));
-    openSettlement(visit, { categoryCode, deposit, isPart });
+    openDepositToWithdraw(visit, { categoryCode, deposit, isPart });
   });
   showIf(`#${PAGE}_list`, listed.length > 0);
   showIf(`#${PAGE}_none`, listed.length === 0);
-  // It is the total of all
+  // The bank's total counts all deposits, not only those listed
   showIf(`#${PAGE}_totalRow`, !isPart);
 }

@@ -10,23 +10,23 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
-/** The way into a service for customers with a file at the bank. Anybody else is told what is missing, and where to get it. */
-export function enter(
+/** Asks the bank for the customer's file and runs `done` with it. Customers without one, or refused, read why. */
+export function requireCustomerFile(
   visit: Visit,
   question: Ask<"savCheckCIFExistence">,
-  notice: Notice,
-  entered: (file: CustomerFile) => void,
+  noticePage: NoticePage,
+  done: (file: CustomerFile) => void,
 ): void {
-  // The text "true" is no yes here
-  const passed = (file: CustomerFile) => (file.cifExist === true ? entered(file) : showNoFile(notice, file));
-  askCustomerFile(visit, question, passed, (answer) => (mustPayIn(answer) ? offerToPayIn(answer) : explainRefusal(answer)));
+  // Only the boolean counts here, not the text "true"
+  const checkFile = (file: CustomerFile) => (file.cifExist === true ? done(file) : openNoFileNotice(noticePage, file));
+  askCustomerFile(visit, question, checkFile, (answer) => (mustPayIn(answer) ? offerToPayIn(answer) : explainRefusal(answer)));
 }
 
-/** The page that says it. */
-type Notice = "createSavingsPages_notice" | "createSavingsPartialPages_notice";
+/** The pages that say that the customer has no file. */
+type NoticePage = "createSavingsPages_notice" | "createSavingsPartialPages_notice";
 
-/** Tells a customer without a file where to get one; here, when the registration is offered. */
-function showNoFile(page: Notice, file: CustomerFile): void {
+/** Opens the page that tells customers without a file where to get one. It offers the registration, if that is switched on. */
+function openNoFileNotice(page: NoticePage, file: CustomerFile): void {
   loadPage("view/bank-service/no-customer-file", () => {
     for (const button of find(`#${page}_register`)) {
       button.hidden = !lookUp("CifOBJ.registerCif");
@@ -36,12 +36,12 @@ function showNoFile(page: Notice, file: CustomerFile): void {
   });
 }
 
-/** Tells of a refused question that leaves the telling to its caller. */
-export function tellWhyNoSaving(answer?: Reply, problem?: unknown): void {
+/** Shows why a savings request failed. If the bank wants money in the customer's account first, offers to pay it in. */
+export function showSavingsFailure(answer?: Reply, problem?: unknown): void {
   if (!answer) showFailure(answer, problem);
   else if (mustPayIn(answer)) offerToPayIn(answer);
   else popUp(answer.resultDesc);
 }
 
-/** The bank wants money in the customer's account first. */
+/** True if the bank refuses until there is money in the customer's account. */
 const mustPayIn = ({ resultCode }: Reply): boolean => ["SAV-0172", "SAV-0173", "SAV-0174"].includes(String(resultCode));

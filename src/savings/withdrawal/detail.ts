@@ -11,11 +11,11 @@ import { changePage } from "../../screen/pages/changePage.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { depositFacts, interestReceived, isPaidBefore, payoutLabel } from "../deposits/facts.ts";
-import { fillDetail } from "../pages.ts";
-import { confirmSettlement } from "./confirm.ts";
+import { existingDepositSummary, interestReceived, isInterestPaidBeforeEnd, payoutLabel } from "../deposits/facts.ts";
+import { fillDepositPage } from "../pages.ts";
+import { openWithdrawalConfirmation } from "./confirm.ts";
 import { interestOnPart, partProblem } from "./part.ts";
-import { payoutNow } from "./payout.ts";
+import { expectedPayout } from "./payout.ts";
 
 const PAGE = "detailRedeemPage";
 const AMOUNT = `#${PAGE}_amount`;
@@ -23,101 +23,102 @@ const AMOUNT = `#${PAGE}_amount`;
 interface Chosen {
   categoryCode: string;
   deposit: Deposit;
-  /** Only a part of it is to be settled. */
+  /** True to withdraw only a part. */
   isPart: boolean;
 }
 
-/** Shows a deposit with what its settlement today would bring. */
-export function openSettlement(visit: Visit, { categoryCode, deposit, isPart }: Chosen): void {
+/** Asks the bank for a deposit's details and opens its page, with what an early withdrawal today would bring. */
+export function openDepositToWithdraw(visit: Visit, { categoryCode, deposit, isPart }: Chosen): void {
   const { source = "", branchCode = "", accountNo: coreAccountNo = "", channel } = deposit;
   const header = { categoryCode, productCode: "SAVINGS_REDEEM", branchCode };
   const ask = { header, source, branchCode, coreAccountNo, overDraftLimit: "0", channel, requestType: "1" };
   visit.ask("savViewSavingDetail", ask, {
     done: ({ coreAccount }) =>
-      showSettlement({ categoryCode, deposit: { ...coreAccount, branchCode, accountNo: coreAccountNo }, isPart }),
+      openWithdrawalPage({ categoryCode, deposit: { ...coreAccount, branchCode, accountNo: coreAccountNo }, isPart }),
   });
 }
 
-function showSettlement({ categoryCode, deposit, isPart }: Chosen): void {
-  if (!isKnown(deposit, isPart))
+function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
+  if (!hasKnownOutcome(deposit, isPart))
     return popUp(
       say(
         "Chưa có số liệu tất toán của tài khoản này. Quý khách vui lòng thử lại sau.",
         "What this deposit would bring isn't known at the moment. Please try again later.",
       ),
     );
-  const { sum, facts } = depositFacts(deposit);
-  fillDetail(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
+  const { sum, facts } = existingDepositSummary(deposit);
+  fillDepositPage(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
   setValueElement(`#${PAGE}_early`, factRows(todayRows(deposit)));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
   const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);
   showIf(`#${PAGE}_part`, isPart);
-  if (isPart) askForPart(deposit);
+  if (isPart) bindPartAmount(deposit);
 
   bindClick(`#${PAGE}_tieptuc`, () => {
-    if (!isPart) return confirmSettlement({ categoryCode, deposit, interest, payout });
+    if (!isPart) return openWithdrawalConfirmation({ categoryCode, deposit, interest, payout });
     const amount = amountOn(AMOUNT);
     const problem = partProblem(amount, deposit);
     if (problem) popUp(problem);
-    else confirmSettlement({ categoryCode, deposit, amount, ...broughtBy(amount, deposit) });
+    else openWithdrawalConfirmation({ categoryCode, deposit, amount, ...outcomeOfPart(amount, deposit) });
   });
   changePage(PAGE);
 }
 
-/** Nobody settles a deposit without knowing what it brings. */
-function isKnown({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDate }: Deposit, isPart: boolean): boolean {
+/** True if the bank has sent all figures that the outcome needs. Without them the customer can't withdraw. */
+function hasKnownOutcome({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDate }: Deposit, isPart: boolean): boolean {
   const isSaid = !isPart || [rate, intStartDate, accountingDate].every(Boolean);
   return isSaid && [tdAmount, isPart ? tdAmount : totalAmountExpect].every((amount) => readMoney(amount) !== undefined);
 }
 
-/** What the settlement brings follows the amount, as long as that can be a part of the deposit. */
-function askForPart(deposit: Deposit): void {
+/** Binds the field for the amount of a partial withdrawal, and shows the outcome while the customer types. */
+function bindPartAmount(deposit: Deposit): void {
   clearElement(AMOUNT);
   setValueElement(`#${PAGE}_step`, formatted(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
   setValueElement(findIn(`#${PAGE}_step`, "span"), plainMoney(deposit.flexLimitAmount));
   bindEvent(AMOUNT, "input", () => {
     const amount = amountOn(AMOUNT);
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
-    showOutcome(deposit, isPossible ? { ...broughtBy(amount, deposit), paidIn: amount } : {});
-    // The bar takes room from the page, at whose end the amount is typed
+    showOutcome(deposit, isPossible ? { ...outcomeOfPart(amount, deposit), paidIn: amount } : {});
+    // The bar with the payout would cover the field at the end of the page
     find(AMOUNT)[0]?.scrollIntoView({ block: "nearest" });
   });
   bindEvent(AMOUNT, "change", () => {
     const problem = amountOn(AMOUNT) && partProblem(amountOn(AMOUNT), deposit);
-    // Whoever leaves the page leaves its field, too
+    // The field also changes when the customer leaves the page
     if (problem && isPageShown(PAGE)) popUp(problem);
   });
 }
 
-function broughtBy(amount: number, deposit: Deposit) {
+/** Returns the interest and the payout for a part of a deposit. */
+function outcomeOfPart(amount: number, deposit: Deposit) {
   const interest = Math.round(interestOnPart(amount, deposit));
   return { interest, payout: amount + interest };
 }
 
-/** What a settlement brings of what was paid in. Nothing as long as it isn't said how much is to be settled. */
-interface Settling {
+/** What an early withdrawal would bring. Empty until the customer has typed a possible amount. */
+interface Outcome {
   interest?: unknown;
   payout?: unknown;
   paidIn?: unknown;
-  /** The payout of a whole deposit has a name by its method. */
+  /** Label for the payout of a whole deposit, which depends on when its interest is paid. */
   called?: string;
 }
 
-function showOutcome(deposit: Deposit, { interest, payout, paidIn, called }: Settling): void {
+function showOutcome(deposit: Deposit, { interest, payout, paidIn, called }: Outcome): void {
   const { savingsInterestType: method, totalRegressAmount } = deposit;
   const isPrepaid = method === "DK";
   const received = interestReceived(deposit);
-  const { label, amount, note } = payoutNow(payout, paidIn, deposit);
+  const { label, amount, note } = expectedPayout(payout, paidIn, deposit);
   const rows: Fact[] = [
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isPaidBefore(method) && readMoney(received) !== 0 && plainMoney(received),
+      isInterestPaidBeforeEnd(method) && readMoney(received) !== 0 && plainMoney(received),
     ],
     [
       getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      isPaidBefore(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
+      isInterestPaidBeforeEnd(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
     ],
     [called ?? label, amount],
   ];

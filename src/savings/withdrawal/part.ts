@@ -4,21 +4,21 @@ import type { Deposit } from "../../customer/deposits.ts";
 import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
 import { say } from "../../texts/texts.ts";
 
-const DAY = 86_400_000;
+const DAY_MS = 86_400_000;
 
-/** Interest on a part of a deposit, from the start of its term to today, not rounded. The bank gives the figures of the whole alone. */
+/** Returns the interest on a part of a deposit up to today, not rounded. The bank only gives it for the whole deposit. */
 export function interestOnPart(amount: number, { rate, intStartDate, accountingDate }: Deposit): number {
   const [start, end] = [intStartDate, accountingDate].map((day) => Number(readDay(day)));
-  // A change of the clock makes a day longer or shorter
-  const days = Math.round(((end ?? 0) - (start ?? 0)) / DAY);
+  // Days are longer or shorter when the clocks change
+  const days = Math.round(((end ?? 0) - (start ?? 0)) / DAY_MS);
   return (amount * Number(rate) * days) / 36_500;
 }
 
-/** What is wrong with a part that is to be settled. */
+/** Returns what is wrong with the amount of a partial withdrawal, or undefined. */
 export function partProblem(amount: number, { flexLimitAmount, tdAmount }: Deposit): string | undefined {
   const step = readMoney(flexLimitAmount) ?? 0;
   if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to withdraw");
-  // Without a step, no part of it can be settled
+  // Without a step no part can be withdrawn: the remainder is NaN
   if (amount % step !== 0)
     return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), plainMoney(step));
   if (amount >= (readMoney(tdAmount) ?? 0))
