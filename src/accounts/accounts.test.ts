@@ -9,13 +9,13 @@ async function signInAs({ tap, type }: Person, name: string): Promise<void> {
 }
 
 test.each(["Android", "iOS"] as const)(
-  "a statement covers what was asked for, and nothing is asked for without its days: %s",
+  "a statement lists the chosen period, and isn't requested before its days are chosen: %s",
   async (platform) => {
     const { tap, see, notSee, refused, asked, hold } = await usePhone({ platform, signedIn: true });
     const list = hold("getListCoreAccount");
     await tap("Sao kê");
     await see("TK Quorvane");
-    // Whoever is quicker than the list of accounts gets their statement with it
+    // A search waits for the accounts if they are still loading
     await tap("Tra cứu");
     list();
     await see("Số TK 100200300401");
@@ -42,14 +42,14 @@ test.each(["Android", "iOS"] as const)(
     await choose("denNgay", "01");
     await tap("Tra cứu");
     await notSee("bấm vào kính lúp");
-    // What was found stands under other days now
+    // Other days empty the list
     await choose("denNgay", "02");
     await see("bấm vào kính lúp");
     expect(asked("getListStatement")).toHaveLength(3);
   },
 );
 
-test("the account that a customer has chosen stays, however late the balances come", async () => {
+test("the chosen account stays chosen when the balances are loaded later", async () => {
   const { tap, see, asked, hold } = await usePhone({ signedIn: true });
   const accounts = hold("getListCoreAccount");
   await tap("Sao kê");
@@ -65,13 +65,13 @@ test("the account that a customer has chosen stays, however late the balances co
   expect(asked("getListStatement")).toMatchObject([{ accountNo: "100200300519" }]);
 });
 
-test("who may not see accounts is told why, and never left with a page that loads for ever", async () => {
+test("a customer without accounts to see is told why, and no page keeps loading", async () => {
   const person = await usePhone();
   const { phone, tap, see, refused, native, back } = person;
   await signInAs(person, "Trần Quốc Bảo");
   for (const service of ["Số dư", "Sao kê"]) {
     await tap(service);
-    // The statement alone passes on the bank's own words
+    // Only the statement shows the bank's own text
     if (service === "Sao kê") await refused("Không tìm thấy tài khoản");
     await see("chưa liên kết với tài khoản ngân hàng nào");
     await back();
@@ -94,7 +94,7 @@ test.each([
   ["Android", /bấm <a .*>vào đây<\/a> .*>P\.Giao Dịch<\/a> gần nhất/],
   ["iOS", /^[^<]* bấm vào đây để liên kết hoặc đến P\.Giao Dịch gần nhất[^<]*$/],
 ] as const)(
-  "whose level is too low is told to link an account, with links where dialogs show them: %s",
+  "a customer whose level is too low is told to link an account, with links if native's dialogs can show them: %s",
   async (platform, text) => {
     const { phone, bank, tap, see, refused, asked } = await usePhone({ platform, signedIn: true });
     const { ask } = bank;
@@ -108,7 +108,7 @@ test.each([
   },
 );
 
-test("accounts that the bank can't list aren't told as none, and native's word on the connection is passed on", async () => {
+test("if the accounts fail to load, the customer reads the reason, not that they have none", async () => {
   const { bank, tap, see, refused, back } = await usePhone({ signedIn: true });
   const { ask } = bank;
   const maintenance = { resultCode: "0", resultDesc: "Hệ thống đang bảo trì" };
@@ -121,7 +121,7 @@ test("accounts that the bank can't list aren't told as none, and native's word o
   await refused("Dịch vụ không sẵn sàng");
   await see("Số dư ví");
 
-  // Without their balances the page still has its accounts, whether or not one of them is the usual one
+  // If only the balances fail to load, the page stays open with its accounts, even if none is the primary one
   const account = { accountNo: "A7", status: "A", verifyStatus: "P" };
   const withoutBalances = { resultCode: "0", coreAccount: account };
   bank.ask = async (fn, envelope, ...more) => {

@@ -8,20 +8,20 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
-import { askAccounts, askCustomer } from "./coreAccounts.ts";
+import { checkCustomerLevel, fetchAccounts } from "./coreAccounts.ts";
 import { type CoreAccount, heldByBalances } from "./functions.ts";
 
 const PAGE = "queryAvaibalePage";
 
-/** Shows what is on each account that is linked to the wallet. */
+/** Opens the list of accounts that are linked to the wallet, with their balances. */
 export function openBalances(entry: RouteEntry): void {
   const { categoryCode = "", title } = entry;
-  const asked = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...heldByBalances(title) } as const;
-  const asking = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
+  const request = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...heldByBalances(title) } as const;
+  const accountsPage = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {
     showRows(loadingRow);
     changePage(PAGE);
-    askCustomer(asking, user().cifNo, () => askAccounts(asking, asked, { done: showBalances }));
+    checkCustomerLevel(accountsPage, user().cifNo, () => fetchAccounts(accountsPage, request, { done: showBalances }));
   });
 }
 

@@ -12,24 +12,24 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { isCurrentPage } from "../screen/place/currentPage.ts";
 import { user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
-import { type CoreAccount, LEVELS } from "./functions.ts";
+import { type CoreAccount, LEVELS_WITH_ACCOUNTS } from "./functions.ts";
 
-/** A page that fills in what the customer has at the bank, while it is before them. */
-interface Asking {
+/** A page that loads the customer's accounts while they look at it. */
+interface AccountsPage {
   visit: Visit;
   page: string;
-  /** There is nothing to show. The customer is told why. */
+  /** Runs when there are no accounts to show or they failed to load. It needn't tell the customer. */
   stopped(): void;
 }
 
-/** Lets a customer see their accounts at the bank, if they are well enough known there. */
-export function askCustomer({ visit, page, stopped }: Asking, customerNo: string, passed: () => void): void {
+/** Asks the bank how well the customer is identified, and runs `onAllowed` if that lets them see their accounts. Else tells them. */
+export function checkCustomerLevel({ visit, page, stopped }: AccountsPage, customerNo: string, onAllowed: () => void): void {
   visit.load(
     "getCustomer",
     { customerNo },
     {
       done({ customer }) {
-        if (isCurrentPage(page) && mayEnter(customer)) passed();
+        if (isCurrentPage(page) && canSeeAccounts(customer)) onAllowed();
         else stopped();
       },
       failed: stopped,
@@ -37,23 +37,23 @@ export function askCustomer({ visit, page, stopped }: Asking, customerNo: string
   );
 }
 
-/** What becomes of the question for the accounts. */
-interface Listing {
-  /** One of them at least is in use and verified. */
+/** What runs after the answer to the question for the accounts. */
+interface AccountsHandling {
+  /** Runs with all accounts if at least one is in use and verified. */
   done(accounts: CoreAccount[]): void;
-  /** Runs when the customer has read that they aren't verified yet. */
+  /** Runs when the customer has closed the message that none of their accounts is verified yet. */
   leave?(): void;
-  /** The bank has sent no list, not even an empty one. Without this that counts as no account. */
+  /** Runs if the bank's answer has no list, not even an empty one. By default that counts as no account. */
   unlisted?(reason?: string): void;
-  /** The bank has refused, as there is no account. Without this its words on that aren't told. */
+  /** Runs if the bank refuses because there is no account. By default the page for that opens, without the bank's text. */
   notFound?(answer: Reply): void;
 }
 
-/** Asks for the accounts that are linked to the wallet. */
-export function askAccounts(
-  { visit, page, stopped }: Asking,
+/** Asks the bank for the accounts that are linked to the wallet. If there are none to show, tells the customer why. */
+export function fetchAccounts(
+  { visit, page, stopped }: AccountsPage,
   asked: Omit<Ask<"getListCoreAccount">, "userName"> & RequestParts,
-  { done, leave, unlisted, notFound = showNotLinked }: Listing,
+  { done, leave, unlisted, notFound = openNotLinkedPage }: AccountsHandling,
 ): void {
   const stop = (tell: () => void) => {
     stopped();
@@ -70,32 +70,33 @@ export function askAccounts(
         if (accounts.some(isVerified)) done(accounts);
         else if (accounts.length > 0) stop(() => popUp(getText("thongbao.TKChuaXacMinh"), { handler: leave }));
         else if (unlisted && !isArray(coreAccount)) stop(() => unlisted(resultDesc));
-        else stop(showNotLinked);
+        else stop(openNotLinkedPage);
       },
       stayed: stopped,
       failed: (answer, problem) =>
         stop(() => {
-          if (answer && isNotFound(answer)) notFound(answer);
+          if (answer && isNoAccountRefusal(answer)) notFound(answer);
           else showFailure(answer, problem);
         }),
     },
   );
 }
 
-function mayEnter(customer: Identity | undefined): boolean {
+/** True if the customer's level of identification is high enough. If it isn't, tells them. */
+function canSeeAccounts(customer: Identity | undefined): boolean {
   if (!isKnown(customer)) return false;
-  const isAllowed = LEVELS.includes(customer.identifyId);
+  const isAllowed = LEVELS_WITH_ACCOUNTS.includes(customer.identifyId);
   if (!isAllowed) popUp(getText("thongbao.TKChuaDinhDanh"), { label: getText("mes.back_home"), handler: loadHome });
   return isAllowed;
 }
 
 const isVerified = ({ status, verifyStatus }: CoreAccount) => status === "A" && /^[BPO]$/i.test(verifyStatus ?? "");
 
-/** The bank refuses to list accounts where there are none. */
-const isNotFound = ({ resultCode }: Reply) => /^notfound$/i.test(String(resultCode));
+/** True if the bank has refused because there is no account. */
+const isNoAccountRefusal = ({ resultCode }: Reply) => /^notfound$/i.test(String(resultCode));
 
-/** Tells that no account is linked to the wallet. Back leads past the page that has nothing to show. */
-export function showNotLinked(): void {
+/** Opens the page that says that no account is linked to the wallet. Back skips the page that was to show accounts. */
+export function openNotLinkedPage(): void {
   loadPage("view/bank-service/QueryAccountTranfer/NotLinked", () => {
     leavePage();
     changePage("chuaLienKetNH");

@@ -3,32 +3,32 @@ import type { Many } from "../core/values.ts";
 /** An account at the bank that is linked to the wallet. */
 export interface CoreAccount {
   accountNo?: string;
-  /** "1": the one to start from. */
+  /** "1": the account that a statement starts with. */
   primaryAccount?: string;
   /** "A": in use. */
   status?: string;
-  /** "B", "P" or "O" in either case: the customer has been verified for it. */
+  /** "B", "P" or "O", in upper or lower case: the customer is verified for the account. */
   verifyStatus?: string;
-  /** Only there when balances were asked for. */
+  /** Only present if balances were asked for. */
   availBalance?: string | number;
 }
 
 export interface StatementLine {
   txnDate?: string;
   txnAmount?: string;
-  /** "D": money went out. */
+  /** "D": money has left the account. */
   debitCreditIndicator?: string;
   afterBalance?: string | number;
   description?: string;
 }
 
-/** The levels of identification whose holders may see their accounts. */
-export const LEVELS: readonly unknown[] = ["1", "3", "4", "5", "23", "24"];
+/** The levels of identification (`identifyId`) with which customers may see their accounts. */
+export const LEVELS_WITH_ACCOUNTS: readonly unknown[] = ["1", "3", "4", "5", "23", "24"];
 
-/** What the page of balances holds as it asks. The bank is sent that along with the question. */
-export const heldByBalances = (title = "") => ({ title, identifyIDVerified: LEVELS });
+/** Makes the fields that the page of balances adds to its question to the bank. */
+export const heldByBalances = (title = "") => ({ title, identifyIDVerified: LEVELS_WITH_ACCOUNTS });
 
-/** The same for a statement: `option` is the place of the chosen period among all. */
+/** Makes the fields that the page of a statement adds to its question to the bank. `option` is the index of the chosen period. */
 export const heldByStatement = (title: string, listCoreAccount: CoreAccount[], accountNo: string, option: string) => ({
   ...heldByBalances(title),
   listCoreAccount,
@@ -43,7 +43,7 @@ declare module "../backend/functions.ts" {
       answer: { coreAccount?: Many<CoreAccount> };
     };
     getListStatement: {
-      /** Either the latest so many, or all between two days. */
+      /** Asks either for the latest transactions (`recordNumber`), or for all between two days. */
       ask: { categoryCode: string; accountNo: string; recordNumber: string; fromDate: string; toDate: string };
       answer: { listStatement?: Many<StatementLine> };
     };

@@ -18,149 +18,151 @@ import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { user } from "../session/user.ts";
 import { getText, say } from "../texts/texts.ts";
-import { askAccounts, askCustomer, showNotLinked } from "./coreAccounts.ts";
+import { checkCustomerLevel, fetchAccounts, openNotLinkedPage } from "./coreAccounts.ts";
 import { type CoreAccount, heldByStatement } from "./functions.ts";
-import { isChosen, PERIODS, type Period, rangeOf } from "./periods.ts";
-import { showLines } from "./statementRows.ts";
+import { hasOwnDays, makeRange, PERIODS, type Period } from "./periods.ts";
+import { showStatementLines } from "./statementRows.ts";
 
 const PAGE = "statementTranferPage";
 
+/** One visit to the page, with what is chosen there. */
 interface Statement {
   visit: Visit;
   categoryCode: string;
   title: string;
   accounts: CoreAccount[];
-  /** The number of the account on the page: empty when there is none, and nothing while the bank has yet to list them. */
+  /** The number of the chosen account: undefined while the accounts are loading, and "" if there is none. */
   accountNo?: string;
-  /** A search that was tapped before that. */
+  /** Repeats a search that was tapped while the accounts were loading. */
   search?: () => void;
   period: Period;
 }
 
-/** What the page shows. The search control of its header works on it. */
-let statement: Statement | undefined;
+/** What the page shows now. The search button in its header searches for this. */
+let currentStatement: Statement | undefined;
 
-/** Lets the customer see what has moved on one of their accounts. */
+/** Opens the statement of an account, where the customer chooses account and period. */
 export function openStatement(entry: RouteEntry): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
     const { categoryCode = "", title = "" } = entry;
-    const opened: Statement = { visit, categoryCode, title, accounts: [], period: PERIODS[0] };
-    statement = opened;
-    choosePeriod(opened, opened.period);
-    write("listCoreAccount", say("TK Quorvane", "Quorvane account"));
-    askToSearch();
-    bindClick(`#${PAGE} .event_hinhThuc`, () => offerPeriods(opened));
-    bindClick(`#${PAGE} .event_listCoreAccount`, () => offerAccounts(opened));
-    bindEvent(`#${PAGE} [data-type=date]`, "change", () => dropList(opened));
+    const statement: Statement = { visit, categoryCode, title, accounts: [], period: PERIODS[0] };
+    currentStatement = statement;
+    setPeriod(statement, statement.period);
+    writeCell("listCoreAccount", say("TK Quorvane", "Quorvane account"));
+    showSearchHint();
+    bindClick(`#${PAGE} .event_hinhThuc`, () => openPeriodPicker(statement));
+    bindClick(`#${PAGE} .event_listCoreAccount`, () => openAccountPicker(statement));
+    bindEvent(`#${PAGE} [data-type=date]`, "change", () => clearTransactions(statement));
     fillSearchHeader(PAGE, "AccStatement.searchAccountStatement");
     changePage(PAGE);
-    askForAccounts(opened);
+    loadAccounts(statement);
   });
 }
 
-/** Asks for what the page says at this moment. */
+/** Asks the bank for the transactions of the chosen account and period, and lists them. */
 export function searchAccountStatement(): void {
-  if (!statement) return;
-  const { visit, categoryCode, title, accounts, accountNo, period } = statement;
-  const range = rangeOf(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
+  if (!currentStatement) return;
+  const { visit, categoryCode, title, accounts, accountNo, period } = currentStatement;
+  const range = makeRange(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined || accounts.length === 0) {
-    statement.search = visit.here(searchAccountStatement);
-    // They couldn't be had before
-    if (accountNo !== undefined) askForAccounts(statement);
+    currentStatement.search = visit.here(searchAccountStatement);
+    // The accounts failed to load before
+    if (accountNo !== undefined) loadAccounts(currentStatement);
     return;
   }
-  // What was listed before doesn't answer this question
-  askToSearch();
+  // The list may belong to another account or period
+  showSearchHint();
   visit.ask(
     "getListStatement",
-    { categoryCode, accountNo, ...range, ...heldByStatement(title, accounts, accountNo, optionOf(period)) },
+    { categoryCode, accountNo, ...range, ...heldByStatement(title, accounts, accountNo, periodOption(period)) },
     {
       signed: [accountNo],
       about: "statement",
       done: ({ listStatement }) => {
-        for (const list of find(`#${PAGE}_content`)) showLines(list, toArrayObject(listStatement));
+        for (const list of find(`#${PAGE}_content`)) showStatementLines(list, toArrayObject(listStatement));
         goOnAt(`#${PAGE}_content`);
       },
     },
   );
 }
 
-/** The accounts first, so that one can be chosen at once; their balances take the bank longer. */
-function askForAccounts(opened: Statement): void {
-  opened.accountNo = undefined;
-  write("avaiableBalance", imgSmallLoadingIcon);
+/** Loads the accounts, then their balances. The balances take the bank longer, and the customer can already choose an account. */
+function loadAccounts(statement: Statement): void {
+  statement.accountNo = undefined;
+  writeCell("avaiableBalance", imgSmallLoadingIcon);
   const stopped = () => {
-    opened.accountNo ??= "";
-    write("avaiableBalance", "___");
+    statement.accountNo ??= "";
+    writeCell("avaiableBalance", "___");
   };
-  const asking = { visit: opened.visit, page: PAGE, stopped };
-  const notFound = (answer: Reply) => showRefusal(answer, opened.visit.here(showNotLinked));
+  const accountsPage = { visit: statement.visit, page: PAGE, stopped };
+  const notFound = (answer: Reply) => showRefusal(answer, statement.visit.here(openNotLinkedPage));
   const ask = (iGetCoreBalance: "0" | "1", done: (accounts: CoreAccount[]) => void) => {
-    // Without their balances the page still has its accounts
-    const toldWhy = iGetCoreBalance === "0" ? opened.visit.here(() => backPage()) : undefined;
+    // If only the balances fail to load, the page stays open with its accounts
+    const toldWhy = iGetCoreBalance === "0" ? statement.visit.here(() => backPage()) : undefined;
     const unlisted = (reason?: string) => showRefusal({ resultDesc: reason || getText("thongbao.loiHeThong") }, toldWhy);
-    askAccounts(asking, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
+    fetchAccounts(accountsPage, { iGetCoreBalance }, { done, leave: backPage, unlisted, notFound });
   };
 
-  askCustomer(asking, user().custNo, () =>
+  checkCustomerLevel(accountsPage, user().custNo, () =>
     ask("0", (accounts) => {
-      opened.accounts = accounts;
-      opened.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
-      if (opened.accountNo) write("listCoreAccount", nameOf(opened.accountNo));
+      statement.accounts = accounts;
+      statement.accountNo = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
+      if (statement.accountNo) writeCell("listCoreAccount", accountLabel(statement.accountNo));
       ask("1", (withBalances) => {
-        opened.accounts = withBalances;
-        showBalance(opened);
+        statement.accounts = withBalances;
+        showBalance(statement);
       });
-      opened.search?.();
+      statement.search?.();
     }),
   );
 }
 
-function offerAccounts(opened: Statement): void {
-  const items = opened.accounts.map(({ accountNo = "" }) => ({ label_item: nameOf(accountNo), value: accountNo }));
+function openAccountPicker(statement: Statement): void {
+  const items = statement.accounts.map(({ accountNo = "" }) => ({ label_item: accountLabel(accountNo), value: accountNo }));
   const chosen = ({ value }: { value: string }) => {
-    opened.accountNo = value;
-    showBalance(opened);
-    dropList(opened);
+    statement.accountNo = value;
+    showBalance(statement);
+    clearTransactions(statement);
   };
-  if (items.length > 0) pickItem(`#${PAGE}_listCoreAccount`, items, chosen, opened.accountNo);
+  if (items.length > 0) pickItem(`#${PAGE}_listCoreAccount`, items, chosen, statement.accountNo);
 }
 
-function offerPeriods(opened: Statement): void {
-  const items = PERIODS.map((period) => ({ label_item: getText(period.text), value: optionOf(period), period }));
+function openPeriodPicker(statement: Statement): void {
+  const items = PERIODS.map((period) => ({ label_item: getText(period.text), value: periodOption(period), period }));
   const chosen = ({ period }: { period: Period }) => {
-    choosePeriod(opened, period);
-    dropList(opened);
+    setPeriod(statement, period);
+    clearTransactions(statement);
   };
-  pickItem(`#${PAGE}_hinhThuc`, items, chosen, optionOf(opened.period));
+  pickItem(`#${PAGE}_hinhThuc`, items, chosen, periodOption(statement.period));
 }
 
-const optionOf = (period: Period) => String(PERIODS.indexOf(period));
+const periodOption = (period: Period) => String(PERIODS.indexOf(period));
 
-/** What is listed belongs to another account or to other days. */
-function dropList({ visit }: Statement): void {
+/** Empties the list after another account or period was chosen, and drops the answer to an open question. */
+function clearTransactions({ visit }: Statement): void {
   visit.forget("statement");
-  askToSearch();
+  showSearchHint();
 }
 
-function choosePeriod(opened: Statement, period: Period): void {
-  opened.period = period;
-  write("hinhThuc", getText(period.text));
-  showIf(`#${PAGE}_dateLabel, #${PAGE}_date`, isChosen(period));
+/** Sets the period, and shows the fields for the days if the customer chooses them. */
+function setPeriod(statement: Statement, period: Period): void {
+  statement.period = period;
+  writeCell("hinhThuc", getText(period.text));
+  showIf(`#${PAGE}_dateLabel, #${PAGE}_date`, hasOwnDays(period));
 }
 
 function showBalance({ accounts, accountNo }: Statement): void {
-  write("avaiableBalance", amountIn(accounts.find((account) => account.accountNo === accountNo)?.availBalance));
+  writeCell("avaiableBalance", amountIn(accounts.find((account) => account.accountNo === accountNo)?.availBalance));
 }
 
-const askToSearch = () =>
-  write(
+const showSearchHint = () =>
+  writeCell(
     "content",
     emptyRow(say("Quý khách bấm vào kính lúp để tra cứu", "Tap the magnifying glass to look up your transactions")),
   );
 
-const nameOf = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
+const accountLabel = (accountNo: string) => `${say("Số TK", "Account")} ${accountNo}`;
 
-const write = (cell: string, value: string | Safe) => setValueElement(`#${PAGE}_${cell}`, value);
+const writeCell = (cell: string, value: string | Safe) => setValueElement(`#${PAGE}_${cell}`, value);

@@ -6,8 +6,8 @@ import { fillLongList, rowFrom } from "../screen/lists/longList.ts";
 import { getText } from "../texts/texts.ts";
 import type { StatementLine } from "./functions.ts";
 
-/** What has moved, as the bank lists it. */
-export function showLines(list: Element, lines: StatementLine[]): void {
+/** Fills a list with the transactions of a statement, or says that there are none. */
+export function showStatementLines(list: Element, lines: StatementLine[]): void {
   const rows =
     lines.length > 0 ? [headRow(getText("qa.date"), getText("qa.amount"), getText("qa.availabel")), ...lines] : [emptyRow()];
   fillLongList(list, rows, (row) => rowFrom(isSafe(row) ? row : lineRow(row)));

@@ -1,9 +1,9 @@
 import "./payment.css";
 import { type BILLERS, CATEGORYCODE } from "../core/constants.ts";
-import { makeBiller, makePaymentService } from "./biller.ts";
+import { makeBillerService, makePageService } from "./biller.ts";
 import { electric } from "./billers/electric.ts";
 import { flatsByBill, flatsByPeriod } from "./billers/flats/flats.ts";
-import { askOperators } from "./billers/flats/operators.ts";
+import { fetchOperators } from "./billers/flats/operators.ts";
 import { contracts } from "./billers/insurance/contracts.ts";
 import { insurance } from "./billers/insurance/premiums.ts";
 import { lotteryCompany } from "./billers/lottery/company.ts";
@@ -17,29 +17,29 @@ import { studentTuition } from "./billers/schools/studentTuition.ts";
 import { universityTuition } from "./billers/schools/universityTuition.ts";
 import { transport } from "./billers/transport.ts";
 import { vietCapital } from "./billers/vietCapital.ts";
-import { saveInfo } from "./confirm/saveOptions.ts";
-import { openListProviders } from "./query/provider.ts";
+import { saveAndGoHome } from "./confirm/saveOptions.ts";
+import { openProviderList } from "./query/provider.ts";
 
-/** What native and markup call here. */
+/** The functions of payment that native and views call by name. */
 export const names = {
-  UIPayElectric: makeBiller(electric),
-  UIPayElectricTuition: makeBiller(electricTuition),
-  UIPayPostpaid: makeBiller(postpaid),
-  UIPayTransport: makeBiller(transport),
-  UIPayVietCapital: makeBiller(vietCapital),
-  UIPayPrudential: makeBiller(insurance),
-  UIPayDaiiChi: makeBiller(contracts),
-  UIPayVEZ: makeBiller(schoolFees),
-  UIPayHAUI1: makeBiller(admissionFees),
-  UIPayHAUI2: makeBiller(universityTuition),
-  UIPayHLAPart: makeBiller(flatsByPeriod),
-  UIPayOtherApart: makeBiller(flatsByBill),
-  UIPaySouthLottery: makeBiller(lotteryCompany),
-  UIPayNEU: makeBiller(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
-  UIPayTuition: makePaymentService(
+  UIPayElectric: makeBillerService(electric),
+  UIPayElectricTuition: makeBillerService(electricTuition),
+  UIPayPostpaid: makeBillerService(postpaid),
+  UIPayTransport: makeBillerService(transport),
+  UIPayVietCapital: makeBillerService(vietCapital),
+  UIPayPrudential: makeBillerService(insurance),
+  UIPayDaiiChi: makeBillerService(contracts),
+  UIPayVEZ: makeBillerService(schoolFees),
+  UIPayHAUI1: makeBillerService(admissionFees),
+  UIPayHAUI2: makeBillerService(universityTuition),
+  UIPayHLAPart: makeBillerService(flatsByPeriod),
+  UIPayOtherApart: makeBillerService(flatsByBill),
+  UIPaySouthLottery: makeBillerService(lotteryCompany),
+  UIPayNEU: makeBillerService(studentTuition, { D_PAYBILL_VIETLOTT: lotteryShop }),
+  UIPayTuition: makePageService(
     providerChooser,
-    { openListProviders },
-    { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, askProviders: askOperators } },
+    { openListProviders: openProviderList },
+    { [CATEGORYCODE.FLATS]: { ...providerChooser, hasMinimum: undefined, askProviders: fetchOperators } },
   ),
-  Verify: { saveInfo },
+  Verify: { saveInfo: saveAndGoHome },
 } satisfies Record<(typeof BILLERS)[keyof typeof BILLERS] | "Verify", object>;

@@ -1,7 +1,7 @@
 import type { Choice, ChoiceStep, Flow } from "./flow.ts";
 
-/** Takes the steps in their order. The first problem ends it. */
-export const chooseBy =
+/** Makes one step of several, which run in this order until one finds a problem. */
+export const chainSteps =
   (...steps: ChoiceStep[]) =>
   (choice: Choice, flow: Flow): Choice =>
-    steps.reduce((sofar, step) => (sofar.problem === undefined ? step(sofar, flow) : sofar), choice);
+    steps.reduce((chosen, step) => (chosen.problem === undefined ? step(chosen, flow) : chosen), choice);

@@ -9,7 +9,7 @@ async function query({ type, tap }: Person, code: string): Promise<void> {
   await tap("Tra cứu");
 }
 
-/** From the confirmation to the receipt, by the commit of that name. */
+/** Pays from the confirmation to the receipt, and expects one commit by this function. */
 async function pay({ tap, confirmWithCode, see, asked }: Person, commit: FunctionName): Promise<void> {
   await tap("Thanh toán");
   await confirmWithCode();
@@ -17,7 +17,7 @@ async function pay({ tap, confirmWithCode, see, asked }: Person, commit: Functio
   expect(asked(commit)).toHaveLength(1);
 }
 
-test("tuition is opened with its fees, under the code as it was typed", async () => {
+test("the initiation for tuition includes the fees, and has the code as it was typed", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, asked } = person;
   await tap("Học phí theo kỳ");
@@ -32,14 +32,14 @@ test("tuition is opened with its fees, under the code as it was typed", async ()
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 389_700, receiveAccount: "hs-2105b7" });
 });
 
-test("a company says which bill can't wait, and may take less than all add up to", async () => {
+test("a bill that the company requires is ticked, and a settledAmount takes the place of the sum", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see } = person;
   await tap("Điện");
   await tap("Chọn nhà cung cấp");
   await tap("Điện lực Sông Hồng");
   await query(person, "pd19");
-  // The oldest and the latest
+  // The oldest bill, and the latest, which is required
   await see("Số tiền 858,400 đ");
   await tap("Tiếp tục");
   await pay(person, "doPaymentBill");
@@ -55,7 +55,7 @@ test("a company says which bill can't wait, and may take less than all add up to
   await see("1,110,800 đ");
 });
 
-test("a traveller hears of a refusal at the tick, and pays for one booking", async () => {
+test("a traveller reads the bank's refusal as soon as they tick a booking, and can pay for another", async () => {
   const person = await usePhone({ signedIn: true });
   const { bank, tap, see, skip, refused, asked } = person;
   await tap("Vé tàu");
@@ -76,7 +76,7 @@ test("a traveller hears of a refusal at the tick, and pays for one booking", asy
   expect(asked("initTransactionPayment").at(-1)).toMatchObject({ totalAmount: 373_400, billInfos: { length: 1 } });
 });
 
-test("a subscriber pays several bills, found by hand or in the transaction book", async () => {
+test("a subscriber can pay several bills, by a code from the keyboard, the transaction book or the contacts", async () => {
   const person = await usePhone({ signedIn: true });
   const { bank, tap, see, notSee, refused } = person;
   await tap("Di động trả sau");
@@ -85,7 +85,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await query(person, "0905112237");
   await see(/Số tiền [\d,]+ đ/);
 
-  // Of a payee whose provider isn't known nothing is filled in
+  // A payee isn't filled in if the providers fail to load
   bank.next("noConnection", "getListProvider");
   await tap("Danh bạ giao dịch");
   await tap("0905112238");
@@ -116,7 +116,7 @@ test("a subscriber pays several bills, found by hand or in the transaction book"
   await see("Mã khách hàng: 0905112238");
 });
 
-test("one operator's only bill is confirmed without a total, a provider of another kind opens its own page", async () => {
+test("a single bill of one operator is confirmed without a total, and a provider of another kind opens its own page", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, see, notSee, back } = person;
   const confirm = async (provider: string, code: string) => {
@@ -140,7 +140,7 @@ test("one operator's only bill is confirmed without a total, a provider of anoth
   await see("Nhập số hợp đồng");
 });
 
-test("a deposit goes to the only firm there is, within its minimum and the balance", async () => {
+test("a deposit goes to the only firm, and must be within its smallest amount and the balance", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, bank } = person;
   await tap("Chứng khoán");
@@ -149,7 +149,7 @@ test("a deposit goes to the only firm there is, within its minimum and the balan
   for (const [amount, reason] of [
     ["", "Số tiền muốn nộp không được để trống"],
     ["99999", "Số tiền tối thiểu cho giao dịch là 100,000 (đ)"],
-    // Enough, but for the fee
+    // Enough for the amount, but not for the fee
     ["12480000", "Số dư của Quý khách không đủ: kể cả phí, tổng số tiền là 12,482,200 đ"],
   ] as const) {
     await type("#payVietCapitalQueryPage_amount", amount);

@@ -1,13 +1,13 @@
 import { payableMoney } from "../../platform/widgets/money.ts";
-import { oneBillWhenTyped, ownLines, showBillList, someAmount, takeChosenBills } from "../bills/billList.ts";
-import { informationRows, showTable } from "../bills/information.ts";
-import { amountInputs, atLeastMinimum, showEntries, typedAmount } from "../bills/typedAmount.ts";
-import { payBills } from "../confirm/pay.ts";
+import { attributeLines, requireAmount, requireOneBillIfTyped, showBillList, takeChosenBills } from "../bills/billList.ts";
+import { informationRows, showCustomerInfo } from "../bills/information.ts";
+import { amountInputs, requireMinimumIfTyped, showEntryForm, takeTypedAmount } from "../bills/typedAmount.ts";
+import { makePayBillsFunction } from "../confirm/pay.ts";
 import type { BillerDefinition } from "../definition.ts";
 import type { BillResult, Choice, Flow } from "../flow.ts";
-import { chooseBy } from "../steps.ts";
+import { chainSteps } from "../steps.ts";
 
-/** Electricity, water and every other biller of the generic kind. */
+/** Bills for electricity, water and all else that needs no page of its own. */
 export const electric: BillerDefinition = {
   view: "view/payment/electric",
   page: "payElectricQueryPage",
@@ -16,25 +16,32 @@ export const electric: BillerDefinition = {
   keepsCurrentProvider: true,
   keepCode: (typed) => typed.toUpperCase(),
   show: showBillsAndAmount,
-  choose: chooseBy(takeChosenBills, typedAmount, atLeastMinimum, settledAmount, someAmount, oneBillWhenTyped),
+  choose: chainSteps(
+    takeChosenBills,
+    takeTypedAmount,
+    requireMinimumIfTyped,
+    takeSettledAmount,
+    requireAmount,
+    requireOneBillIfTyped,
+  ),
   coversFees: true,
-  // The back end adds the fees to this one itself
-  pay: payBills("doPaymentBill", { totalToOpen: ({ amount }) => amount }),
+  // Here the bank adds the fees itself
+  pay: makePayBillsFunction("doPaymentBill", { totalToOpen: ({ amount }) => amount }),
 };
 
-/** The provider's information, an amount field where the provider wants one, and the bills with their own lines. */
+/** Shows what the provider says of the customer, the bills, and a field for the amount if the provider asks for one. */
 function showBillsAndAmount(flow: Flow, result: BillResult): void {
   const inputs = amountInputs(result.attributes).map((input) => ({
     ...input,
     displayName: input.description || input.displayName,
   }));
-  showEntries(flow, inputs);
-  showTable(flow, informationRows(result));
-  showBillList(flow, result, { lines: ownLines, mustPay: ({ billCheck }) => billCheck === "0" });
+  showEntryForm(flow, inputs);
+  showCustomerInfo(flow, informationRows(result));
+  showBillList(flow, result, { lines: attributeLines, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 
-/** Bills of this kind are settled for another amount than they show. */
-function settledAmount(choice: Choice): Choice {
+/** Takes the `settledAmount` of "VIMO" bills, which are paid with another amount than they show. */
+function takeSettledAmount(choice: Choice): Choice {
   const [first] = choice.result.bills;
   return first?.billType === "VIMO" ? { ...choice, amount: payableMoney(first.settledAmount) || Number.NaN } : choice;
 }

@@ -1,6 +1,6 @@
 import type { ServicePage } from "../definition.ts";
 
-/** Leads to the page that serves the chosen school. Nothing is paid here. */
+/** A page that only lists providers, such as schools. The page that serves the chosen one then opens. */
 export const providerChooser: ServicePage = {
   view: "view/payment/tuition",
   page: "payTuitionPage",

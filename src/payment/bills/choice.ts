@@ -1,17 +1,17 @@
 import type { ChosenSource } from "../../funds/picker.ts";
 import { money } from "../../platform/widgets/money.ts";
 import type { BillResult, Choice, Flow, PageProvider } from "../flow.ts";
-import { part } from "../query/queryPage.ts";
+import { pageElement } from "../query/queryPage.ts";
 
-/** What Continue would take to the bank at this moment. Nothing without the result of a query. */
-export function choiceOn(flow: Flow, source?: ChosenSource): Choice | undefined {
+/** Reads from the page what the customer has chosen to pay. Returns undefined while there is no result of a query. */
+export function readChoice(flow: Flow, source?: ChosenSource): Choice | undefined {
   const { provider, biller } = flow;
   const result = biller.readForm?.(flow) ?? flow.result;
-  return result && biller.choose?.(nothingOf(result, provider, source), flow);
+  return result && biller.choose?.(makeEmptyChoice(result, provider, source), flow);
 }
 
-/** A choice to begin with. */
-export const nothingOf = <S extends ChosenSource | undefined>(result: BillResult, provider: PageProvider, source: S) => ({
+/** Makes a choice of no bills from a result. The biller's steps fill it in. */
+export const makeEmptyChoice = <S extends ChosenSource | undefined>(result: BillResult, provider: PageProvider, source: S) => ({
   source,
   result,
   provider,
@@ -21,15 +21,15 @@ export const nothingOf = <S extends ChosenSource | undefined>(result: BillResult
   inputValue: result.code,
 });
 
-/** The amount of that choice, beside Continue. It follows every tick and every digit. */
-export function showTotal(flow: Flow): void {
-  const place = part(flow, "billTotal");
+/** Shows beside the Continue button what the customer's choice comes to now. */
+export function showChoiceTotal(flow: Flow): void {
+  const place = pageElement(flow, "billTotal");
   if (!place) return;
-  const amount = choiceOn(flow)?.amount;
+  const amount = readChoice(flow)?.amount;
   place.textContent = amount ? money(amount) : "";
   const line = place.parentElement;
   if (!line || line.hidden === !amount) return;
   line.hidden = !amount;
-  // The line takes room from the page, and the amount may just be typed at its end
+  // The line makes the page shorter, and may hide the field in which the customer is typing
   if (amount) document.activeElement?.scrollIntoView({ block: "nearest" });
 }

@@ -3,17 +3,17 @@ import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { type Row, renderRows } from "../../screen/tableRows.ts";
 import type { BillResult, Flow } from "../flow.ts";
 import type { DisplayRow } from "../functions.ts";
-import { inOrder } from "../query/attributes.ts";
-import { part } from "../query/queryPage.ts";
-import { showTotal } from "./choice.ts";
+import { sortByOrderNo } from "../query/attributes.ts";
+import { pageElement } from "../query/queryPage.ts";
+import { showChoiceTotal } from "./choice.ts";
 
-/** The biller's information and, of an only bill, the bill's own rows. */
+/** Returns the rows that the biller has about the customer and, if there is only one bill, about that bill. */
 export function informationRows({ bills, information }: BillResult): Row[] {
   const own = bills.length === 1 ? toArrayObject(bills[0]?.billAttributes) : [];
-  return [...inOrder(information), ...own].map(displayRow);
+  return [...sortByOrderNo(information), ...own].map(makeRow);
 }
 
-export const displayRow = (row: DisplayRow): Row => ({
+export const makeRow = (row: DisplayRow): Row => ({
   label: row.displayName,
   value: row.displayValue,
   type: row.displayType,
@@ -21,12 +21,12 @@ export const displayRow = (row: DisplayRow): Row => ({
   desc: row.description,
 });
 
-/** Writes the rows of the customer. Amounts may be entered among them. */
-export function showTable(flow: Flow, rows: Row[]): void {
-  const table = part(flow, "customerInfo");
+/** Writes rows about the customer above the bills. If there are fields for amounts among them, the total follows what is typed there. */
+export function showCustomerInfo(flow: Flow, rows: Row[]): void {
+  const table = pageElement(flow, "customerInfo");
   setValueElement(table, renderRows(rows));
   if (!table) return;
   for (const field of table.querySelectorAll("input")) amountField(field);
-  showTotal(flow);
-  table.oninput = () => showTotal(flow);
+  showChoiceTotal(flow);
+  table.oninput = () => showChoiceTotal(flow);
 }

@@ -11,37 +11,37 @@ import { navigationScope } from "../../screen/place/navigation.ts";
 import { isComplete, type Row, renderRows } from "../../screen/tableRows.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { type Listed, ticksMarkup } from "../bills/ticks.ts";
-import type { Flow, PayableChoice, Payment } from "../flow.ts";
-import { feeFacts, rowsOfProvider } from "./confirmationRows.ts";
+import { type RowText, tickListMarkup } from "../bills/ticks.ts";
+import type { ChoiceWithSource, Flow, Payment } from "../flow.ts";
+import { billConfirmationRows, feeFacts } from "./confirmationRows.ts";
 
 const PAGE = "paymentVerifyPage";
 
-/** Shows what is paid, and pays just that at the tap on its button. */
-export function showConfirmation(flow: Flow, choice: PayableChoice, quote: Quote): void {
+/** Fills the confirmation and opens it. Its button pays exactly what is shown. */
+export function showConfirmation(flow: Flow, choice: ChoiceWithSource, quote: Quote): void {
   const { biller } = flow;
-  const payment = paymentOf(flow, choice, quote);
+  const payment = makePayment(flow, choice, quote);
   const { sourceDisplayName: source, amount, totalAmount: total } = payment;
-  const rows = (biller.confirmedRows ?? rowsOfProvider)(choice, quote, flow).filter(isComplete);
+  const rows = (biller.confirmedRows ?? billConfirmationRows)(choice, quote, flow).filter(isComplete);
   const several = choice.bills.length > 1 ? biller.severalBills : undefined;
   const hasTotal = !biller.hidesTotal?.(choice);
   writePaying(PAGE, { total, source });
   showIf(`#${PAGE} .card:has(> .sum)`, hasTotal);
-  setValueElement(`#${PAGE}_customerInfo`, renderRows([...unnamedParties(payment, rows), ...rows]));
+  setValueElement(`#${PAGE}_customerInfo`, renderRows([...missingPartyRows(payment, rows), ...rows]));
   showPaidBills(several?.list(choice.bills) ?? []);
   setValueElement(
     `#${PAGE}_costs`,
     factRows([
-      several ? [safe`<b>${several.sumName()}</b>`, safe`<b>${plainMoney(amount)}</b>`] : unnamedAmount(amount, rows),
+      several ? [safe`<b>${several.sumName()}</b>`, safe`<b>${plainMoney(amount)}</b>`] : missingAmountFact(amount, rows),
       ...feeFacts(quote.lines),
       [getText("common.total_amount_currency"), hasTotal && plainMoney(total)],
     ]),
   );
   setValueElement(`#${PAGE}_total`, money(total));
-  // A total that may change stands in the bar too, where the customer sees it from everywhere on the page
+  // A total that may still change is also in the bar below, which is always in view
   showIf(`#${PAGE} .total`, biller.showChanges);
   bindClick(`#${PAGE}_submit`, () => biller.pay(payment));
-  // A choice that was changed here is confirmed anew here
+  // The customer has changed the choice on this page, which is open already
   if (isPageShown(PAGE)) return;
   for (const place of find(`#${PAGE}_changes`)) {
     place.hidden = !biller.showChanges;
@@ -50,44 +50,44 @@ export function showConfirmation(flow: Flow, choice: PayableChoice, quote: Quote
   changePage(PAGE);
 }
 
-/** Whatever rows the bank sends, the customer reads whom they pay, and under which code. */
-function unnamedParties({ payee, code }: Payment, rows: Row[]): Row[] {
-  const said = valuesIn(rows).map((value) => value.toLowerCase());
+/** Returns rows for the payee and the customer's code, unless the bank's rows show them. */
+function missingPartyRows({ payee, code }: Payment, rows: Row[]): Row[] {
+  const shown = shownValues(rows).map((value) => value.toLowerCase());
   return [
     { label: getText("payment.provider"), value: payee },
     { label: code.name ?? getText("payment.customer_code"), value: code.value },
-  ].filter(({ value }) => value && !said.includes(value.toLowerCase()));
+  ].filter(({ value }) => value && !shown.includes(value.toLowerCase()));
 }
 
-/** So too what the fees are added to. */
-const unnamedAmount = (amount: number, rows: Row[]): Fact => [
+/** Returns the amount before fees, unless the bank's rows show it. */
+const missingAmountFact = (amount: number, rows: Row[]): Fact => [
   getText("qa.amount"),
-  !valuesIn(rows).some((value) => readMoney(value) === amount) && plainMoney(amount),
+  !shownValues(rows).some((value) => readMoney(value) === amount) && plainMoney(amount),
 ];
 
-/** Titles and entries don't show theirs. */
-const valuesIn = (rows: Row[]): string[] =>
+/** Returns the values that the customer reads in these rows. Titles and fields show none. */
+const shownValues = (rows: Row[]): string[] =>
   rows.filter(({ type }) => type !== "TA" && type !== "IA").map(({ value }) => String(value));
 
-function showPaidBills(listed: Listed[]): void {
+function showPaidBills(listed: RowText[]): void {
   const rows = listed.map((one) => ({ ...one, kind: "checkbox" as const, ticked: true, locked: true }));
-  setValueElement(`#${PAGE}_billList`, ticksMarkup(PAGE, rows));
+  setValueElement(`#${PAGE}_billList`, tickListMarkup(PAGE, rows));
   showIf(`#${PAGE}_billList`, rows.length);
 }
 
-/** Amount, fees and total no longer hold. Until others stand there nothing is paid: the button runs `confirm`. */
-export function withdrawTotal(confirm: () => void, isComing: boolean): void {
+/** Removes amount, fees and total from the confirmation, as they no longer hold. Until new ones are shown the button runs `onSubmit`. */
+export function clearTotals(onSubmit: () => void, isLoading: boolean): void {
   setValueElement(`#${PAGE}_totalAmount, #${PAGE}_costs dd`, "–");
-  setValueElement(`#${PAGE}_total`, isComing ? loadingIcon : "–");
-  bindClick(`#${PAGE}_submit`, confirm);
-  // Whoever leaves before it has come finds none that turns for good
-  navigationScope().whenOver(() => findIn(`${PAGE}_total`, ".spinner").length > 0 && stopTotal());
+  setValueElement(`#${PAGE}_total`, isLoading ? loadingIcon : "–");
+  bindClick(`#${PAGE}_submit`, onSubmit);
+  // The answer is dropped if the customer leaves, and the icon would turn for ever
+  navigationScope().whenOver(() => findIn(`${PAGE}_total`, ".spinner").length > 0 && showUnknownTotal());
 }
 
-/** The one that was asked for doesn't come. */
-export const stopTotal = (): void => setValueElement(`#${PAGE}_total`, "–");
+/** Shows a dash as the total, in place of the loading icon. */
+export const showUnknownTotal = (): void => setValueElement(`#${PAGE}_total`, "–");
 
-function paymentOf({ biller, categoryCode }: Flow, choice: PayableChoice, quote: Quote): Payment {
+function makePayment({ biller, categoryCode }: Flow, choice: ChoiceWithSource, quote: Quote): Payment {
   const { source, provider, result, bills, amount, receiveAccount, inputValue, description } = choice;
   return {
     categoryCode,

@@ -2,59 +2,60 @@ import { dropMarkup, join, type Safe, safe, setHtml, withoutLinks } from "../../
 import { amountField } from "../../screen/fields/fields.ts";
 import type { Attribute } from "../functions.ts";
 
-/** What a provider wants the customer to fill in. */
+/** Returns the attributes that the customer has to fill in. */
 export const inputsOf = (attributes: Attribute[] = []): Attribute[] => attributes.filter(({ applyType }) => applyType === "I");
 
-interface Kind {
-  /** Lines stand first, the amount last. */
+/** How an input is written into a form. */
+interface FieldKind {
+  /** Its place in the form: lines of text first, the amount last. */
   order: number;
   markup(id: string, hint: string): Safe;
 }
 
-const line: Kind = {
+const lineField: FieldKind = {
   order: 0,
   markup: (id, hint) => safe`<input id="${id}" maxlength="40" autocomplete="off" placeholder="${hint}">`,
 };
 
-const longText = (most: number): Kind => ({
+const makeTextArea = (maxLength: number): FieldKind => ({
   order: 1,
-  markup: (id, hint) => safe`<textarea id="${id}" maxlength="${most}" placeholder="${hint}"></textarea>`,
+  markup: (id, hint) => safe`<textarea id="${id}" maxlength="${maxLength}" placeholder="${hint}"></textarea>`,
 });
 
-const amount: Kind = {
+const moneyField: FieldKind = {
   order: 2,
   markup: (id, hint) => safe`<input id="${id}" class="autoNumber1" placeholder="${hint}">`,
 };
 
-/** Columns that aren't a line of text. */
-type Kinds = Map<string | undefined, Kind>;
+/** The kinds of fields by column. All other columns are a line of text. */
+type FieldKinds = Map<string | undefined, FieldKind>;
 
-/** In a form that the provider lays out. */
-const IN_FORM: Kinds = new Map([
-  ["billDesc", longText(200)],
-  ["billAmount", amount],
+/** For a form that asks for all that the provider wants. */
+const FORM_FIELDS: FieldKinds = new Map([
+  ["billDesc", makeTextArea(200)],
+  ["billAmount", moneyField],
 ]);
 
-/** Where a page asks for amount and message alone. */
-const IN_ENTRIES: Kinds = new Map([
-  ["description", longText(70)],
-  ["amount", amount],
+/** For a page that asks only for amount and message. */
+const ENTRY_FIELDS: FieldKinds = new Map([
+  ["description", makeTextArea(70)],
+  ["amount", moneyField],
 ]);
 
-const kindOf = ({ columnName }: Attribute, kinds = IN_FORM): Kind => kinds.get(columnName) ?? line;
+const kindOf = ({ columnName }: Attribute, kinds = FORM_FIELDS): FieldKind => kinds.get(columnName) ?? lineField;
 
-/** Whether it is the amount of a form. */
-export const isAmount = (input: Attribute): boolean => kindOf(input) === amount;
+/** True for the input that is the amount of a form. */
+export const isAmountInput = (input: Attribute): boolean => kindOf(input) === moneyField;
 
-/** The inputs that become the fields of a form. The provider has its own picker. */
-export const formOf = (attributes: Attribute[]): Attribute[] =>
+/** Returns the inputs that become the fields of a form, in their order there. The provider isn't one, as it has its own picker. */
+export const formInputs = (attributes: Attribute[]): Attribute[] =>
   inputsOf(attributes)
     .filter(({ columnName }) => columnName !== "providerName")
     .sort((a, b) => kindOf(a).order - kindOf(b).order);
 
-/** Writes inputs as fields, each under its name. Without any the place is hidden. */
-const fieldsBy =
-  (kinds: Kinds) =>
+/** Makes a function that writes inputs into a page as fields. Each has its column's name in its id. Without inputs the place is hidden. */
+const makeFieldWriter =
+  (kinds: FieldKinds) =>
   (place: HTMLElement | null, page: string, inputs: Attribute[]): void => {
     if (!place) return;
     setHtml(place, join(...inputs.map((input) => fieldMarkup(`${page}_${input.columnName}`, input, kindOf(input, kinds)))));
@@ -62,8 +63,10 @@ const fieldsBy =
     place.hidden = !inputs.length;
   };
 
-export const showFormFields = fieldsBy(IN_FORM);
-export const showEntryFields = fieldsBy(IN_ENTRIES);
+/** Writes the fields of a form that asks for all that the provider wants. */
+export const showFormFields = makeFieldWriter(FORM_FIELDS);
+/** Writes the fields for amount and message. */
+export const showEntryFields = makeFieldWriter(ENTRY_FIELDS);
 
-const fieldMarkup = (id: string, { displayName, description = "" }: Attribute, kind: Kind): Safe =>
+const fieldMarkup = (id: string, { displayName, description = "" }: Attribute, kind: FieldKind): Safe =>
   safe`<div class="field"><label for="${id}">${withoutLinks(displayName || description)}</label>${kind.markup(id, dropMarkup(description))}</div>`;

@@ -4,8 +4,8 @@ import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Attribute, Bill } from "../functions.ts";
 
-/** Which rows and inputs a provider asks for, in its order. Without any the caller isn't called back. */
-export function getTextAttributes(
+/** Asks the bank which rows and inputs a provider asks for, in its order. If there are none, tells the customer and doesn't run `done`. */
+export function fetchAttributes(
   visit: Visit,
   { categoryCode, providerCode }: { categoryCode: string; providerCode: string },
   done: (attributes: Attribute[]) => void,
@@ -18,15 +18,16 @@ export function getTextAttributes(
       done({ attrBillInfoList }) {
         const attributes = toArrayObject(attrBillInfoList);
         if (!attributes.length) return popUp(getText("attr.nullAttribus"));
-        done(inOrder(attributes));
+        done(sortByOrderNo(attributes));
       },
     },
   );
 }
 
-/** Rows as their numbers say: 9 before 10. */
-export const inOrder = <T extends { orderNo?: number | string }>(rows: T[]): T[] =>
+/** Returns the rows in the order of their `orderNo`, as numbers: 9 before 10. */
+export const sortByOrderNo = <T extends { orderNo?: number | string }>(rows: T[]): T[] =>
   [...rows].sort((a, b) => (Number(a.orderNo) || 0) - (Number(b.orderNo) || 0));
 
-/** A provider's attributes may name any column of a bill. */
-export const columnOf = (bill: Bill | undefined, column = ""): unknown => (bill as Record<string, unknown> | undefined)?.[column];
+/** Returns the field of a bill that a provider's attribute names. It may be any field of the bank's record. */
+export const valueOfColumn = (bill: Bill | undefined, column = ""): unknown =>
+  (bill as Record<string, unknown> | undefined)?.[column];

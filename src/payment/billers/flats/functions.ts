@@ -1,9 +1,9 @@
 import type { Many } from "../../../core/values.ts";
-import type { Bill, Commit, Opened, PaymentHeader } from "../../functions.ts";
+import type { Bill, Commit, InitiationAnswer, PaymentHeader } from "../../functions.ts";
 
-/** Whoever runs a block of flats, as the catalogue has it. */
+/** The company that runs a block of flats, as the bank's catalogue has it. */
 export interface Operator {
-  /** "N": goes by the merchant's name, not the site's. */
+  /** "N": its name is the merchant's, not the site's. */
   isLeaf?: string;
   merchantName?: string;
   merchantSiteName?: string;
@@ -20,7 +20,7 @@ export interface Operator {
   searchColumn?: string;
 }
 
-/** What an operator says of a customer ("1") or of a bill ("2"). */
+/** What an operator says of a customer (`paramGroup` "1") or of a bill ("2"). */
 export interface BillParam {
   paramGroup?: string;
   paramKey?: string;
@@ -53,7 +53,7 @@ declare module "../../../backend/functions.ts" {
       ask: { header: PaymentHeader; customerCode: string; merchantSiteId: string; searchColumn: string };
       answer: { billInfo?: Many<Bill>; numberOfBills?: number | string };
     };
-    initPaymentMerchantSelfCare: { ask: OperatorPayment & { billInfos: Bill[] }; answer: Opened };
+    initPaymentMerchantSelfCare: { ask: OperatorPayment & { billInfos: Bill[] }; answer: InitiationAnswer };
     confirmPaymentMerchantSelfCare: { ask: OperatorPayment & Commit["ask"]; answer: Commit["answer"] };
   }
 }

@@ -4,8 +4,8 @@ import type { PageFlow } from "../../flow.ts";
 import type { Provider } from "../../functions.ts";
 import type { Operator } from "./functions.ts";
 
-/** Blocks of flats have a catalogue of their own. It names the page that serves each of them. */
-export function askOperators(
+/** Loads the operators of blocks of flats from the bank's own catalogue for them, each with the page that serves it. */
+export function fetchOperators(
   { visit, categoryCode }: PageFlow,
   done: (operators: Provider[]) => void,
   failed?: (refusal?: object) => void,
@@ -13,11 +13,11 @@ export function askOperators(
   visit.ask(
     "getListServicePayment",
     { header: { categoryCode }, categoryCode: "CHUNGCU" },
-    { about: "provider", failed, done: ({ servicePayments }) => done(toArrayObject(servicePayments).map(asProvider)) },
+    { about: "provider", failed, done: ({ servicePayments }) => done(toArrayObject(servicePayments).map(makeProvider)) },
   );
 }
 
-const asProvider = (operator: Operator): Provider => ({
+const makeProvider = (operator: Operator): Provider => ({
   ...operator,
   providerCode: operator.productCode,
   providerName: operator.isLeaf === "N" ? operator.merchantName : operator.merchantSiteName,

@@ -13,7 +13,7 @@ tryRoads([
     confirm: "Thanh toán",
     receipt: "Thanh toán thành công",
     parties: ["Tòa nhà Sao Mai", "B7", "Ví Pennivo 0912345678"],
-    // A reduction is taken off
+    // A reduction is subtracted
     debit: 1_202_200,
   },
 ]);

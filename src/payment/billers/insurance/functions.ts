@@ -1,30 +1,30 @@
 import type { RequestHeader } from "../../../backend/requestHeader.ts";
 import type { Many } from "../../../core/values.ts";
-import type { Opened } from "../../functions.ts";
+import type { InitiationAnswer } from "../../functions.ts";
 
 /** A part of an insurer's bill. */
 export interface FeeDetail {
   areaType?: number | string;
   /** What is due. */
   billAmount?: number | string;
-  /** "P": more may be paid. */
+  /** "P": sets no limit on what is paid. */
   billType?: string;
   /** What is paid. */
   settledAmount?: number | string;
 }
 
-/** A row of what the insurer says after a payment. */
+/** A row of the insurer's table after a payment. */
 export interface StatusRow {
-  /** "th": names the columns. */
+  /** "th" at the end: the row names the columns. */
   type?: Many<string>;
   cols?: Many<string>;
-  /** "S": it went through. */
+  /** "S": the insurer has booked the fee. */
   status?: string;
 }
 
 declare module "../../functions.ts" {
   interface Bill {
-    /** What it is made up of. */
+    /** The parts of an insurer's bill. */
     billDetails?: Many<FeeDetail>;
   }
 }
@@ -33,7 +33,7 @@ declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     initPaymentOtherGateway: {
       ask: BankFunctions["initTransactionPayment"]["ask"];
-      answer: Opened & { otpStatus?: string | number };
+      answer: InitiationAnswer & { otpStatus?: string | number };
     };
     paymentOtherGateway: {
       ask: Omit<RequestHeader, "sourceId"> & { sourceId?: string; otp?: string | null; otpId?: string };

@@ -1,7 +1,7 @@
 import type { Many } from "../../../core/values.ts";
-import type { Commit, Opened, PaymentHeader, Provider } from "../../functions.ts";
+import type { Commit, InitiationAnswer, PaymentHeader, Provider } from "../../functions.ts";
 
-/** The account of a lottery company. */
+/** A lottery company with its bank account. */
 export interface LotteryAccount extends Provider {
   companyName?: string;
 }
@@ -16,7 +16,7 @@ interface Transfer {
   description?: string;
 }
 
-/** A message that goes along with a transfer. */
+/** A message that is sent with a transfer. */
 interface Message {
   message: string;
   creditNumber: string;
@@ -33,10 +33,11 @@ interface ShopTopUp {
 
 declare module "../../functions.ts" {
   interface Bill {
-    /** Of a shop, which stands in the place of a bill. */
+    /** Only for a lottery's shop, whose record takes the place of a bill. */
     transactionId?: string;
-    /** Of a transfer to a company: its message, and whether the bank lets that pass. */
+    /** Only for a transfer to a lottery company: its message. */
     description?: string;
+    /** What the bank's check of that message says. */
     checkStatus?: string;
   }
 }
@@ -47,24 +48,24 @@ declare module "../../../backend/functions.ts" {
       ask: { header: { categoryCode: string } };
       answer: { lotteryAccountInfos?: Many<LotteryAccount> };
     };
-    /** Gives the message as the bank will send it. */
+    /** Returns the message as the bank will send it. */
     checkMessage: {
       ask: Message & { header: { categoryCode: string; sourceType: string; sourceId: string } };
       answer: { checkStatus?: string; messageResponse?: string };
     };
-    /** Whose account it is. */
+    /** Returns who holds the account. */
     getCorebankCreditInfo: { ask: Message & { header: { categoryCode: string } }; answer: { creditName?: string } };
     initTransactionTransfer: {
       ask: { header: PaymentHeader & { businessProcess: "" }; accountTrans: Transfer; inputAmount?: number };
-      answer: Opened;
+      answer: InitiationAnswer;
     };
     transferEwalletToBank: Commit;
-    /** A lottery's shop, by its code. */
+    /** Returns a lottery's shop by its code. */
     inquiryVietLottPos: {
       ask: { header: PaymentHeader; posId: string };
       answer: { posName?: string; posAddr?: string; phone?: string; transactionId?: string };
     };
-    initVietLottTopup: { ask: ShopTopUp; answer: Opened };
+    initVietLottTopup: { ask: ShopTopUp; answer: InitiationAnswer };
     topupVietLott: { ask: Commit["ask"] & ShopTopUp; answer: Commit["answer"] };
   }
 }

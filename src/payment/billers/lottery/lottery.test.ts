@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { payAsShown } from "../../../../phone/person/payAsShown.ts";
 import { usePhone } from "../../../../phone/person.ts";
 
-test("a lottery company is paid by its account alone, under the name and the message that the bank gives", async () => {
+test("a lottery company is paid by its account number, with the holder and the message that the bank returns", async () => {
   const person = await usePhone({ signedIn: true });
   const { phone, tap, type, see, native, refused, asked, back } = person;
-  // The provider of an older entry isn't an account
+  // An older entry has a provider, but no account number
   native(
     "RouteHelper.redirect",
     { uiType: "UISouthLottery_List", categoryCode: "D_PAYBILL_LOTTERY", helpType: 1 },
@@ -16,7 +16,7 @@ test("a lottery company is paid by its account alone, under the name and the mes
   await refused("Xin vui lòng chọn nhà cung cấp");
   await tap("Chọn nhà cung cấp");
   await tap("Xổ số Kiến thiết Rạch Giá");
-  // Its code leads to its guide, and is never paid
+  // The company's code opens its guide, but is never paid
   await tap(".ui-page-active .ic_alert");
   const guide = () => phone.calls.find(({ action }) => action === "userGuide")?.args[0];
   await expect.poll(guide).toMatchObject({ providerCode: "XSRG" });

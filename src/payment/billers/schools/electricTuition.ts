@@ -1,16 +1,16 @@
-import { oneBillWhenTyped, someAmount, takeChosenBills } from "../../bills/billList.ts";
-import { atLeastMinimum, typedAmount } from "../../bills/typedAmount.ts";
-import { payBills } from "../../confirm/pay.ts";
+import { requireAmount, requireOneBillIfTyped, takeChosenBills } from "../../bills/billList.ts";
+import { requireMinimumIfTyped, takeTypedAmount } from "../../bills/typedAmount.ts";
+import { makePayBillsFunction } from "../../confirm/pay.ts";
 import type { BillerDefinition } from "../../definition.ts";
-import { chooseBy } from "../../steps.ts";
+import { chainSteps } from "../../steps.ts";
 import { electric } from "../electric.ts";
 
-/** Tuition that is looked up by a code, as an electricity bill is. */
+/** Tuition that is looked up by code and paid like an electricity bill. */
 export const electricTuition: BillerDefinition = {
   ...electric,
   view: "view/payment/electric-tuition",
   page: "payElecTuiTionQueryPage",
   keepCode: undefined,
-  choose: chooseBy(takeChosenBills, typedAmount, atLeastMinimum, someAmount, oneBillWhenTyped),
-  pay: payBills("doPaymentTuition"),
+  choose: chainSteps(takeChosenBills, takeTypedAmount, requireMinimumIfTyped, requireAmount, requireOneBillIfTyped),
+  pay: makePayBillsFunction("doPaymentTuition"),
 };

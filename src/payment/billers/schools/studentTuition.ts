@@ -3,49 +3,49 @@ import { textOn } from "../../../screen/fields/fields.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
-import { informationRows, showTable } from "../../bills/information.ts";
-import { entered, inBalance, showEntries } from "../../bills/typedAmount.ts";
-import { askFeeOfChoice } from "../../confirm/confirm.ts";
-import { rowsOfProvider } from "../../confirm/confirmationRows.ts";
-import { payBills } from "../../confirm/pay.ts";
-import type { BillerDefinition, BillQuestion, Found } from "../../definition.ts";
-import type { BillResult, Choice, Flow, PayableChoice } from "../../flow.ts";
-import { inputsOf, isAmount } from "../../form/fields.ts";
-import { openForm } from "../../form/form.ts";
-import { askBills } from "../../query/query.ts";
-import { part } from "../../query/queryPage.ts";
-import { chooseBy } from "../../steps.ts";
-import { studentCode } from "./university.ts";
+import { informationRows, showCustomerInfo } from "../../bills/information.ts";
+import { requireAmountField, requireBalance, showEntryForm } from "../../bills/typedAmount.ts";
+import { showEarlyRefusal } from "../../confirm/confirm.ts";
+import { billConfirmationRows } from "../../confirm/confirmationRows.ts";
+import { makePayBillsFunction } from "../../confirm/pay.ts";
+import type { BillerDefinition, BillQuestion, OnFound } from "../../definition.ts";
+import type { BillResult, Choice, ChoiceWithSource, Flow } from "../../flow.ts";
+import { inputsOf, isAmountInput } from "../../form/fields.ts";
+import { openWithForm } from "../../form/form.ts";
+import { fetchBills } from "../../query/query.ts";
+import { pageElement } from "../../query/queryPage.ts";
+import { chainSteps } from "../../steps.ts";
+import { studentCodeText } from "./university.ts";
 
-/** Tuition for which the student fills in what the university asks, the amount among it. */
+/** Tuition at a university that has its own form. The student enters the amount. */
 export const studentTuition: BillerDefinition = {
   view: "view/payment/neu",
   page: "payNEUQueryPage",
   placeholder: "holder.phone_or_student_code",
   hasMinimum: true,
-  open: openForm("amount"),
+  open: openWithForm("amount"),
   lookUp: lookUpStudent,
   show: showStudent,
-  choose: chooseBy(
+  choose: chainSteps(
     takeAllBills,
-    entered("amount", () => getText("p.notAmount")),
-    inBalance,
-    described,
+    requireAmountField("amount", () => getText("p.notAmount")),
+    requireBalance,
+    takeDescription,
   ),
-  confirmedRows: withMessage,
-  codeName: studentCode,
-  pay: payBills("doPaymentTuition"),
+  confirmedRows: confirmationRowsWithMessage,
+  codeName: studentCodeText,
+  pay: makePayBillsFunction("doPaymentTuition"),
 };
 
-/** Who owes nothing may still pay. */
-function lookUpStudent(flow: Flow, question: BillQuestion, found: Found): void {
+/** Looks up what a student owes. If that is nothing, they can still pay: the result then has an empty bill. */
+function lookUpStudent(flow: Flow, question: BillQuestion, found: OnFound): void {
   const { code } = question;
-  askBills(flow, question, { posId: code }, (bills, information) =>
+  fetchBills(flow, question, { posId: code }, (bills, information) =>
     found({ code, bills: bills.length ? bills : [{}], information, attributes: flow.attributes ?? [] }),
   );
 }
 
-/** What the university says, with the field for the amount among its rows. Where it has no row for that, one is added. */
+/** Shows the university's rows, with a field in its row for the amount, or in a new one at the end if it has none. */
 function showStudent(flow: Flow, result: BillResult): void {
   const { information, bills } = result;
   const asked = information.find(({ columnName }) => columnName === "amount");
@@ -57,22 +57,22 @@ function showStudent(flow: Flow, result: BillResult): void {
     description: asked?.description || getText("holder.customer_amount"),
   };
   const rows = asked ? information.map((row) => (row === asked ? entry : row)) : [...information, entry];
-  showTable(flow, informationRows({ ...result, information: rows }));
-  // A lottery's shop may have left its fields on this page
-  showEntries(flow, [], payableMoney(bills[0]?.settledAmount) || undefined);
-  askFeeOfChoice(flow);
+  showCustomerInfo(flow, informationRows({ ...result, information: rows }));
+  // Removes the fields that a lottery's shop may have left on this page
+  showEntryForm(flow, [], payableMoney(bills[0]?.settledAmount) || undefined);
+  showEarlyRefusal(flow);
 }
 
-/** The last thing that the university asks for goes along with the payment, unless that is the university itself. */
-function described(choice: Choice, flow: Flow): Choice {
+/** Takes the last field that the university asks for as the payment's message, unless that is the university itself. */
+function takeDescription(choice: Choice, flow: Flow): Choice {
   const column = inputsOf(choice.result.attributes).at(-1)?.columnName;
-  const field = column && column !== "providerName" && part(flow, column);
+  const field = column && column !== "providerName" && pageElement(flow, column);
   return field ? { ...choice, description: textOn(field) } : choice;
 }
 
-/** What the student has written is confirmed too, whether the university asks for it or not. */
-function withMessage(choice: PayableChoice): Row[] {
+/** Returns the provider's confirmation rows, and one for the student's message if there is one. */
+function confirmationRowsWithMessage(choice: ChoiceWithSource): Row[] {
   const field = inputsOf(choice.result.attributes).at(-1);
-  const isMessage = field && !isAmount(field) && field.columnName !== "amount";
-  return [...rowsOfProvider(choice), ...(isMessage ? [{ label: field.displayName, value: choice.description }] : [])];
+  const isMessage = field && !isAmountInput(field) && field.columnName !== "amount";
+  return [...billConfirmationRows(choice), ...(isMessage ? [{ label: field.displayName, value: choice.description }] : [])];
 }
