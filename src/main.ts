@@ -2,10 +2,10 @@ import { APP, FEATURES, NOT_OFFERED_YET } from "./entry/features.ts";
 import { startLanguage } from "./entry/language.ts";
 import { publishFeatures } from "./entry/onDemand.ts";
 import { startUp } from "./entry/startUp.ts";
-import { startFaults } from "./platform/faults.ts";
+import { startFaultReports } from "./platform/faults.ts";
 import { startFrame } from "./platform/frame.ts";
 import { start } from "./platform/host.ts";
-import { startKeyboard } from "./screen/fields/keyboard.ts";
+import { startKeyboardLayout } from "./screen/fields/keyboard.ts";
 import { startClosingLists } from "./screen/layers/openLists.ts";
 import { startLoader } from "./screen/pages/loader.ts";
 import { startPages } from "./screen/pages/pageEvents.ts";
@@ -13,24 +13,27 @@ import { startLinks } from "./screen/taps/links.ts";
 
 declare global {
   interface Window {
-    /** Set by public/webView.js, which has told the customer so. */
+    /** True when public/webView.js has found that the web view is too old. It has told the customer. */
     isWebViewTooOld?: boolean;
-    /** Set by the same file: tells the customer in place of the app. */
+    /** Tells the customer that the app can't start. Set by public/webView.js. */
     sayItCannotStart?: () => void;
   }
 }
 
 if (!window.isWebViewTooOld) startApp();
 
-/** The load list. What listens to pages comes before the first page shows; native may call once it has been told. */
+/**
+ * Starts all parts of the app. The order matters: listeners of pages come before the first page, and native may call only once it has been
+ * told.
+ */
 function startApp(): void {
-  startFaults();
+  startFaultReports();
   startLanguage();
   startLoader();
   startPages();
   startLinks();
   startClosingLists();
-  startKeyboard();
+  startKeyboardLayout();
   start(
     ({ allServices }) => {
       publishFeatures([APP, ...FEATURES, ...(allServices ? NOT_OFFERED_YET : [])]);

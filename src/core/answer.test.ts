@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { asItCame, copyOf, readAnswer } from "./answer.ts";
 
-test("an answer holds texts, truth values, records and lists of records, however it was written", () => {
+test("an answer is read as texts, booleans, records and lists, however the bank has written it", () => {
   const nil = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
   const said = {
     digits: [{ id: 12, rate: 0.5, none: 0 }],
@@ -27,7 +27,7 @@ interface Carried {
   list?: { c: string } | { c: string }[];
 }
 
-/** What the app makes of a record before it sends it, and what of the record's text is replaced by what then. */
+/** How the app changes a record before it sends it, which part of the record's JSON text that replaces, and by what. */
 test.each<[what: string, change: (read: Carried) => object, part: string | RegExp, becomes: string]>([
   ["only carried", (read) => read, "", ""],
   ["copied", (read) => copyOf({ ...read }), "", ""],
@@ -40,7 +40,7 @@ test.each<[what: string, change: (read: Carried) => object, part: string | RegEx
     "0.5",
     '0.5,"d":2',
   ],
-])("a record of the bank's goes back as it came, but for what was changed: %s", (_, change, part, becomes) => {
+])("a record goes back to the bank in its original form, except for what has changed: %s", (_, change, part, becomes) => {
   const came = { z: 12, b: null, a: { nil: "true" }, list: { no: null, c: 0.5 }, text: "007", rows: [null, { x: {} }] };
   const request = { header: { id: 1 }, carried: change(readAnswer<Carried>(came)) };
   const fields = JSON.stringify({ ...came, a: "" })

@@ -1,29 +1,29 @@
 import { isArray, isEmptyObj, isEmptyStr, isNil, isObject, isString, isTypeNumber } from "./values.ts";
 
 /**
- * What the back end or native has said, as its type claims it: every value is a text, a truth value, a record or a list of records.
- * On the way here digits may have become a number, and what is empty may be null, an empty record or a nil marker.
- *
- * Nobody has to think of the way back: `asItCame` undoes this for whatever a request carries on.
+ * Reads an answer of the bank or of native into the form that its type promises: every value is a text, a boolean, a record or a list of
+ * records. Numbers become texts; null, empty records and nil markers become the empty text. A request may carry the result as it is:
+ * `asItCame` restores the original values.
  */
-export const readAnswer = <T extends object>(said: object): T => readRecord(said as Came) as T;
+export const readAnswer = <T extends object>(answer: object): T => readRecord(answer as ReadRecord) as T;
 
 /**
- * A request as it leaves. What the bank has said and nobody has changed since goes back as it came, in its order: 12 as a number, null
- * as null. Only its nil markers are its own: they go back as the empty text.
+ * Returns a request in the form in which the bank expects it: values from an earlier answer that nobody has changed get their original form
+ * and order back, such as 12 as a number and null as null. Nil markers go back as the empty text.
  */
 export function asItCame<T>(request: T): T;
 export function asItCame(value: unknown): unknown {
   if (isArray(value)) return value.map(asItCame);
   if (isNil(value)) return "";
   if (!isObject(value)) return value;
-  const came = (value as Came)[CAME] ?? {};
-  const names = new Set([...Object.keys(came), ...Object.keys(value)].filter((name) => Object.hasOwn(value, name)));
-  const field = (name: string) => (Object.hasOwn(came, name) ? unread(value[name], came[name]) : asItCame(value[name]));
+  const original = (value as ReadRecord)[ORIGINAL] ?? {};
+  const names = new Set([...Object.keys(original), ...Object.keys(value)].filter((name) => Object.hasOwn(value, name)));
+  const field = (name: string) =>
+    Object.hasOwn(original, name) ? restoreValue(value[name], original[name]) : asItCame(value[name]);
   return Object.fromEntries([...names].map((name) => [name, field(name)]));
 }
 
-/** A copy that no later change reaches, and that `asItCame` knows as well as the first. */
+/** Returns a deep copy of a value. `asItCame` still restores the original values in it. */
 export function copyOf<T>(value: T): T;
 export function copyOf(value: unknown): unknown {
   if (isArray(value)) return value.map(copyOf);
@@ -33,23 +33,23 @@ export function copyOf(value: unknown): unknown {
   return copy;
 }
 
-/** What a record says: itself without its empty fields. */
+/** Returns a copy of a record without its empty fields. */
 export const withoutEmpty = <T extends object>(record: T): Partial<T> =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !isEmptyStr(value))) as Partial<T>;
 
-/** Under it a record keeps the one that it was read from. A spread takes it along, and neither JSON nor a loop sees it. */
-const CAME = Symbol("came");
-type Came = Record<string, unknown> & { [CAME]?: Record<string, unknown> };
+/** The key under which a record keeps the one that it was read from. A spread copies it, but neither JSON nor a loop sees it. */
+const ORIGINAL = Symbol("came");
+type ReadRecord = Record<string, unknown> & { [ORIGINAL]?: Record<string, unknown> };
 
-function readRecord(record: Came): Came {
+function readRecord(record: ReadRecord): ReadRecord {
   let clean = record;
-  // A list may have hundreds of rows: this loop and this copy take half the time of others
+  // Lists may have hundreds of rows, and this loop with this copy takes half the time of others
   for (const name in record) {
     const held = record[name];
     if (isString(held)) continue;
     const field = read(held);
     if (field === held) continue;
-    if (clean === record) clean = { ...record, [CAME]: record[CAME] ?? record };
+    if (clean === record) clean = { ...record, [ORIGINAL]: record[ORIGINAL] ?? record };
     clean[name] = field;
   }
   return clean;
@@ -62,13 +62,14 @@ function read(value: unknown): unknown {
   return isObject(value) ? readRecord(value) : value;
 }
 
-/** An empty record is none. Among texts, such as the cells of a table's row, an empty one keeps its place. */
+/** Removes empty records from a list. An empty text among texts keeps its place, as in the cells of a table's row. */
 const readRows = (rows: unknown[]): unknown[] =>
   rows.some((row) => isString(row) && row !== "") ? rows : rows.filter((row) => row !== "");
 
-function unread(now: unknown, came: unknown): unknown {
-  if (now === came || JSON.stringify(now) === JSON.stringify(read(came))) return asItCame(came);
-  // A list of one may have come as its bare element
-  const isBare = isArray(now) && now.length === 1 && isObject(came) && !isArray(came);
+/** Returns a value in its original form if it hasn't changed since it was read. */
+function restoreValue(now: unknown, original: unknown): unknown {
+  if (now === original || JSON.stringify(now) === JSON.stringify(read(original))) return asItCame(original);
+  // The bank may send a list of one as the bare element
+  const isBare = isArray(now) && now.length === 1 && isObject(original) && !isArray(original);
   return asItCame(isBare ? now[0] : now);
 }

@@ -1,7 +1,4 @@
-/**
- * Runs what may stumble over data of a form that nobody expects. Its fault is reported, and `otherwise` runs: nobody is left
- * without a word, or waits for what never comes.
- */
+/** Runs `f`. If it throws, reports the fault and runs `otherwise`, so that the customer is told and doesn't wait for ever. */
 export function attempt(f: () => void, otherwise: () => void): void {
   try {
     f();

@@ -19,7 +19,7 @@ test.each(CASES)("%o", (check, yes, no) => {
   expect(no.filter(check)).toEqual([]);
 });
 
-test("numbers, as loosely as forms take them", () => {
+test("isNumber accepts the empty text, null and booleans too", () => {
   expect(["", " ", null, true, "12", undefined, {}, "12a"].map(checks.isNumber)).toEqual([
     true,
     true,
@@ -32,7 +32,7 @@ test("numbers, as loosely as forms take them", () => {
   ]);
 });
 
-test("a phone number gets its 0 back", () => {
+test("a phone number is written with digits only and a leading 0", () => {
   expect(["+84 912-345-678", "0912345678", "", undefined].map(checks.formatPhoneNumber)).toEqual([
     "0912345678",
     "0912345678",
@@ -41,7 +41,7 @@ test("a phone number gets its 0 back", () => {
   ]);
 });
 
-test("forbidden texts are caught from both sides", () => {
+test("a text is forbidden if it contains an entry of the list or is part of one", () => {
   const caught = (text: string, list?: string[]) => checks.checkPerniciousCode(text, list);
   expect([caught("a script b", ["script", "select"]), caught("crip", ["script"]), caught("safe", ["script"])]).toEqual([
     true,
@@ -51,7 +51,7 @@ test("forbidden texts are caught from both sides", () => {
   expect([caught("script", []), caught("script")]).toEqual([false, false]);
 });
 
-test("a label carries the sign of the language on screen", () => {
+test("a label has the current currency sign", () => {
   setMoneySign("d");
   expect([checks.addCurrency("Amount"), checks.addCurrency("")]).toEqual(["Amount (d)", ""]);
   setMoneySign("đ");

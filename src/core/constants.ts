@@ -1,54 +1,56 @@
-/** True in what ships: nothing is logged then. A build with `VITE_LOG=1` logs. */
+/** True in the build for customers, which logs nothing. A build with `VITE_LOG=1` logs. */
 export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
 
 export const SETTING = {
-  /** A step of the online shop. Whatever lies under its root is the shop's own. */
+  /** A step of the online shop. All addresses that begin like this one, up to "/buoc-2", belong to the shop. */
   merchantDomain: "https://moravo.example/mua-sam-online/buoc-2",
-  /** Of the company that sells the flight insurance and handles its claims. */
+  /** The phone number of the company that sells the flight insurance and handles its claims. */
   claimPhone: "1900 555 034",
-  /** Whose organisers get money from the votes for it. */
+  /** The event whose organisers get the money from paid votes. */
   pageant: "Người đẹp Sông Hồng",
 };
 
 export const CONTACT_EMAIL = "hotro@moravo.example";
-/** Where the update prompt of a push message leads. */
+/** Where the update prompt of a push message leads on Android. */
 export const UPDATE_APP_URL_ANDROID = "https://moravo.example/app/android";
+/** Where the update prompt of a push message leads on an iPhone. */
 export const UPDATE_APP_URL_IOS = "https://moravo.example/app/ios";
 
-/** Milliseconds. A native call to the back end fails after this time. */
+/** In ms: how long a request to the bank may take. */
 export const QUERY_TIMEOUT = 180_000;
-/** Bill queries and payment initiations: the biller answers behind the bank. */
+/** In ms: how long a bill query or the start of a payment may take. The bank has to ask the biller. */
 export const PROCESS_TRANS_TIMEOUT = 200_000;
+/** In ms: how long the last step of a payment may take. */
 export const TRANS_TIMEOUT = 120_000;
-/** Seconds for which an OTP holds. */
+/** In seconds: how long an OTP is valid. */
 export const DURATION_OTP = 180;
 
-/** Whether a failure of the back end shows its dialog. */
+/** Whether the customer sees a dialog when a request fails. With HIDDEN the caller has to tell them. */
 export const DIALOG_MODE = { ALWAYS: 0, HIDDEN: 1 } as const;
 export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as const;
 
-// The lists take any value: a code that came as a number is in none of them.
+// The lists take any value, but hold only texts: a code that came as a number is in none of them.
 
-/** Codes that end the sign-in. */
+/** Codes that end the session: the customer has to sign in again. */
 export const errorUsers: readonly unknown[] = [
   ...["ZLV-4006", "ZLV-4007", "ZLV-4008", "ZLV-4011", "ZLV-4013", "EWL-4017", "ZLV-9002", "ZLV-9008", "ZLV-9003", "ZLV-9004"],
   ...["ZLV-9016", "ZLV-1003", "ZLV-1007", "ZLV-1008", "ZLV-1009", "ZLV-2013", "ZLV-1010", "ZLV-1011", "ZLV-1012", "ZLV-0084"],
   ...["ZLV-4999", "LOG_OUT"],
 ];
-/** Codes after which the user may enter the OTP again. */
+/** Codes after which the customer may enter the OTP again. */
 export const continueTransactionCodes: readonly unknown[] = ["OTP_ISNOTNULL", "OTP_FAIL_INPUT"];
-/** Codes that ask the user to agree before the answer is used. */
+/** Codes that ask the customer to agree before the answer is used. */
 export const confirmCodes: readonly unknown[] = ["SAV-0164", "SAV-0165", "CONFIRM_TO_CONTINUE"];
-/** Codes that ask the user to have their identity verified. */
+/** Codes that ask the customer to have their identity verified. */
 export const errorEKYC: readonly unknown[] = ["ZLV-1242"];
-/** Codes that end the flow and lead home. */
+/** Codes that end the service and lead to the home screen. */
 export const goHomeCodes: readonly unknown[] = [
   ...["EWL-4026", "EWL-4027", "EWL-4003", "EWL-4004", "EWL-4005", "EWL-4006", "EWL-4008", "EWL-4009", "EWL-4011", "EWL-4014"],
   ...["EWL-4016", "ZLV-4016", "ZLV-4027", "ZLV-9992", "ZLV-9996", "BNK-13", "BNK-15", "BNK-21", "BNK-24", "GW-9000"],
   ...["CONNECT-1999", "ZLV-9001", "ACCESS_DENIED", "ZLV-9981", "ZLV-5008", "GO_HOME"],
 ];
 
-/** Screen types: native names one with every service, and the router opens the screen for it. */
+/** The types of service. Native names one with every service that it opens, and `entry/route` opens the screen for it. */
 export const UITYPE = {
   ELECTRIC: "UIPayElectric_List",
   POST_PAID: "UIPayPostpaid_List",
@@ -99,7 +101,7 @@ export const UITYPE = {
   SHARE: "UIMenuLeft_Share",
 } as const;
 
-/** The billers by the names that native and markup know, each beside the type of its service. */
+/** The published names of the billers, by type of service. */
 export const BILLERS = {
   [UITYPE.ELECTRIC]: "UIPayElectric",
   [UITYPE.POST_PAID]: "UIPayPostpaid",

@@ -5,7 +5,7 @@ const { formatDate, readDay, monthDiff } = dates;
 
 afterEach(() => void vi.useRealTimers());
 
-test("the current time in its forms", () => {
+test("the current time is written in every format", () => {
   vi.useFakeTimers({ now: new Date(2021, 2, 5, 9, 7, 3) });
   expect(dates.getTimeNow()).toEqual({
     monthYear: "03/2021",
@@ -23,13 +23,13 @@ test("the current time in its forms", () => {
   expect(dates.getClientTime()).toBe("20250203050709.004");
 });
 
-test("a date text names a day, rolls over at the month's end, or is no date", () => {
+test("a text is read as a date, the 31st of a short month as the 1st of the next", () => {
   expect(readDay("31/04/2021")).toEqual(new Date(2021, 4, 1));
   for (const wrong of ["31-04-2021", "/04/2021", "1/4/", "a/b/c", undefined])
     expect(formatDate(readDay(wrong), "dd/MM/yyyy"), wrong).toBe("NaN/NaN/NaN");
 });
 
-test("months between dates", () => {
+test("monthDiff counts calendar months", () => {
   const [eve, newYear] = [new Date(2020, 11, 31, 23, 59), new Date(2021, 0, 1, 0, 1)];
   expect([monthDiff(eve, newYear), monthDiff(newYear, eve), monthDiff(newYear, new Date(2021, 11, 31))]).toEqual([1, 0, 11]);
 });

@@ -1,2 +1,2 @@
-/** The support hotline, as texts and views name it and as it is dialled. */
+/** The phone number of the customer service, as texts and views show it and as it is dialled. */
 export const HOTLINE = "1900 555 012";

@@ -3,19 +3,19 @@ import { noteMistake } from "../platform/door.ts";
 type Names = Record<string, unknown>;
 type Call = (...args: unknown[]) => unknown;
 
-/** The functions and objects that native, markup and remembered calls reach by name. */
+/** All published functions and objects, by name. Native, `fn-click` and remembered calls find them here. */
 const published: Names = Object.create(null);
 
-/** By name, what brings an object whose code isn't here yet. */
-const onDemand = new Map<string, Bring>();
-
-/** Fetches and publishes the code behind a path that begins with the name. False when nothing is to be called: it can't be had, or nobody wants it any more. */
-type Bring = (path: string) => Promise<boolean>;
+/** Functions that load the code of an object, by its name. */
+const onDemand = new Map<string, LoadCode>();
 
 /**
- * Makes names known to native calls, `fn-click` and remembered calls. A module that is not loaded stays unknown. An object may
- * get its members from several modules.
+ * Loads and publishes the code for a path. False when the function mustn't be called: the code can't be loaded, or the customer has gone
+ * elsewhere.
  */
+type LoadCode = (path: string) => Promise<boolean>;
+
+/** Makes functions and objects callable by name: for native, `fn-click` and remembered calls. Objects of the same name are merged. */
 export function publish(names: Names): void {
   for (const [name, given] of Object.entries(names)) {
     const known = published[name];
@@ -23,25 +23,27 @@ export function publish(names: Names): void {
   }
 }
 
-/** Makes a name known whose code is fetched when it is first called. */
-export function publishOnDemand(name: string, bring: Bring): void {
-  onDemand.set(name, bring);
+/** Makes an object callable by name whose code is loaded at the first call. */
+export function publishOnDemand(name: string, loadCode: LoadCode): void {
+  onDemand.set(name, loadCode);
 }
 
 /**
- * The function behind a name or a dotted path ("RouteHelper.redirect"). The text is looked up, never run. Where the code isn't
- * here yet, the function fetches it first and then makes the call; calls that wait for the same code keep their order.
+ * Returns the function published under a name or a path such as "RouteHelper.redirect", or undefined. If its code isn't loaded yet, the
+ * returned function loads it first and then makes the call. Calls keep their order.
  */
 export function lookUp(path: string): Call | undefined {
-  const found = lookUpHere(path);
+  const found = lookUpLoaded(path);
   if (found) return found;
   const [name = ""] = path.split(".", 1);
-  const bring = onDemand.get(name);
-  return bring && ((...args) => void bring(path).then((isHere) => isHere && callOrNote(path, args, lookUpHere)));
+  const loadCode = onDemand.get(name);
+  return (
+    loadCode && ((...args) => void loadCode(path).then((isLoaded) => isLoaded && callAndReportFaults(path, args, lookUpLoaded)))
+  );
 }
 
-/** The same, but nothing when the code isn't here yet: for what isn't worth fetching it. */
-export function lookUpHere(path: string): Call | undefined {
+/** Returns a published function if its code is loaded already, else undefined. */
+export function lookUpLoaded(path: string): Call | undefined {
   let found: unknown = published;
   for (const part of path.split(".")) {
     if (!isObject(found) || !Object.hasOwn(found, part)) return undefined;
@@ -50,7 +52,7 @@ export function lookUpHere(path: string): Call | undefined {
   return typeof found === "function" ? (found as Call) : undefined;
 }
 
-/** The name under which a function is published, for a call that is to be made later. */
+/** Returns the name under which a function is published, so that it can be called later. */
 export function nameOf(call: unknown): string | undefined {
   for (const [name, given] of Object.entries(published)) {
     if (given === call) return name;
@@ -59,7 +61,7 @@ export function nameOf(call: unknown): string | undefined {
   }
 }
 
-/** Calls a published function, detached from its object. Throws when the name leads to none. */
+/** Calls a published function by its name. Throws if there is none. */
 export const callNamed = (path: string, args: unknown[] = []): unknown => call(lookUp(path), path, args);
 
 function call(found: Call | undefined, path: string, args: unknown[]): unknown {
@@ -69,8 +71,8 @@ function call(found: Call | undefined, path: string, args: unknown[]): unknown {
 
 class UnknownName extends Error {}
 
-/** For whoever calls from outside, or has gone on: a fault is written down, with the name that was called. */
-export function callOrNote(path: string, args: unknown[], find = lookUp): void {
+/** Calls a published function by its name. Reports a fault, or an unknown name, instead of throwing it. */
+export function callAndReportFaults(path: string, args: unknown[], find = lookUp): void {
   try {
     call(find(path), path, args);
   } catch (fault) {
@@ -80,7 +82,7 @@ export function callOrNote(path: string, args: unknown[], find = lookUp): void {
   }
 }
 
-/** Runs an optional callback: a function, or the plain name of a published one. Anything else is no callback. */
+/** Runs an optional callback: a function, or the name of a published one. Does nothing for any other value. */
 export function exec(callback: unknown, ...args: unknown[]): void {
   if (typeof callback === "function") callback(...args);
   else if (typeof callback === "string" && !callback.includes(".")) lookUp(callback)?.(...args);

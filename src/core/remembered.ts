@@ -1,4 +1,4 @@
-/** A call that waits for a sign-in: a published name and its arguments. */
+/** A call that is made after the customer has signed in: a published name and its arguments. */
 export interface RememberedCall {
   name: string;
   varible: unknown[];
@@ -6,11 +6,12 @@ export interface RememberedCall {
 
 let remembered: RememberedCall | undefined;
 
-/** Only the last call waits. Whoever goes home, or signs in, no longer wants it. */
+/** Stores the call to make after the next sign-in, in place of an earlier one. Undefined clears it. */
 export function remember(call: RememberedCall | undefined): void {
   remembered = call;
 }
 
+/** Returns the stored call and clears it. */
 export function takeRemembered(): RememberedCall | undefined {
   const call = remembered;
   remembered = undefined;

@@ -6,7 +6,7 @@ const { format, isEmptyObj, isEmptyStr, toArrayObject, removeUnicode } = values;
 const NIL = { nil: "true" };
 const NIL_WITH_NAMESPACE = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
 
-test("what counts as empty", () => {
+test("null, nil markers and empty texts, lists and records count as empty", () => {
   for (const empty of [undefined, null, "", [], {}, NIL, NIL_WITH_NAMESPACE])
     expect(isEmptyObj(empty), JSON.stringify(empty)).toBe(true);
   for (const full of [" ", 0, false, [0], { nil: "false" }, { a: "" }])
@@ -14,7 +14,7 @@ test("what counts as empty", () => {
   expect([null, "", NIL, {}, [], 0, " "].map(isEmptyStr)).toEqual([true, true, true, false, false, false, false]);
 });
 
-test("a list field of a reply is read as a list in each of its forms", () => {
+test("a list in an answer is read as a list, however the bank has written it", () => {
   const one = { id: 1 };
   const several = [one, one];
   expect(toArrayObject(several)).toBe(several);
@@ -22,33 +22,33 @@ test("a list field of a reply is read as a list in each of its forms", () => {
   for (const none of [undefined, null, "" as const]) expect(toArrayObject(none)).toEqual([]);
 });
 
-test("a text takes each argument as it is, in every place", () => {
+test("format fills in each argument unchanged, wherever its placeholder stands", () => {
   expect(format("{0} - {1} - {0}", "{1}", 5)).toBe("{1} - 5 - {1}");
   expect(format("{0}{1}", "$&", null)).toBe("$&");
 });
 
-test("escaping and back", () => {
+test("a text can be escaped for HTML and turned back", () => {
   expect(values.escapeText(`a&lt;<b id="1">'`)).toBe("a&amp;lt;&lt;b id=&quot;1&quot;&gt;&#039;");
   expect([5, true, null, {}].map((value) => values.escapeText(value))).toEqual([5, true, "", ""]);
   expect(values.unEscape("&amp;lt;")).toBe("&lt;");
 });
 
-test("Vietnamese loses its marks, and its spaces in pairs", () => {
+test("removeUnicode removes Vietnamese marks, and one of two spaces", () => {
   expect(removeUnicode("Đường Điện Biên Phủ, tiền ỡ ự Ỵ")).toBe("Duong Dien Bien Phu, tien o u Y");
   expect(["a  b", "a   b", "a    b"].map(removeUnicode)).toEqual(["a b", "a  b", "a  b"]);
   expect(removeUnicode("São Ñandú")).toBe("Sao Ñandu");
 });
 
-test("values out of JSON", () => {
+test("a text that isn't JSON gives the default value", () => {
   expect(["null", "{", '{"a":1}'].map((text) => values.tryParseJSON(text, 5))).toEqual([5, 5, { a: 1 }]);
 });
 
-test("an address gives its own parameters and no others", () => {
+test("an address gives exactly its own parameters, or an error", () => {
   expect(values.urlParamToObject("a=1&b=x%20y&c=%22,%22d%22:%221")).toEqual({ a: "1", b: "x y", c: '","d":"1' });
   for (const wrong of ["", "a", "a=1=2", "a=%E0%A4%A"]) expect(() => values.urlParamToObject(wrong), wrong).toThrow();
 });
 
-test("an event reaches its listeners before the next step, with its data", () => {
+test("an event reaches its listeners at once, with its data", () => {
   const heard = vi.fn();
   window.addEventListener("event.test", (event) => heard("amount" in event && event.amount), { once: true });
   values.fireWindowEvent("event.test", { amount: 7 });

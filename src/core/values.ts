@@ -1,48 +1,48 @@
 import { log } from "./log.ts";
 
-// What a value is
+// Types of values
 
 export const isNull = (value: unknown): value is null | undefined => value === null || value === undefined;
 export const isString = (value: unknown): value is string => typeof value === "string";
 export const isArray = (value: unknown): value is unknown[] => Array.isArray(value);
-/** Lists and elements count too. */
+/** True for records, lists and elements. */
 export const isObject = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
 export const isFunction = (value: unknown): value is (...args: unknown[]) => unknown => typeof value === "function";
 export const isDate = (value: unknown): value is Date => value instanceof Date;
 export const isTypeNumber = (value: unknown): value is number => typeof value === "number";
 
-/** The back end writes an empty value as a record whose field `nil` is "true". */
+/** True for the bank's way to write an empty value: a record whose field `nil` is "true". */
 export const isNil = (value: unknown): boolean => isObject(value) && value.nil === "true";
 
-/** Nothing, an empty text, list or record, or a nil marker. 0, false and a text of spaces are not empty. */
+/** True for null, undefined, nil markers, and empty texts, lists or records. 0, false and a text of spaces aren't empty. */
 export function isEmptyObj(value: unknown): boolean {
   if (isNull(value) || isNil(value)) return true;
   if (isString(value) || isArray(value)) return value.length === 0;
   return isObject(value) && Object.keys(value).length === 0;
 }
 
-/** Nothing, the empty text or a nil marker. An empty list or record is not. */
+/** True for null, undefined, nil markers and the empty text. Empty lists and records don't count. */
 export const isEmptyStr = (value: unknown): boolean => isNull(value) || value === "" || isNil(value);
 
-/** What a table of the app holds under a name that comes from outside. Every record also knows names like "constructor". */
+/** Returns the entry of a table, or undefined. For names from outside: unlike `table[name]`, ignores built-in ones like "constructor". */
 export const entryOf = <T>(table: Record<string, T>, name: unknown): T | undefined =>
   Object.hasOwn(table, String(name)) ? table[String(name)] : undefined;
 
 // Texts
 
-/** Fills the placeholders {0}, {1} ... of a text. One without an argument stays as it is. */
+/** Fills the placeholders {0}, {1} ... of a text. A placeholder without an argument stays. */
 export function format(text: string, ...args: unknown[]): string {
   return text.replace(/\{(\d+)\}/g, (placeholder, n) => (Number(n) < args.length ? String(args[Number(n)] ?? "") : placeholder));
 }
 
-/** Text as markup that shows it. Numbers and booleans pass, anything else gives the empty text. */
+/** Escapes a text for HTML. Numbers and booleans stay as they are, anything else becomes the empty text. */
 export function escapeText<T>(value: T): T extends number | boolean ? T : string;
 export function escapeText(value: unknown): unknown {
   if (isTypeNumber(value) || typeof value === "boolean") return value;
   return isString(value) ? value.replace(/[&<>"']/g, (sign) => ENTITIES[sign] ?? sign) : "";
 }
 
-/** Turns the entities that `escapeText` writes back into their signs, once. */
+/** Turns the entities that `escapeText` writes back into their characters. */
 export function unEscape<T>(value: T): T;
 export function unEscape(value: unknown): unknown {
   return isString(value) ? value.replace(/&(?:amp|lt|gt|quot|#0?39);/g, (entity) => SIGNS[entity] ?? entity) : value;
@@ -51,7 +51,7 @@ export function unEscape(value: unknown): unknown {
 const ENTITIES: Record<string, string> = { "&": "&amp;", "<": "&lt;", ">": "&gt;", '"': "&quot;", "'": "&#039;" };
 const SIGNS: Record<string, string> = { "&amp;": "&", "&lt;": "<", "&gt;": ">", "&quot;": '"', "&#039;": "'", "&#39;": "'" };
 
-/** Replaces the first occurrence only. */
+/** Replaces the first occurrence of a part of a text. Returns the text unchanged unless all three are texts. */
 export function replace<T>(text: T, part: unknown, replacement: unknown): T;
 export function replace(text: unknown, part: unknown, replacement: unknown): unknown {
   return isString(text) && isString(part) && isString(replacement) ? text.replace(part, () => replacement) : text;
@@ -59,7 +59,7 @@ export function replace(text: unknown, part: unknown, replacement: unknown): unk
 
 const WITH_MARKS = /[áàảạãăắằẳẵặâấầẩẫậéèẻẽẹêếềểễệíìỉĩịóòỏõọôốồổỗộơớờởỡợúùủũụưứừửữựýỳỷỹỵ]/giu;
 
-/** Vietnamese without its marks ("Tiền điện" gives "Tien dien"), for searching and for transfer messages. */
+/** Removes the marks from Vietnamese letters, for searches and transfer messages: "Tiền điện" becomes "Tien dien". */
 export function removeUnicode(value?: string | null): string {
   if (!value) return "";
   const plain = value.replace(WITH_MARKS, (letter) => letter.normalize("NFD").charAt(0));
@@ -68,10 +68,10 @@ export function removeUnicode(value?: string | null): string {
 
 // Lists
 
-/** A list field as the back end sends it: a single element comes bare, an empty list as the empty text. */
+/** The type of a list in the bank's answers: a single element comes without its list, an empty list as the empty text. */
 export type Many<T> = T | T[] | "" | null;
 
-/** Reads a list field of a reply. */
+/** Reads a list from the bank's answers, where a single element may come without its list. Returns [] for none. */
 export function toArrayObject<T>(value: Many<T> | undefined): T[] {
   if (!value) return [];
   return Array.isArray(value) ? value : [value];
@@ -79,7 +79,7 @@ export function toArrayObject<T>(value: Many<T> | undefined): T[] {
 
 // JSON and addresses
 
-/** The value of a JSON text; for null and for anything that is no JSON text the default, or null. */
+/** Parses a JSON text. Returns `defaultValue` for null and for anything that isn't JSON. */
 export function tryParseJSON(text: unknown, defaultValue: unknown = null): unknown {
   try {
     if (isString(text)) return JSON.parse(text) ?? defaultValue;
@@ -89,7 +89,9 @@ export function tryParseJSON(text: unknown, defaultValue: unknown = null): unkno
   return defaultValue;
 }
 
-/** The parameters of an address. Throws unless every pair has exactly one "=". Reserved signs stay encoded. */
+/**
+ * Reads the parameters of an address ("a=1&b=2"). Throws unless every pair has exactly one "=". Encoded reserved characters stay encoded.
+ */
 export function urlParamToObject(query: string): Record<string, string> {
   return Object.fromEntries(
     query.split("&").map((pair) => {
@@ -103,11 +105,12 @@ export function urlParamToObject(query: string): Record<string, string> {
 
 // Events and time
 
+/** Creates an event that carries the given fields. */
 export function createEvent(type: string, data?: object): Event {
   return Object.assign(new Event(type), data);
 }
 
-/** Runs the window's listeners of that type before it returns. */
+/** Raises an event on the window. Its listeners have run when this returns. */
 export function fireWindowEvent(type: string, data?: object): void {
   try {
     window.dispatchEvent(createEvent(type, data));
@@ -116,6 +119,6 @@ export function fireWindowEvent(type: string, data?: object): void {
   }
 }
 
-/** For a moment that has passed there is nothing to wait: a browser may take one long past for weeks to come. */
+/** Waits for so many ms. Negative values count as 0, since browsers may take them for weeks. */
 export const timeout = (milliseconds: number): Promise<void> =>
   new Promise((done) => setTimeout(done, Math.max(0, milliseconds)));

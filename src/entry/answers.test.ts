@@ -7,7 +7,7 @@ import { removeNil } from "../outside/appUtil/values.ts";
 
 type Write = (value: unknown) => unknown;
 
-/** What a gateway may make of an answer on its way, though no type says so. Undefined leaves the field out. */
+/** How a gateway may change the values of an answer on its way, whatever their types say. Undefined leaves the field out. */
 const WRITTEN: Record<string, Write> = {
   "null among the rows": (value) => (isArray(value) ? [null, ...value, {}] : value),
   "null for each text": (value) => (isObject(value) ? value : null),
@@ -25,11 +25,11 @@ function rewrite(value: unknown, write: Write): unknown {
 const fieldsOf = (record: Record<string, unknown>, write: Write) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, rewrite(value, write)]));
 
-/** What native has no value for. */
+/** How native writes an empty value. */
 const NIL = { nil: "true", "": "http://www.w3.org/2001/XMLSchema-instance" };
 const NOTHING = { providerCode: null, providerName: NIL, billType: null, icon: NIL, note: null };
 
-test.each(Object.entries(WRITTEN))("every service opens, or says why not: %s", async (_, write) => {
+test.each(Object.entries(WRITTEN))("every service opens or tells the customer why not: %s", async (_, write) => {
   const { phone, bank, native, skip } = await usePhone({ allServices: true, signedIn: true });
   const { ask } = bank;
   bank.ask = async (...question) => {

@@ -3,7 +3,7 @@ import { fakeNative } from "../../phone/fakeNative.ts";
 import { startWaiting } from "../screen/place/waiting.ts";
 import { changePageMobile } from "./changePageMobile.ts";
 
-test("modules beside this app may have the indicator stay until the page is in front, and give that before the callback", async () => {
+test("other modules can keep the indicator on until the page is in front, and may give options before the callback", async () => {
   const native = fakeNative();
   document.body.innerHTML = "<div data-role=page id=bill></div>";
   const indicator = async () => {

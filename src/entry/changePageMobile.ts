@@ -12,32 +12,32 @@ import { say } from "../texts/texts.ts";
 
 type Done = () => void;
 interface Options {
-  /** False leaves the loading indicator on until native has brought the web view to the front. */
+  /** False keeps the loading indicator on until native has brought the page to the front. */
   hideLoading?: boolean;
 }
 
-/** Pages whose view is loaded when they are asked for. */
+/** The views of pages that are loaded when native or other modules ask for them. */
 const VIEWS = new Map([
   ["popup", "pages/pop-up"],
-  // The app itself shows none of these
+  // The app itself never opens these
   ...["blankPage", "transDetailPage", "alertGiftDetailPage"].map((page) => [page, "view/outside/pages"] as const),
 ]);
 
-/** Shows a page for whoever calls by name. Modules beside this app may give callback and options, in either order. */
+/** Opens a page by its id for native and other modules, loading its view if needed. Callback and options may come in either order. */
 export function changePageMobile(id?: string | number | null, ...more: (Done | Options | undefined)[]): void {
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");
   const waitsLonger = options?.hideLoading === false && isWaiting();
   const navigation = navigationScope();
-  open(String(id || ""), () => {
-    // Whoever is still here has native's sign-in before them, which must stay in front
+  openPage(String(id || ""), () => {
+    // If the customer hasn't gone elsewhere, native's sign-in is open and must stay in front
     if (waitsLonger && navigation.isOver()) bringForward(false, startWaiting());
     done?.();
   });
 }
 
-/** No id and "homePage" lead to native's home screen, a single digit to the tab of that number there. */
-function open(given: string, done: Done): void {
+/** Opens a page. No id or "homePage" means native's home screen, a digit from 0 to 4 one of its tabs. */
+function openPage(given: string, done: Done): void {
   const page = given.length > 1 ? given.replace("#", "") : given;
   const view = VIEWS.get(page);
   if (page === "" || page === "homePage") {

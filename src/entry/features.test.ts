@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { callNamed, lookUp, lookUpHere } from "../core/names.ts";
+import { callNamed, lookUp, lookUpLoaded } from "../core/names.ts";
 import { startNavigation } from "../screen/place/navigation.ts";
 import { APP, FEATURES, NOT_OFFERED_YET } from "./features.ts";
-import { fetchAhead, publishFeatures } from "./onDemand.ts";
+import { fetchAllFeatures, publishFeatures } from "./onDemand.ts";
 
-test("what is known by name is what the tables hold", async () => {
+test("the names in features.ts are those that the features publish", async () => {
   for (const { objects, load, countsAnywhere } of [APP, ...FEATURES, ...NOT_OFFERED_YET]) {
     const { names } = await load();
     expect([...objects].sort(), "features.ts names other objects than the feature's names.ts").toEqual(Object.keys(names).sort());
@@ -19,7 +19,7 @@ test("what is known by name is what the tables hold", async () => {
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** A feature whose code comes, or fails to, when the test says so. */
+/** Returns a feature whose code loads, or fails to, when the test says so. */
 function slowFeature(names: Record<string, unknown>) {
   let settle = { come: () => {}, fail: () => {} };
   const load = vi.fn(
@@ -35,13 +35,13 @@ function slowFeature(names: Record<string, unknown>) {
   return { objects: Object.keys(names), load, come: settled("come"), fail: settled("fail") };
 }
 
-test("a call fetches the code of its feature; those that wait keep their order", async () => {
+test("a call loads the code of its feature, and waiting calls keep their order", async () => {
   const native = fakeNative();
   const done: unknown[] = [];
   const shown = slowFeature({ Deposit: { open: (id: number) => void done.push(`open ${id}`) } });
   const more = slowFeature({ Deposit: { close: () => void done.push("close") } });
   publishFeatures([shown, more]);
-  expect([lookUp("Loan.open"), lookUpHere("Deposit.open"), shown.load.mock.calls.length]).toEqual([undefined, undefined, 0]);
+  expect([lookUp("Loan.open"), lookUpLoaded("Deposit.open"), shown.load.mock.calls.length]).toEqual([undefined, undefined, 0]);
 
   callNamed("Deposit.open", [1]);
   callNamed("Deposit.close");
@@ -63,7 +63,7 @@ test("a call fetches the code of its feature; those that wait keep their order",
   expect(String(logged.mock.lastCall)).toContain("Deposit.sell is not a function");
 });
 
-test("a screen whose code comes late stays closed once the customer has gone elsewhere; a push is told all the same", async () => {
+test("a screen whose code loads late doesn't open if the customer has gone elsewhere, but a push is still shown", async () => {
   const native = fakeNative();
   vi.spyOn(console, "error").mockImplementation(() => {});
   const [open, tell] = [vi.fn(), vi.fn()];
@@ -85,14 +85,14 @@ test("a screen whose code comes late stays closed once the customer has gone els
   expect([open.mock.calls.length, tell.mock.calls.length]).toEqual([1, 2]);
 });
 
-test("what is published for outsiders alone is fetched only when one of them calls", async () => {
+test("code for other modules is loaded only when one of them calls it", async () => {
   const done: unknown[] = [];
   const app = slowFeature({ Header: { back: () => done.push("back") } });
   const others = slowFeature({ Header: { ring: () => done.push("ring") } });
   publishFeatures([{ ...others, onlyWhenCalled: true }, app]);
   callNamed("Header.back");
   await app.come();
-  fetchAhead();
+  fetchAllFeatures();
   await vi.advanceTimersByTimeAsync(5000);
   expect([done, others.load.mock.calls.length]).toEqual([["back"], 0]);
   callNamed("Header.ring");
@@ -101,15 +101,15 @@ test("what is published for outsiders alone is fetched only when one of them cal
   expect(done).toEqual(["back", "ring"]);
 });
 
-test("code that can't be had is told, and asked for again by the next call", async () => {
+test("if code can't be loaded, the customer is told, and the next call tries again", async () => {
   const native = fakeNative();
   vi.spyOn(console, "error").mockImplementation(() => {});
   const open = vi.fn();
   const feature = slowFeature({ Vote: { open } });
   publishFeatures([feature]);
 
-  // Ahead of any call nobody waits for it
-  const ahead = fetchAhead();
+  // Nobody waits for code that is loaded ahead of a call
+  const ahead = fetchAllFeatures();
   await vi.waitFor(() => expect(feature.load).toHaveBeenCalled());
   await feature.fail();
   await ahead;

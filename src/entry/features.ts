@@ -1,23 +1,23 @@
 import { BILLERS } from "../core/constants.ts";
 
 /**
- * What native, `fn-click` and remembered calls may reach, by the names that they know. The code behind a name is fetched when it
- * is first called, and ahead of that once the phone has nothing else to do: the start needs none of it.
+ * A group of functions that native, `fn-click` and remembered calls may call by name. Its code is loaded at the first call, or earlier
+ * while the phone is idle.
  */
 export interface Feature {
-  /** The keys of its table: objects, and a few functions. */
+  /** The names that the feature publishes: objects, and a few functions. */
   objects: readonly string[];
   load(): Promise<{ names: Record<string, unknown> }>;
   /**
-   * What counts wherever the customer is, such as a sign-in or a push: all that is called here, or these objects and functions.
-   * Anything else opens a screen: once the customer has gone elsewhere, a call whose code comes late is dropped.
+   * Calls that count wherever the customer is, such as a sign-in or a push: true for all of the feature, or the names of some. All other
+   * calls open a screen, and are dropped if the customer has gone elsewhere while the code was loading.
    */
   countsAnywhere?: true | readonly string[];
-  /** Nobody is known to call it: its code is fetched neither ahead nor for a call that other code answers. */
+  /** The code isn't loaded ahead, and not at all for a call that another feature's code answers. For names that nobody is known to call. */
   onlyWhenCalled?: true;
 }
 
-/** What every service stands on. */
+/** What every service needs. */
 export const APP: Feature = {
   objects: [
     ...["RouteHelper", "UIHeader", "AppUtil", "Plugins", "backFunc", "onBackPressed", "clearPageHistory"],
@@ -28,7 +28,7 @@ export const APP: Feature = {
   countsAnywhere: true,
 };
 
-/** The first is fetched ahead first. */
+/** All services that are offered. They are loaded ahead in this order. */
 export const FEATURES: Feature[] = [
   { objects: ["SourceAmount"], load: () => import("../funds/names.ts") },
   { objects: ["Verify", ...new Set(Object.values(BILLERS))], load: () => import("../payment/names.ts") },
@@ -83,8 +83,8 @@ export const FEATURES: Feature[] = [
 ];
 
 /**
- * Services that aren't offered yet. They are built and tested like the others, but their names stay unknown unless the shell
- * asks for them when the page starts (`allServices`); on the stand-in phone that is a box to tick.
+ * Services that aren't offered yet. They are built and tested, but can be called only if the shell asks for them at the start
+ * (`allServices`). The stand-in phone has a box for that.
  */
 export const NOT_OFFERED_YET: Feature[] = [
   {

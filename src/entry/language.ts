@@ -4,16 +4,16 @@ import { isNativeShow } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
-import { showTitles } from "../screen/pages/header.ts";
+import { refreshTitles } from "../screen/pages/header.ts";
 import { loadHome } from "../screen/pages/home.ts";
 import { removeViews } from "../screen/pages/loader.ts";
 import { replaceElementsText } from "../texts/pageTexts.ts";
-import { changeTable, getCurrentLanguage, i18n, language, setDefaultLanguage, speakAfter } from "../texts/texts.ts";
+import { getCurrentLanguage, i18n, language, loadTable, setDefaultLanguage, trackLanguageChange } from "../texts/texts.ts";
 
-/** The page is written in Vietnamese: as long as no other language has been chosen, it says what the texts say. */
-let isAsWritten = true;
+/** True until the customer changes the language. The HTML is in Vietnamese, so its texts needn't be written before that. */
+let isOriginalText = true;
 
-/** What a change of texts means for the page. */
+/** Updates the page, the currency sign and the headers for the bank whenever texts are loaded. */
 export function startLanguage(): void {
   addEventListener("event.i18n.READY", () => {
     setGlobalHeader("pn-localization", i18n.lang);
@@ -22,27 +22,27 @@ export function startLanguage(): void {
   addEventListener("event.i18n.LOAD_TRANSLATION_SUCCESS", () => {
     document.documentElement.lang = i18n.lang;
     setMoneySign({ vi: "đ", en: "d" }[language()]);
-    if (!isAsWritten) replaceElementsText();
-    showTitles();
+    if (!isOriginalText) replaceElementsText();
+    refreshTitles();
   });
 }
 
-/** Native's word that the user has chosen another language: English when it says so, Vietnamese for anything else. */
+/** Changes the language of the app: English if `langNative` contains "en", else Vietnamese. Native calls it by name. */
 export function changeCurrentLanguage(langNative?: unknown): void {
-  speakAfter(changeTo(langNative));
+  trackLanguageChange(switchLanguage(langNative));
 }
 
-async function changeTo(langNative: unknown): Promise<void> {
+async function switchLanguage(langNative: unknown): Promise<void> {
   const current = await getCurrentLanguage();
   const wanted = langNative || current;
   const code = isString(wanted) && wanted.includes("en") ? "en" : "vi";
-  isAsWritten = false;
-  // Views are translated when they are loaded
+  isOriginalText = false;
+  // Views get their texts when they are loaded
   removeViews();
   await setDefaultLanguage(code);
   fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");
-  await changeTable(code);
-  // The screen that the customer was on may have gone with the views
+  await loadTable(code);
+  // The page that the customer was on may have been removed with the views
   isNativeShow((nativeInFront) => {
     if (!nativeInFront && !activePage()) loadHome();
   });

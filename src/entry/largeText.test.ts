@@ -2,12 +2,12 @@ import { expect, test } from "vitest";
 import { enter } from "../../phone/person/hands.ts";
 import { type Person, usePhone } from "../../phone/person.ts";
 
-/** In this order: what a page is filled in with, what goes on from there, and the rest. */
+/** The controls of a page in the order in which the test uses them: fields first, then what leads on, then the rest. */
 const CONTROLS = ["[data-role=content] :is(button, a, [role=button], input:not(:checked))", ".btn:not(.quiet)", "button"];
 const FIELDS = "[data-role=content] input:not([type=checkbox], [type=radio], :disabled, :read-only)";
 const ENOUGH = 80;
 
-/** Goes wherever a service leads: taps one control of each kind that a page has, and again and again what goes on from there. */
+/** Follows a service as far as it goes: taps one control of each kind on a page, and repeatedly those that lead on. */
 async function lookAround({ phone, skip, see, back }: Person, taps: Map<string, number>): Promise<void> {
   for (let steps = 0; steps < ENOUGH; steps++) {
     await skip(1500);
@@ -30,7 +30,7 @@ async function lookAround({ phone, skip, see, back }: Person, taps: Map<string, 
   }
 }
 
-/** Agrees to what native asks, and takes the first of what it lists. */
+/** Agrees to native's questions, and chooses the first item of its lists. */
 async function answer(layers: Person["phone"]["layers"], skip: Person["skip"]): Promise<void> {
   for (let asked = 0; layers.length > 0; asked++) {
     const top = layers.at(-1);
@@ -67,14 +67,14 @@ test.each(["vi", "en"] as const)(
         await skip(500);
       }
     }
-    // Nobody taps as blindly as this: a list that is open as the page is left is no fault here
+    // A customer wouldn't tap like this, so a list that is open when the page is left is no fault here
     person.noticed();
     const pages = new Set(Array.from(taps.keys(), (kind) => kind.split(" ")[0]));
     expect(pages.size).toBeGreaterThan(80);
   },
 );
 
-test("an iPhone's page follows the text size that the shell passes on, up to twice the usual", async () => {
+test("on an iPhone the page follows the text size of the phone, up to 200 percent", async () => {
   const { phone, native, see } = await usePhone({ platform: "iOS", largeText: true });
   native("RouteHelper.redirectContactPage");
   const text = await see("7:00");

@@ -2,7 +2,7 @@ import { gotoRegister, openSearchPage, sharePages, shareTransSuccess } from "../
 import { updateSystemCode } from "../native/systemCode.ts";
 import { clearText } from "../screen/fields/fields.ts";
 import { backPage, onBackPressed } from "../screen/pages/back.ts";
-import { openManual } from "../screen/pages/header.ts";
+import { openServiceGuide } from "../screen/pages/header.ts";
 import { forgetPages } from "../screen/pages/history.ts";
 import { gotoSettingsPage, loadHome, returnToNative } from "../screen/pages/home.ts";
 import { openStaticPage } from "../screen/pages/staticPages.ts";
@@ -14,8 +14,8 @@ import { RouteHelper } from "./screens.ts";
 import { changeTextSize } from "./textSize.ts";
 
 /**
- * What native and the markup of the pages call, by the names that they know. The names are a contract: they stay when a function
- * behind one gets a better name. Code inside imports the function that it needs. For what the features offer, see features.ts.
+ * The functions that native and the HTML of the pages call by name. Never change a key: it is agreed with native. The function behind it
+ * may be renamed. Code in the app imports functions instead. The names of the features are listed in features.ts.
  */
 export const names = {
   changeCurrentLanguage,
@@ -34,7 +34,7 @@ export const names = {
   clearPageHistory: forgetPages,
 
   RouteHelper,
-  UIHeader: { backPage, openManual },
+  UIHeader: { backPage, openManual: openServiceGuide },
   Plugins: { gotoSettingsPage, gotoRegister, shareTransSuccess, sharePages },
   AppUtil: { clearText, openMapNative },
 };

@@ -1,27 +1,30 @@
-import { callOrNote } from "../core/names.ts";
+import { callAndReportFaults } from "../core/names.ts";
 import { isArray, isString } from "../core/values.ts";
 import { noteMistake } from "../platform/door.ts";
 import { assumeDialogsClosed } from "../screen/place/waiting.ts";
 import { opensScreen } from "./onDemand.ts";
 
-/** The one entry through which native calls into the page: `function` names a published function, `params` its arguments. */
-export function takeNativeCall(received: { action: string; data: unknown }): void {
+/**
+ * Runs a call of native's. `data.function` names a published function, `data.params` has its arguments. All calls of native's come through
+ * here.
+ */
+export function runNativeCall(received: { action: string; data: unknown }): void {
   if (received.action !== "ExecJSHandler") return;
   const call = received.data as { function?: unknown; params?: unknown } | null | undefined;
   if (!isString(call?.function)) return noteMistake("Native has called a function without its name");
-  // It follows a tap on native's own screen: whoever made it has no dialog before them
+  // The customer has just tapped on native's own screen, so no dialog can be open
   if (opensScreen(call.function)) assumeDialogsClosed();
-  callOrNote(call.function, argumentsOf(call.params));
+  callAndReportFaults(call.function, argumentsOf(call.params));
 }
 
 function argumentsOf(params: unknown): unknown[] {
   if (params === undefined || params === null) return [];
-  return (isArray(params) ? params : [params]).map(decoded);
+  return (isArray(params) ? params : [params]).map(decodeParam);
 }
 
-/** JSON texts arrive decoded; a number only when it writes back as the same text, so that a long card id keeps its digits. */
-function decoded(param: unknown): unknown {
-  // Trying the id of a page would cost as much as a tenth of showing it
+/** Parses an argument that is a JSON text. A number stays a text if it would lose digits, as a long card id does. */
+function decodeParam(param: unknown): unknown {
+  // Only texts that may be JSON are parsed: trying a page's id would take a tenth of the time that it takes to open the page
   if (!isString(param) || !/^\s*["[{\dtfn-]/.test(param)) return param;
   try {
     const value: unknown = JSON.parse(param);

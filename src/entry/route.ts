@@ -9,8 +9,8 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { startNavigation } from "../screen/place/navigation.ts";
 import { say } from "../texts/texts.ts";
 
-/** Opens the service that native's catalogue entry names. */
-export const redirect = takingEntry((entry, options) => {
+/** Opens the service that native's record names. Native calls it by name. */
+export const redirect = withReadEntry((entry, options) => {
   startNavigation();
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
@@ -20,48 +20,52 @@ export const redirect = takingEntry((entry, options) => {
   log(`UI Type: ${entry.uiType}`);
 
   const category = entry.categoryCode;
-  if (!category) return refuseEntry();
+  if (!category) return showInvalidEntry();
   if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(entry, passed);
   const byCategory = entryOf(CATEGORY_SERVICES, category);
-  if (byCategory) return open(byCategory, entry);
-  dispatch(SERVICES, entry, passed);
+  if (byCategory) return callService(byCategory, entry);
+  openByType(SERVICES, entry, passed);
 });
 
-/** The overdraft services: `redirect` sends their categories here, and native may call it by name. */
-export const redirectOverDraft = takingEntry((entry, options) => {
+/** Opens an overdraft service. `redirect` and native call it. */
+export const redirectOverDraft = withReadEntry((entry, options) => {
   log(JSON.stringify(entry));
   log(`UI categoryCode: ${entry.categoryCode}`);
-  dispatch(OVERDRAFT_SERVICES, entry, options);
+  openByType(OVERDRAFT_SERVICES, entry, options);
 });
 
-/** The savings services, for native to call by name. */
-export const redirectSavings = takingEntry((entry, options) => {
+/** Opens a savings service. Native calls it by name. */
+export const redirectSavings = withReadEntry((entry, options) => {
   log(JSON.stringify(entry));
   log(`UI categoryCode: ${entry.categoryCode}`);
-  dispatch(SAVINGS_SERVICES, entry, options);
+  openByType(SAVINGS_SERVICES, entry, options);
 });
 
-/** Opens a module with the entry alone, after telling the header which service is on screen. */
-export const serviceEntry = (path: string) =>
-  takingEntry((entry) => {
+/** Returns a function that opens one service: it notes the service on screen and calls the function published under `path`. */
+export const makeServiceOpener = (path: string) =>
+  withReadEntry((entry) => {
     startNavigation();
     showService(entry);
-    open(path, entry);
+    callService(path, entry);
   });
 
-/** Reads what native hands over before anybody looks at it: native writes nothing in as many ways as the bank. */
-function takingEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) {
+/**
+ * Wraps a function that opens a service, so that it gets native's records as `readAnswer` reads them. Without a record the customer is
+ * told.
+ */
+function withReadEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) {
   return (entry?: RouteEntry, options?: RouteOptions): void => {
-    const read = readGiven(entry);
-    if (!read) return refuseEntry();
-    go(read, readGiven(options));
+    const read = readNativeRecord(entry);
+    if (!read) return showInvalidEntry();
+    go(read, readNativeRecord(options));
   };
 }
 
-export const readGiven = <T extends object>(given?: T): T | undefined =>
+/** Reads a record of native's. Returns undefined if it is empty. */
+export const readNativeRecord = <T extends object>(given?: T): T | undefined =>
   given && !isNil(given) ? readAnswer<T>(given) : undefined;
 
-/** What a module's entry is called, and whether it takes the options too. */
+/** The name of the function that opens a service, and whether it takes the options too. */
 type Service = string | { withOptions: string };
 
 const withOptions = (path: string): Service => ({ withOptions: path });
@@ -115,21 +119,21 @@ const SAVINGS_SERVICES: Record<string, Service> = {
   [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
 };
 
-function dispatch(services: Record<string, Service>, entry: RouteEntry, options?: RouteOptions): void {
+function openByType(services: Record<string, Service>, entry: RouteEntry, options?: RouteOptions): void {
   const service = entryOf(services, entry.uiType);
   if (!service) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
-  open(service, entry, options);
+  callService(service, entry, options);
 }
 
-/** A module that the page doesn't load has no such name: the call throws, and the native entry logs it. */
-function open(service: Service, entry: RouteEntry, options?: RouteOptions): void {
+/** Calls the function that opens a service. Throws if no feature publishes it. */
+function callService(service: Service, entry: RouteEntry, options?: RouteOptions): void {
   if (typeof service === "string") callNamed(service, [entry]);
   else callNamed(service.withOptions, [entry, options]);
 }
 
-const refuseEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
+const showInvalidEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
 
-/** The options, with the entry's provider unless they name one themselves. */
+/** Adds the provider of the service to the options, unless they name one already. */
 function withProvider(entry: RouteEntry, options?: RouteOptions): RouteOptions | undefined {
   if (!entry.providerCode || options?.providerCode) return options;
   return Object.assign(options ?? {}, {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("a change of language reaches the page on screen; a view that goes with it gives way to the home screen", async () => {
+test("a change of language updates the page on screen, or opens the home screen if that page was removed", async () => {
   const { phone, native, see, notSee, tap, back } = await usePhone({ signedIn: true });
   native("RouteHelper.redirectContactPage");
   await see("Liên hệ");
@@ -23,7 +23,7 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await see("Số dư ví Pennivo");
   expect(phone.front).toBe("native");
 
-  // Under a page that stays lies one that has gone
+  // The page below the one on screen is removed, too
   native("RouteHelper.gotoTermUsePage");
   await see("Điều khoản");
   native("RouteHelper.redirectContactPage");
@@ -34,7 +34,7 @@ test("a change of language reaches the page on screen; a view that goes with it 
   await expect.poll(() => phone.front).toBe("native");
 });
 
-test("a native side that never says which language it speaks, or that it has changed it, keeps nobody waiting", async () => {
+test("the app works even if native never answers about the language", async () => {
   const { phone, native, see, reload } = await usePhone();
   phone.next("none", "LanguagePlugin.currentLanguage");
   await reload();
@@ -45,7 +45,7 @@ test("a native side that never says which language it speaks, or that it has cha
   await see("Contact");
 });
 
-test("a view that can't be had is told, and the screen before it goes on working", async () => {
+test("if a view can't be loaded, the customer is told, and the screen before keeps working", async () => {
   const missing = ["views.json", "term-use.html"];
   const { phone, native, see, tap, back } = await usePhone({ missing });
   native("RouteHelper.redirectContactPage");

@@ -9,18 +9,18 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { startNavigation } from "../screen/place/navigation.ts";
 import { getText } from "../texts/texts.ts";
-import { readGiven, redirect, redirectOverDraft, redirectSavings, serviceEntry } from "./route.ts";
+import { makeServiceOpener, readNativeRecord, redirect, redirectOverDraft, redirectSavings } from "./route.ts";
 
-/** Shows a page of a view. */
-const pageOf = (view: string, page: string) => () => {
+/** Returns a function that opens a page of a view. */
+const makePageOpener = (view: string, page: string) => () => {
   startNavigation();
   loadPage(view, () => changePage(page));
 };
 
-/** The same for a page that belongs to no service. */
-const plainPageOf = (view: string, page: string) => () => {
+/** Returns a function that opens a page of a view that belongs to no service. */
+const makePlainPageOpener = (view: string, page: string) => () => {
   showService(undefined);
-  pageOf(view, page)();
+  makePageOpener(view, page)();
 };
 
 /** The screens that native opens by name. */
@@ -31,22 +31,22 @@ export const RouteHelper = {
   redirectContactPage,
   openTransactionContactPage,
 
-  openDelayFlightPTI: serviceEntry("TranferInsurrance.startPage"),
-  queryLoanInfoCredit: serviceEntry("LoanInfo.startPage"),
-  queryOverDraftInfo: serviceEntry("OverDraftInfo.startPage"),
-  queryAvaiable: serviceEntry("QueryAvaiable.startPage"),
-  AccountStatement: serviceEntry("AccStatement.startPage"),
-  openPaymentAuthorization: serviceEntry("TransactionBook.startPage"),
-  openGameAcc: serviceEntry("GamePurchaseObj.startPage"),
-  gotoHybrid: (entry?: RouteEntry) => callNamed("OverDraftInfo.startPage", [readGiven(entry)]),
+  openDelayFlightPTI: makeServiceOpener("TranferInsurrance.startPage"),
+  queryLoanInfoCredit: makeServiceOpener("LoanInfo.startPage"),
+  queryOverDraftInfo: makeServiceOpener("OverDraftInfo.startPage"),
+  queryAvaiable: makeServiceOpener("QueryAvaiable.startPage"),
+  AccountStatement: makeServiceOpener("AccStatement.startPage"),
+  openPaymentAuthorization: makeServiceOpener("TransactionBook.startPage"),
+  openGameAcc: makeServiceOpener("GamePurchaseObj.startPage"),
+  gotoHybrid: (entry?: RouteEntry) => callNamed("OverDraftInfo.startPage", [readNativeRecord(entry)]),
   gotoSendOpinionPage(given?: RouteEntry) {
-    const entry = readGiven(given);
+    const entry = readNativeRecord(given);
     if (!isEmptyObj(entry)) showService(entry);
     callNamed("SendOpinion.startPage", [entry]);
   },
   gotoSharePage(entry?: RouteEntry) {
     showService(undefined);
-    callNamed("ShareObj.startPage", [readGiven(entry)]);
+    callNamed("ShareObj.startPage", [readNativeRecord(entry)]);
   },
   openRingPage() {
     showService(undefined);
@@ -58,16 +58,18 @@ export const RouteHelper = {
   },
   openLinkCardAccountPage() {},
 
-  openSetupFaceIdPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "xacthucfaceIDPage"),
-  openSetupTouchIDPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "xacthucvantayPage"),
-  openChangePasswordPage: pageOf("pages/cai-dat/quan-ly-xac-thuc", "thaydoimatkhauPage"),
-  openPersonalInformationPage: pageOf("pages/cai-dat/index", "caidatthongtincanhanPage"),
-  gotoTermUsePage: plainPageOf("view/term-of-use/term-use", "termsOfUsePage"),
-  gotoIntroduceQVBPage: plainPageOf("view/term-of-use/term-use", "introduceQVBPage"),
-  gotoIntroduceMRVh: plainPageOf("view/term-of-use/term-use", "introduceMRVPage"),
+  openSetupFaceIdPage: makePageOpener("pages/cai-dat/quan-ly-xac-thuc", "xacthucfaceIDPage"),
+  openSetupTouchIDPage: makePageOpener("pages/cai-dat/quan-ly-xac-thuc", "xacthucvantayPage"),
+  openChangePasswordPage: makePageOpener("pages/cai-dat/quan-ly-xac-thuc", "thaydoimatkhauPage"),
+  openPersonalInformationPage: makePageOpener("pages/cai-dat/index", "caidatthongtincanhanPage"),
+  gotoTermUsePage: makePlainPageOpener("view/term-of-use/term-use", "termsOfUsePage"),
+  gotoIntroduceQVBPage: makePlainPageOpener("view/term-of-use/term-use", "introduceQVBPage"),
+  gotoIntroduceMRVh: makePlainPageOpener("view/term-of-use/term-use", "introduceMRVPage"),
 };
 
-/** Shows how to reach the bank, as native's configuration has it; without one the page keeps its own texts. */
+/**
+ * Opens the page that says how to reach the bank. Its details come from the configuration in native; without one, the page keeps its own.
+ */
 function redirectContactPage(): void {
   getMobileConfig({ parCode: "CONTACT_MRVH", parName: "CONFIG_CONTACT_MRVH" }, (entry) => {
     const contact = tryParseJSON(entry?.parValue);
@@ -80,7 +82,7 @@ function fillContact(contact: Record<string, unknown>): void {
   for (const [name, show] of Object.entries(CONTACT_ROWS)) {
     const [row] = find(`#contactMRVhPage .${name}`);
     if (!row || isEmptyStr(contact[name])) continue;
-    // What the bank has configured holds in every language
+    // The bank's details are the same in every language
     row.removeAttribute("data-translation");
     setValueElement(row, show(contact[name]));
   }
@@ -95,7 +97,7 @@ const CONTACT_ROWS = {
   email: (to: unknown) => link("mailto", to),
 };
 
-/** Prepares the payment tab of the transaction book's settings, under the title that native gives. */
+/** Loads the page with the settings of the transaction book, sets its title and marks its payment tab. Doesn't show the page. */
 function openTransactionContactPage(title: string): void {
   loadPage("pages/cai-dat/danh-ba-giao-dich", () => {
     clearElement("#themDanhBaGiaoDichPage_maTT");

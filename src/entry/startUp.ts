@@ -1,58 +1,55 @@
 import { log } from "../core/log.ts";
 import { isObject, timeout } from "../core/values.ts";
 import { takeAdapterNames } from "../native/adapters.ts";
-import { getChannelCode, isIOS, meetPhone, noticeWlCommonInitSuccess } from "../native/device.ts";
+import { getChannelCode, isIOS, loadPhoneFacts, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
 import { getAdapter } from "../native/kept.ts";
-import { closeLeftOTP } from "../native/otpScreen.ts";
-import { warmUp } from "../platform/frame.ts";
-import { deviceFacts, environment, hideSplash, onAction, onDevice, setGlobalHeader } from "../platform/host.ts";
-import { handleKeyboardEvent } from "../screen/fields/keyboard.ts";
-import { pressBack } from "../screen/pages/back.ts";
+import { closeLeftoverOTP } from "../native/otpScreen.ts";
+import { prepareDocumentPages } from "../platform/frame.ts";
+import { deviceFacts, environment, hideSplash, onDeviceEvent, onNativeCall, setGlobalHeader } from "../platform/host.ts";
+import { listenToKeyboard } from "../screen/fields/keyboard.ts";
+import { onBackKey } from "../screen/pages/back.ts";
 import { fetchFragments } from "../screen/pages/fragments.ts";
-import { bringAllTexts, getCurrentLanguage, init, loadLocalizationFromFile } from "../texts/texts.ts";
+import { getCurrentLanguage, init, loadAllTexts, loadLocalizationFromFile } from "../texts/texts.ts";
 import { APP } from "./features.ts";
-import { takeNativeCall } from "./nativeCalls.ts";
-import { bringAhead, fetchAhead } from "./onDemand.ts";
+import { runNativeCall } from "./nativeCalls.ts";
+import { fetchAllFeatures, fetchFeature } from "./onDemand.ts";
 
 const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
 
-/**
- * Native is there: gathers what it knows of the phone, opens the entry for its calls and loads the texts. Nothing waits for
- * an answer but the texts; whatever doesn't come keeps its first value.
- */
+/** Starts the work with native: gathers facts of the phone, takes native's calls and loads the texts. Only the texts are waited for. */
 export function startUp(): void {
-  onAction("ExecJSHandler", takeNativeCall);
-  for (const event of ["connected", "disconnected"] as const) onDevice(event, () => log(event));
-  onDevice("deviceready", onDeviceReady);
-  onDevice("backbutton", pressBack);
+  onNativeCall("ExecJSHandler", runNativeCall);
+  for (const event of ["connected", "disconnected"] as const) onDeviceEvent(event, () => log(event));
+  onDeviceEvent("deviceready", onDeviceReady);
+  onDeviceEvent("backbutton", onBackKey);
   addEventListener("devicemotion", (event) => event.preventDefault());
 
-  meetPhone();
-  closeLeftOTP();
+  loadPhoneFacts();
+  closeLeftoverOTP();
   loadTexts();
   getAdapter(takeAdapters);
   const where = environment();
   setGlobalHeader("pn-environment", where && ENVIRONMENTS[where]);
   setGlobalHeader("pn-channel-code", getChannelCode());
   log("device", deviceFacts());
-  if (where !== "PREVIEW") handleKeyboardEvent();
+  if (where !== "PREVIEW") listenToKeyboard();
 }
 
-/** Native calls into the page only after this has told it so. */
+/** Loads the texts, then tells native that it may call the page. After that, loads code and views ahead. */
 async function loadTexts(): Promise<void> {
   init();
   await loadLocalizationFromFile(await getCurrentLanguage());
   noticeWlCommonInitSuccess();
-  // The time until the customer can tap is enough for what every service needs
-  bringAllTexts().catch(console.error);
-  bringAhead(APP);
+  // The customer can't tap yet: time enough to load what every service needs
+  loadAllTexts().catch(console.error);
+  fetchFeature(APP);
   fetchFragments();
   await timeout(500);
   hideSplash();
-  warmUp();
+  prepareDocumentPages();
   await fetchViews();
-  await fetchAhead();
+  await fetchAllFeatures();
 }
 
 function takeAdapters(names: unknown): void {
@@ -62,6 +59,6 @@ function takeAdapters(names: unknown): void {
 }
 
 function onDeviceReady(): void {
-  for (const event of ["online", "resume"] as const) onDevice(event, () => log(event));
+  for (const event of ["online", "resume"] as const) onDeviceEvent(event, () => log(event));
   if (isIOS()) log("resume");
 }

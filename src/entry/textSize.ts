@@ -1,11 +1,8 @@
-/** What the screens are made for. */
-const LARGEST = 200;
+/** The largest text size that the screens are made for. */
+const MAX_PERCENT = 200;
 
-/**
- * An iPhone's word of how large the customer wants all text, in percent: its web view enlarges what the page tells it to. That of
- * Android does it by itself.
- */
+/** Sets the size of all text on an iPhone, in percent. Native calls it by name. Android's web view enlarges text by itself. */
 export function changeTextSize(percent: unknown): void {
   const size = Number(percent);
-  if (size > 0) document.documentElement.style.setProperty("--text-size", `${Math.min(size, LARGEST)}%`);
+  if (size > 0) document.documentElement.style.setProperty("--text-size", `${Math.min(size, MAX_PERCENT)}%`);
 }

@@ -17,13 +17,13 @@ async function openWithout(lacking?: "structuredClone" | "reportError", then?: (
   return shown;
 }
 
-test("a web view that lacks what the app needs says so, in both languages; any other says nothing", async () => {
+test("the customer is told in both languages if the web view is too old", async () => {
   expect(await openWithout()).toBe("");
   expect(await openWithout("structuredClone")).toMatch(/Điện thoại cần được cập nhật.*Your phone needs an update/);
   expect(await openWithout("reportError")).toContain("cần được cập nhật");
 });
 
-test("an app that can't start says so, and comes to the front for it", async () => {
+test("if the app can't start, the page comes to the front and tells the customer", async () => {
   const asked: string[] = [];
   const shown = await openWithout(undefined, (page) => {
     page.NativeDoor = { postMessage: (text) => asked.push(JSON.parse(text).action) };

@@ -1,4 +1,4 @@
-/** Names under which native reaches the back end's services. */
+/** The names under which native reaches the bank's services. */
 export interface AdapterNames {
   restAdapter?: string;
   zelvoService?: string;
@@ -12,9 +12,10 @@ let names: AdapterNames = {
   transactionService: "TransactionService",
 };
 
+/** Returns the names under which native reaches the bank's services. */
 export const adapterNames = (): AdapterNames => names;
 
-/** Native has given its own at the start: they replace all of these. */
+/** Replaces all names with those that native has given at the start. */
 export function takeAdapterNames(given: AdapterNames): void {
   names = given;
 }

@@ -1,9 +1,9 @@
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
-import { appVersionProperty, callNative, deviceFacts, environment } from "../platform/host.ts";
+import { builtInAppVersion, callNative, deviceFacts, environment } from "../platform/host.ts";
 import { askInTime } from "./inTime.ts";
 
-/** True on an iPad too. On a phone exactly one of `isIOS` and `isAndroid` is true, in the browser preview neither. */
+/** True on an iPhone or iPad. In a browser both `isIOS` and `isAndroid` are false. */
 export function isIOS(): boolean {
   const facts = deviceFacts();
   if (!facts) console.error(JSON.stringify("There are no device facts"));
@@ -14,72 +14,77 @@ export const isAndroid = (): boolean => environment() === "ANDROID";
 export const isPreview = (): boolean => environment() === "PREVIEW";
 export const isPhone = (): boolean => isIOS() || isAndroid();
 
+/** Asks native for the id by which the bank knows the phone. */
 export function getDeviceId(done?: (id: unknown) => void, failed?: (error: unknown) => void): void {
   callNative("DevicePlugin", "getDeviceId", [], done, failed);
 }
 
-/** What native has said of this phone and of the app on it. */
-const told = { id: "", appVersion: "", name: "" };
+/** What native has told about the phone and the app. */
+const phoneFacts = { id: "", appVersion: "", name: "" };
 
-/** Asks native for what nothing waits for. Of the screen's size nothing here makes use, but native expects the question. */
-export function meetPhone(): void {
+/**
+ * Asks native for the phone's id and name and the app's version. Nothing waits for the answers. The screen's size isn't used, but native
+ * expects to be asked.
+ */
+export function loadPhoneFacts(): void {
   getScreenSize(() => {});
-  if (isPreview()) told.id = "previewDummyId";
+  if (isPreview()) phoneFacts.id = "previewDummyId";
   else getOrGenerateDeviceId();
   if (isPhone()) {
     callNative("DevicePlugin", "deviceName", [], (name) => {
-      told.name = String(name ?? "");
+      phoneFacts.name = String(name ?? "");
     });
   }
   callNative("AppPlugin", "getAppVersion", [], (version) => {
-    if (!isEmptyObj(version)) told.appVersion = String(version);
+    if (!isEmptyObj(version)) phoneFacts.appVersion = String(version);
   });
 }
 
-/** Asks native by which id the bank knows the phone. */
+/** Asks native for the phone's id and stores it for `deviceId`: "UNKNOWN" if native fails. */
 export function getOrGenerateDeviceId(): void {
   getDeviceId(
     (id) => {
-      told.id = String(id ?? "");
+      phoneFacts.id = String(id ?? "");
     },
     () => {
-      told.id = "UNKNOWN";
+      phoneFacts.id = "UNKNOWN";
     },
   );
 }
 
-/** Empty until native has said it. */
-export const deviceId = (): string => told.id;
+/** Returns the id by which the bank knows the phone, or "" until native has named it. */
+export const deviceId = (): string => phoneFacts.id;
 
-/** As its owner calls it, or its model. */
-export const deviceName = (): string => told.name || deviceFacts()?.model || "UNDEFINED";
+/** Returns the name that the owner has given the phone, or else its model. */
+export const deviceName = (): string => phoneFacts.name || deviceFacts()?.model || "UNDEFINED";
 
-/** The version that native has reported, or else the one that it was built with. */
-export const getAppVersion = (): string => told.appVersion || appVersionProperty();
+/** Returns the app's version: the one that native has reported since, or else the one from the start. */
+export const getAppVersion = (): string => phoneFacts.appVersion || builtInAppVersion();
 
-/** By which the bank knows requests from this app. */
+/** Returns the code that marks requests of this app for the bank. */
 export const getChannelCode = (): string => "E_MOBILE";
 
-/** Whether a native screen is in front of this page. No page change waits longer than a moment for native's word. */
-export function isNativeShow(done: (front: boolean) => void): void {
-  if (isPhone()) askInTime("AppPlugin", "isNativeShow", [], false, (front) => done(front === true));
+/** Asks native whether a screen of its own is in front of the page. `done` gets false if native doesn't answer within a second. */
+export function isNativeShow(done: (isInFront: boolean) => void): void {
+  if (isPhone()) askInTime("AppPlugin", "isNativeShow", [], false, (isInFront) => done(isInFront === true));
   else done(false);
 }
 
-/** Tells native that it may call into the page from now on. */
+/** Tells native that the page is ready: from now on native may call its functions. */
 export function noticeWlCommonInitSuccess(): void {
   callNative("DevicePlugin", "wlCommonInitSuccess");
 }
 
+/** Asks native for the size of the screen. */
 export const getScreenSize = (done: (size: object) => void): void =>
   callNative("DevicePlugin", "screenSize", [], (size) => done(size ?? {}));
 
-/** The keyboard's height, and what stays visible above it. */
+/** Asks native for the height of the keyboard and of what stays visible above it, in px. */
 export function getScreenDisplaySize(done: (size: { height: number; visible: number }) => void): void {
   callNative("DevicePlugin", "getKeyboardHeight", [], (size) => done(size as { height: number; visible: number }));
 }
 
-/** Native's full-screen picture viewer. */
+/** Native's full-screen viewer for pictures. */
 export const PhotoViewer = {
   show(url: string, title = "", options: object = {}): void {
     log("PhotoViewer", url, title, options);
@@ -87,7 +92,7 @@ export const PhotoViewer = {
   },
 };
 
-/** A native browser view of its own, beside the in-app browser that links open. */
+/** A browser view of native's, for other modules. Links in the app open in `browserView` instead. */
 export const BrowserView = {
   open(url: string, title = "", options: object = {}): void {
     if (isAddress(url)) callNative("BrowserView", "open", [url, title, options]);

@@ -3,7 +3,7 @@ import { fetchViews, loadHtml } from "./files.ts";
 
 const load = (path: string) => new Promise((done) => loadHtml(path, done, () => done("missing")));
 
-test("views that came ahead are there at once, and without them each is fetched", async () => {
+test("views loaded ahead open at once, all others are loaded one by one", async () => {
   const files: Record<string, string> = { "view/a.html": "fetched" };
   vi.spyOn(console, "error").mockImplementation(() => {});
   vi.spyOn(window, "fetch").mockImplementation(

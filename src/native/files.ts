@@ -1,22 +1,22 @@
-/** Paths are named without their extension everywhere else; a path that has one keeps it. */
+/** Adds the extension to a path that has none. */
 const withExtension = (path: string, extension: string): string => (/\.\w+$/.test(path) ? path : path + extension);
 
-/** Milliseconds after which a file counts as missing. */
-const PATIENCE = 30_000;
+/** In ms: after this time a file counts as missing. */
+const FETCH_TIMEOUT = 30_000;
 
 let views = new Map<string, string>();
 
-/** Fetches all view files in one. From then on nobody who opens a service waits for its file. */
+/** Loads all view files in one request, so that services open without waiting for theirs. */
 export async function fetchViews(): Promise<void> {
   const all = await loadJson<Record<string, string>>("views").catch(() => ({}));
   views = new Map(Object.entries(all));
 }
 
-/** Fetches a view file or a fragment of one. Exactly one of the two callbacks runs. */
+/** Loads a view file or a part of one. Runs `ok` or `fail`, never both. */
 export function loadHtml(path: string, ok: (text: string, path: string) => void, fail?: (path: string) => void): void {
   const file = withExtension(path, ".html");
   const here = views.get(file);
-  (here === undefined ? read(file, asText) : Promise.resolve(here)).then(
+  (here === undefined ? fetchFile(file, asText) : Promise.resolve(here)).then(
     (text) => ok(text, path),
     (error) => {
       console.error(error);
@@ -25,9 +25,10 @@ export function loadHtml(path: string, ok: (text: string, path: string) => void,
   );
 }
 
-export const loadJson = <T>(path: string): Promise<T> => read(withExtension(path, ".json"), (response) => response.json());
+/** Loads a JSON file of the app. Rejects when it is missing. */
+export const loadJson = <T>(path: string): Promise<T> => fetchFile(withExtension(path, ".json"), (response) => response.json());
 
-/** Blocks the phone until the file is there: only for files named inside a text. */
+/** Loads a file and blocks the page until it is there. Only for files that are named inside a text. */
 export function loadHtmlSync(path: string): string {
   const request = new XMLHttpRequest();
   request.open("GET", withExtension(path, ".html"), false);
@@ -38,9 +39,9 @@ export function loadHtmlSync(path: string): string {
 
 const asText = (response: Response): Promise<string> => response.text();
 
-async function read<T>(path: string, take: (response: Response) => Promise<T>): Promise<T> {
+async function fetchFile<T>(path: string, take: (response: Response) => Promise<T>): Promise<T> {
   const waiting = new AbortController();
-  const timer = setTimeout(() => waiting.abort(), PATIENCE);
+  const timer = setTimeout(() => waiting.abort(), FETCH_TIMEOUT);
   try {
     const response = await fetch(path, { signal: waiting.signal });
     if (!response.ok) throw new Error(`${path}: ${response.status}`);

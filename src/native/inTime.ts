@@ -1,11 +1,11 @@
 import { callNative } from "../platform/host.ts";
 import type { ActionName, Args, PluginName } from "../platform/messages.ts";
 
-const A_MOMENT = 1000;
+const DEFAULT_TIMEOUT = 1000;
 
 /**
- * Asks native for something that a screen can't wait for. Whatever native does, the answer comes once: without native's own,
- * after a failure or a moment's silence, it is `otherwise`.
+ * Asks native for something, and runs `done` exactly once: with the answer, or with `otherwise` if native fails or doesn't answer within
+ * `timeLimit` (in ms, by default a second).
  */
 export function askInTime<P extends PluginName, A extends ActionName<P>>(
   plugin: P,
@@ -13,15 +13,15 @@ export function askInTime<P extends PluginName, A extends ActionName<P>>(
   args: Args<P, A>,
   otherwise: unknown,
   done: (answer: unknown) => void,
-  patience = A_MOMENT,
+  timeLimit = DEFAULT_TIMEOUT,
 ): void {
   let isOver = false;
   const once = (answer: unknown) => {
     if (isOver) return;
     isOver = true;
-    clearTimeout(silence);
+    clearTimeout(timer);
     done(answer);
   };
-  const silence = setTimeout(once, patience, otherwise);
+  const timer = setTimeout(once, timeLimit, otherwise);
   callNative(plugin, action, args, once, () => once(otherwise));
 }

@@ -1,30 +1,34 @@
 import { isEmptyObj } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 
-/** The phone's keyboard, as native has last told of it. */
+/** The state of the phone's keyboard, as native last reported it. */
 interface Keyboard {
   readonly isOpen: boolean;
-  /** In px, as is what stays visible above it. */
+  /** In px, as is `visible`: what stays visible above the keyboard. */
   readonly height: number;
   readonly visible?: number;
 }
 
-let lastTold: Keyboard = { isOpen: false, height: 0 };
+let state: Keyboard = { isOpen: false, height: 0 };
 
-export const keyboard = (): Keyboard => lastTold;
+/** Returns whether the phone's keyboard is open, and its height. */
+export const keyboardState = (): Keyboard => state;
 
-export function noteKeyboard(news: Partial<Keyboard>): void {
-  lastTold = { ...lastTold, ...news };
+/** Stores what native has reported about the keyboard. Doesn't open or close it. */
+export function updateKeyboardState(news: Partial<Keyboard>): void {
+  state = { ...state, ...news };
 }
 
 type Done = (answer: unknown) => void;
 
-export const showKeyBoard = (done?: Done): void => move("show", true, done);
-export const closeKeyBoard = (done?: Done): void => move("close", false, done);
+/** Has native open the keyboard. */
+export const showKeyBoard = (done?: Done): void => callKeyboard("show", true, done);
+/** Has native close the keyboard. */
+export const closeKeyBoard = (done?: Done): void => callKeyboard("close", false, done);
 
-function move(action: "show" | "close", isOpen: boolean, done?: Done): void {
+function callKeyboard(action: "show" | "close", isOpen: boolean, done?: Done): void {
   callNative("KeyboardPlugin", action, [], (answer) => {
-    noteKeyboard({ isOpen });
+    updateKeyboardState({ isOpen });
     if (!isEmptyObj(answer)) done?.(answer);
   });
 }

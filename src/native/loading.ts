@@ -1,13 +1,16 @@
 import { callNative } from "../platform/host.ts";
 import { isPhone } from "./device.ts";
 
-// The loading indicator. Whether something is waited for is known in screen/place/waiting alone
-
+/**
+ * Shows native's loading indicator. Only `screen/place/waiting` calls this, as it knows whether the customer waits: elsewhere use
+ * `startWaiting`.
+ */
 export function showLoading(): void {
   if (!isPhone()) return;
   callNative("LoadingPlugin", "show");
 }
 
+/** Hides native's loading indicator. Only `screen/place/waiting` calls this. */
 export function hideLoading(done?: () => void): void {
   if (!isPhone()) return;
   callNative("LoadingPlugin", "hide", [], () => done?.());

@@ -4,50 +4,58 @@ import type { OtpScreen } from "./actions.ts";
 import { askInTime } from "./inTime.ts";
 
 /**
- * Opens native's OTP screen. It answers once for each code that the user enters and stays open until `closeOTP`: with the code itself,
- * as Android does, or with a record of `otp`, `otpId` and `transId`, as iOS does.
+ * Shows native's screen for the one-time code, until `closeOTP`. `done` gets each code that the customer enters: as a text on Android, as a
+ * record with `otp`, `otpId` and `transId` on an iPhone. `failed` runs when native can't show the screen, not when the customer leaves it.
  */
 export function openOTP(screen: OtpScreen, done: (answer: unknown) => void, failed?: () => void): void {
   isOpen = true;
-  isBeforeCustomer = true;
+  isInFront = true;
   const answered = (answer: unknown) => {
-    // A code may be on its way as the page closes the screen
+    // A code may still come after the page has closed the screen
     if (isOpen && (!isEmptyObj(answer) || Number(screen.otpStatus) === 0)) done(answer);
   };
   callNative("OTPPlugin", "openOTP", [screen], answered, failed);
 }
 
 let isOpen = false;
-let isBeforeCustomer = false;
-/** Also when the customer has left it by native's own way back, which nobody tells, until they go elsewhere. */
-export const isOTPOpen = (): boolean => isBeforeCustomer;
+let isInFront = false;
+/**
+ * True while the OTP screen is in front of the customer. Stays true after they have left it by native's back button, which native doesn't
+ * report, until they go elsewhere.
+ */
+export const isOTPOpen = (): boolean => isInFront;
 
-/** The customer is elsewhere by now. The screen is still closed when its transaction ends. */
+/** Notes that the customer is no longer at the OTP screen. `closeOTP` still has to close it. */
 export function leaveOTP(): void {
-  isBeforeCustomer = false;
+  isInFront = false;
 }
 
-const CLOSING_TAKES_AT_MOST = 3000;
+const CLOSING_TIMEOUT = 3000;
 
-/** Goes on once the screen has gone; at once when there is none, and also when native never says so. */
+/**
+ * Closes the OTP screen, and runs `done` once it has gone, or after 3 seconds without native's answer. Runs `done` at once if none is open.
+ */
 export function closeOTP(done: () => void = () => {}): void {
   leaveOTP();
   if (!isOpen) return done();
   isOpen = false;
-  askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TAKES_AT_MOST);
+  askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TIMEOUT);
 }
 
-/** Nobody takes a code any more from the screen of a page that the phone has loaded anew meanwhile. */
-export const closeLeftOTP = (): void => callNative("OTPPlugin", "close");
+/** Closes an OTP screen that was open when the phone loaded the page anew. Nothing would take its codes. */
+export const closeLeftoverOTP = (): void => callNative("OTPPlugin", "close");
 
+/** Empties the field of the OTP screen for another try. */
 export function clearOTPInput(done?: () => void): void {
   callNative("OTPPlugin", "clear", [], () => done?.());
 }
 
+/** Stops the countdown on the OTP screen. */
 export function pauseTimer(done?: () => void): void {
   callNative("OTPPlugin", "pauseTimer", [], () => done?.());
 }
 
+/** Lets the countdown on the OTP screen go on. */
 export function continueTimer(done?: () => void): void {
   callNative("OTPPlugin", "continueTimer", [], () => done?.());
 }

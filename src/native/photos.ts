@@ -1,10 +1,10 @@
 import { isObject, isString, toArrayObject } from "../core/values.ts";
 
-// Within the page a photo is its bare Base64 text, as the back end takes it.
+// In the page a photo is its Base64 text without a prefix, as the bank takes it.
 
 /**
- * The photos of a reply of native's: it gives one text, a list of them, or a record with the text in `data`; nothing when the
- * customer has taken none.
+ * Reads the photos from an answer of native's: a text, a list of texts, or a record with the text in `data`. Returns [] if the customer has
+ * taken none.
  */
 export function readPhotos(reply: unknown): string[] {
   return toArrayObject(reply as never)
@@ -14,10 +14,13 @@ export function readPhotos(reply: unknown): string[] {
     .filter(Boolean);
 }
 
-/** The address that shows a photo in an image. */
-export const photoSource = (photo: string): string => `data:image/jpeg;base64,${photo}`;
+/** Returns the address that shows a photo in an `img` element. */
+export const photoUrl = (photo: string): string => `data:image/jpeg;base64,${photo}`;
 
-/** Reads a photo that native has left in a file: the reply names it in `uri`, with its `width` and `height`. */
+/**
+ * Reads a photo that native has stored in a file. The answer names the file in `uri`. Returns undefined if it names none, and rejects if
+ * the file can't be read.
+ */
 export async function readPhotoFile(reply: unknown): Promise<string | undefined> {
   const { uri, width, height } = isObject(reply) ? reply : {};
   if (!isString(uri) || !uri) return undefined;
@@ -25,7 +28,7 @@ export async function readPhotoFile(reply: unknown): Promise<string | undefined>
   await new Promise((loaded, failed) => {
     image.onload = loaded;
     image.onerror = failed;
-    // The next photo may come under the same name
+    // The next photo may have the same file name
     image.src = uri.startsWith("data:") ? uri : `${uri}?${Date.now()}`;
   });
   const canvas = document.createElement("canvas");

@@ -1,13 +1,15 @@
 import { isString } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 
-/** How far the customer has come with the bank's soft-token app, in the bank's own letter. Silent when native can't say. */
-type Told = (status: string) => void;
+/** Gets how far the customer has come with the soft-token app, as a letter of the bank's. Doesn't run when native can't tell. */
+type OnStatus = (status: string) => void;
 
-export const registerSoftToken = (done: Told): void => ask("registerSoftOTP", done);
-export const activateSoftToken = (done: Told): void => ask("activeSoftOTP", done);
+/** Has native register the customer for the soft-token app. */
+export const registerSoftToken = (done: OnStatus): void => ask("registerSoftOTP", done);
+/** Has native activate the soft-token app. */
+export const activateSoftToken = (done: OnStatus): void => ask("activeSoftOTP", done);
 
-const ask = (action: "registerSoftOTP" | "activeSoftOTP", done: Told) =>
+const ask = (action: "registerSoftOTP" | "activeSoftOTP", done: OnStatus) =>
   callNative("AppPlugin", action, [], (status) => {
     if (isString(status) && status) done(status);
   });

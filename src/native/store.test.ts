@@ -7,7 +7,7 @@ beforeEach(() => {
   localStorage.clear();
 });
 
-test("a session value comes back as it was, and an empty one leaves it alone", () => {
+test("a stored session value is returned unchanged, and an empty one doesn't replace it", () => {
   const record = { name: "A", list: [1, 2] };
   setSession("user", record);
   for (const empty of [0, false, "", null]) setSession("user", empty);
@@ -20,13 +20,13 @@ test("a session value comes back as it was, and an empty one leaves it alone", (
   expect([getSession("text"), getSession("broken")]).toEqual([{ a: 1 }, "{"]);
 });
 
-test("preferences are texts", () => {
+test("preferences are stored as texts", () => {
   setAppPreference("", "lost");
   setAppPreference("count", 3);
   expect([localStorage.length, getAppPreference("count"), getAppPreference("other", 0)]).toEqual([1, "3", 0]);
 });
 
-test("requests are counted from 1 to the most, and round again", () => {
+test("requests are counted from 1 to the maximum, then from 1 again", () => {
   expect([getClientRequestCount(9999), getClientRequestCount(9999)]).toEqual([1, 2]);
   setAppPreference("clientReqCount", 9999);
   expect([getClientRequestCount(9999), getAppPreference("clientReqCount")]).toEqual([1, "1"]);
@@ -34,7 +34,7 @@ test("requests are counted from 1 to the most, and round again", () => {
   expect(getClientRequestCount(9999)).toBe(1);
 });
 
-test("a request's id stays within its length", () => {
+test("a request's id has at most 10 digits", () => {
   const random = vi.spyOn(Math, "random");
   for (const value of [0, 0.999999999999]) {
     random.mockReturnValue(value);

@@ -2,28 +2,29 @@ import { isObject } from "../core/values.ts";
 
 const JSON_MARK = "json://";
 
-type Kept = Pick<Storage, "getItem" | "setItem" | "removeItem">;
+type TextStorage = Pick<Storage, "getItem" | "setItem" | "removeItem">;
 
-/** Android's web view has no storage unless its shell turns that on: what is kept then lasts as long as the page. */
-function storageOr(kept: Kept | null): Kept {
-  if (kept) return kept;
-  const held = new Map<string, string>();
+/** Returns the web view's storage, or one that lasts as long as the page. Android's web view has none unless its shell turns it on. */
+function storageOrMemory(storage: TextStorage | null): TextStorage {
+  if (storage) return storage;
+  const values = new Map<string, string>();
   return {
-    getItem: (key) => held.get(key) ?? null,
-    setItem: (key, value) => void held.set(key, value),
-    removeItem: (key) => void held.delete(key),
+    getItem: (key) => values.get(key) ?? null,
+    setItem: (key, value) => void values.set(key, value),
+    removeItem: (key) => void values.delete(key),
   };
 }
 
-// Until the app is closed
+// Lasts until the app is closed
 
-const session = storageOr(window.sessionStorage);
+const session = storageOrMemory(window.sessionStorage);
 
-/** Keeps a value. An empty one, 0 and false are not kept and leave the earlier value. */
+/** Stores a value until the app is closed. Ignores empty values, 0 and false: the earlier value stays. */
 export function setSession(key: string, value: unknown): void {
   if (key && value) session.setItem(key, isObject(value) ? JSON_MARK + JSON.stringify(value) : String(value));
 }
 
+/** Returns a value stored by `setSession`. */
 export function getSession(key: string, defaultValue?: unknown): unknown {
   const stored = key && session.getItem(key);
   if (!stored) return defaultValue;
@@ -40,14 +41,16 @@ export function removeSession(key: string): void {
   if (key) session.removeItem(key);
 }
 
-// Over restarts of the app
+// Lasts over restarts of the app
 
-const preferences = storageOr(window.localStorage);
+const preferences = storageOrMemory(window.localStorage);
 
+/** Stores a value as text. It lasts over restarts of the app. */
 export function setAppPreference(key: string, value: unknown): void {
   if (key) preferences.setItem(key, String(value));
 }
 
+/** Returns a text stored by `setAppPreference`. The default also replaces an empty text. */
 export function getAppPreference<D = undefined>(key: string, defaultValue?: D): string | D {
   return (key && preferences.getItem(key)) || (defaultValue as D);
 }

@@ -2,10 +2,10 @@ import { log } from "../core/log.ts";
 
 let current = "";
 
-/** Names the system of the bank's that native works with: requests and native's own screens want it. */
+/** Returns the code of the bank's system that native works with. Requests and native's screens need it. */
 export const systemCode = (): string => current;
 
-/** Native's word that it is another one now. */
+/** Stores the code of the bank's system that native works with from now on. Native calls it by name. */
 export function updateSystemCode(code?: string): void {
   log("systemCode", code);
   current = code || "";

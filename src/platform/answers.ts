@@ -1,10 +1,10 @@
 import type { ActionName, PluginName } from "./messages.ts";
 
-/** "AppPlugin.sign" */
-type Path = { [P in PluginName]: `${P}.${ActionName<P>}` }[PluginName];
+/** Plugin and action of native's, such as "AppPlugin.sign". */
+type ActionPath = { [P in PluginName]: `${P}.${ActionName<P>}` }[PluginName];
 
-/** These wait for the customer: native answers once they are done, or never. */
-const BY_HAND: readonly Path[] = [
+/** Actions that wait for the customer: native answers when they have chosen or entered something, or never. */
+const ANSWERED_BY_CUSTOMER: readonly ActionPath[] = [
   "AppPlugin.activeSoftOTP",
   "AppPlugin.openProviderSelection",
   "AppPlugin.pickContact",
@@ -29,14 +29,15 @@ const BY_HAND: readonly Path[] = [
   "TransactionHistoryPlugin.show",
 ];
 
-export const isByHand = (path: string): boolean => BY_HAND.some((one) => one === path);
+/** True for an action that waits for the customer, so that a late answer is no mistake of native's. */
+export const isAnsweredByCustomer = (path: string): boolean => ANSWERED_BY_CUSTOMER.some((one) => one === path);
 
-const CODE: Path = "OTPPlugin.openOTP";
+const OTP_ACTION: ActionPath = "OTPPlugin.openOTP";
 
-type Kind = "boolean" | "string" | "object" | "undefined";
+type AnswerType = "boolean" | "string" | "object" | "undefined";
 
-/** What kinds of answer there are to the questions on which a payment depends. */
-const KINDS: { [path in Path]?: Kind[] } = {
+/** The types that an answer may have, for the actions on which a payment depends. */
+const ANSWER_TYPES: { [path in ActionPath]?: AnswerType[] } = {
   "AdapterPlugin.invoke": ["object"],
   "AppPlugin.getMobileConfig": ["object", "string"],
   "AppPlugin.isNativeShow": ["boolean"],
@@ -46,10 +47,10 @@ const KINDS: { [path in Path]?: Kind[] } = {
   "SimpleDialogPlugin.show": ["boolean", "string"],
 };
 
-/** What is wrong with an answer, by its kind alone: it may hold a secret. */
-export function problemWithAnswer(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
-  if (path === CODE && !more) return `${path} has answered without "more": the next code won't be heard`;
-  const kinds: readonly string[] | undefined = KINDS[path as Path];
+/** Returns what is wrong with an answer of native's, or undefined. The text names only the answer's type, as its value may be a secret. */
+export function findAnswerProblem(path: string, { value, more }: { value?: unknown; more?: boolean }): string | undefined {
+  if (path === OTP_ACTION && !more) return `${path} has answered without "more": the next code won't be heard`;
+  const kinds: readonly string[] | undefined = ANSWER_TYPES[path as ActionPath];
   if (!kinds || kinds.includes(typeof value)) return undefined;
   return `${path} has answered with the type ${typeof value} in place of ${kinds.join(" or ")}`;
 }

@@ -1,4 +1,4 @@
-import { isByHand, problemWithAnswer } from "./answers.ts";
+import { findAnswerProblem, isAnsweredByCustomer } from "./answers.ts";
 import type { ToNative, ToPage } from "./messages.ts";
 
 interface NativeDoor {
@@ -15,69 +15,78 @@ declare global {
 
 export type Answered = (answer: unknown) => void;
 type AnswerFromNative = Extract<ToPage, { id: number }>;
-/** What native says by itself. */
-export type Word = Exclude<ToPage, AnswerFromNative>;
+/** A message that native sends by itself: an event, or a call of a function of the page. */
+export type NativeMessage = Exclude<ToPage, AnswerFromNative>;
 
-interface Asked {
+/** A call to native that may still be answered. */
+interface PendingCall {
   /** "AppPlugin.sign" */
   path: string;
   ok?: Answered;
   fail?: Answered;
-  /** Milliseconds that native has been given for it. */
+  /** In ms: how long native may take to answer. */
   mayTake: number;
   silence?: ReturnType<typeof setTimeout>;
 }
 
-const unanswered = new Map<number, Asked>();
+const pendingCalls = new Map<number, PendingCall>();
 let door: NativeDoor | undefined;
-/**
- * Where the numbers of this start begin: no earlier one has used them. A shell answers into whatever page its web view holds, also to
- * the calls of the one before.
- */
-export const FIRST_NUMBER = Date.now() % 2 ** 30;
-let lastId = FIRST_NUMBER;
-let hear: (word: Word) => void = () => {};
+/** The id before the first call's. It differs at every start of the page, as native may still answer the calls of the page before. */
+export const FIRST_CALL_ID = Date.now() % 2 ** 30;
+let lastId = FIRST_CALL_ID;
+let onMessage: (message: NativeMessage) => void = () => {};
 
-/** Opens the way to native and back. False in a browser, which has no native shell: every call fails there. */
-export function openDoor(listener: typeof hear): boolean {
-  hear = listener;
+/**
+ * Connects the page with native. `whenCalled` gets the messages that native sends by itself. Returns false in a browser without a native
+ * shell, where every call fails.
+ */
+export function openDoor(whenCalled: typeof onMessage): boolean {
+  onMessage = whenCalled;
   window.PageDoor = { receive };
   door = window.NativeDoor ?? window.webkit?.messageHandlers?.NativeDoor;
   return door !== undefined;
 }
 
-/** Makes a call that can be posted now or later. */
-export function register(plugin: string, action: string, args: unknown[], ok?: Answered, fail?: Answered, mayTake = 0): ToNative {
+/** Creates a call to native and stores its callbacks. `postCall` sends it, now or later. */
+export function registerCall(
+  plugin: string,
+  action: string,
+  args: unknown[],
+  ok?: Answered,
+  fail?: Answered,
+  mayTake = 0,
+): ToNative {
   lastId += 1;
-  unanswered.set(lastId, { path: `${plugin}.${action}`, ok, fail, mayTake });
+  pendingCalls.set(lastId, { path: `${plugin}.${action}`, ok, fail, mayTake });
   return { id: lastId, plugin, action, args };
 }
 
-export function post(call: ToNative): void {
+/** Sends a call to native. In a browser it fails at once. */
+export function postCall(call: ToNative): void {
   if (!door) return queueMicrotask(() => answer({ id: call.id, ok: false }));
-  noteSilence(call.id);
+  reportIfUnanswered(call.id);
   door.postMessage(JSON.stringify(call));
 }
 
 function receive(text: string): void {
   const message = read(text);
   if (!message) return;
-  if (!("id" in message)) return hear(message);
-  const path = unanswered.get(message.id)?.path;
-  const problem = path && (message.ok ? problemWithAnswer(path, message) : `${path} has failed`);
+  if (!("id" in message)) return onMessage(message);
+  const path = pendingCalls.get(message.id)?.path;
+  const problem = path && (message.ok ? findAnswerProblem(path, message) : `${path} has failed`);
   if (problem) noteMistake(problem);
   answer(message);
 }
 
 function answer({ id, ok, value, more }: AnswerFromNative): void {
-  const question = unanswered.get(id);
-  clearTimeout(question?.silence);
-  if (!more) unanswered.delete(id);
-  guarded(() => (ok ? question?.ok : question?.fail)?.(value));
+  const pending = pendingCalls.get(id);
+  clearTimeout(pending?.silence);
+  if (!more) pendingCalls.delete(id);
+  runSafely(() => (ok ? pending?.ok : pending?.fail)?.(value));
 }
 
-/** A fault in one listener reaches neither the next one nor native. */
-export function guarded(f: () => void): void {
+/** Runs `f` and reports its fault instead of throwing it, so that neither the next listener nor native is affected. */
+export function runSafely(f: () => void): void {
   try {
     f();
   } catch (fault) {
@@ -85,31 +94,31 @@ export function guarded(f: () => void): void {
   }
 }
 
-// What a shell does wrong
+// Mistakes of the native shell
 
-const noted = new Set<string>();
+const reported = new Set<string>();
 
 /**
- * Tells whoever makes the shell of a mistake, in native's log and on the console. The text names actions and functions, and never
- * holds a value. A mistake that is made again and again is told once.
+ * Writes a mistake into native's log and the console, for the developers of the shell. Each text is written once. Never put a value into
+ * it, only names of actions and functions.
  */
 export function noteMistake(text: string, level: "debug" | "error" = "debug"): void {
-  if (noted.has(text)) return;
-  noted.add(text);
+  if (reported.has(text)) return;
+  reported.add(text);
   if (level === "error") console.error(text);
   else console.warn(text);
-  // At once: it may be what keeps all other calls waiting
-  if (door) post(register("Platform", "log", [level, text]));
+  // Not after the waiting calls: this mistake may be why they wait
+  if (door) postCall(registerCall("Platform", "log", [level, text]));
 }
 
-/** In ms, beyond what native has been given. */
-const LONG = 10_000;
+/** In ms, on top of the time that the call may take: then a missing answer is reported. */
+const LATE_AFTER = 10_000;
 
-function noteSilence(id: number): void {
-  const question = unanswered.get(id);
-  if (!question?.ok || isByHand(question.path)) return;
-  const { path, mayTake } = question;
-  question.silence = setTimeout(noteMistake, LONG + mayTake, `${path} hasn't been answered for long`);
+function reportIfUnanswered(id: number): void {
+  const pending = pendingCalls.get(id);
+  if (!pending?.ok || isAnsweredByCustomer(pending.path)) return;
+  const { path, mayTake } = pending;
+  pending.silence = setTimeout(noteMistake, LATE_AFTER + mayTake, `${path} hasn't been answered for long`);
 }
 
 function read(text: unknown): ToPage | undefined {
@@ -117,13 +126,13 @@ function read(text: unknown): ToPage | undefined {
   try {
     if (typeof text === "string") message = JSON.parse(text);
   } catch {
-    // Told below
+    // Reported below
   }
   const { id, ok, event, action } = message ?? {};
   if ((typeof id === "number" && typeof ok === "boolean") || typeof event === "string" || typeof action === "string") {
     return message as ToPage;
   }
-  // The message itself may hold secrets
-  const path = unanswered.get(Number(id))?.path;
+  // The message isn't logged, as it may hold secrets
+  const path = pendingCalls.get(Number(id))?.path;
   noteMistake(`Native has sent a message of no known form${path ? `, in answer to ${path}` : ""}`, "error");
 }

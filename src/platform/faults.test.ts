@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("native hears of a fault that nothing caught, once, by its place and not by its words", async () => {
+test("an uncaught fault is written into native's log once, with its place but without its message", async () => {
   const { phone, skip } = await usePhone();
   const page = phone.web.contentWindow as typeof window;
   const fault = new page.TypeError('"0912345678" is no number');
@@ -10,7 +10,7 @@ test("native hears of a fault that nothing caught, once, by its place and not by
   const [reason, promise] = ["0912345678", Promise.resolve()];
   page.dispatchEvent(new page.PromiseRejectionEvent("unhandledrejection", { promise, reason }));
   await skip(100);
-  // Taken away: a phone with a fault fails its test
+  // Removed from the calls, as a test fails if its phone has logged a fault
   const told = phone.calls
     .splice(0)
     .flatMap(({ action, args }) => (action === "log" && args[0] === "error" ? [String(args[1])] : []));

@@ -1,25 +1,30 @@
 import { logNative } from "./host.ts";
 
 /**
- * Has native write down every fault that nothing caught: those on customers' phones would reach nobody otherwise. A fault's own
- * words may quote what a customer typed, so only its kind, its place and the build go out.
+ * Writes every uncaught fault into native's log, once. Only its type, its place in the code and the build are written, as its message may
+ * quote what a customer has typed.
  */
-export function startFaults(): void {
+export function startFaultReports(): void {
   const build = document.querySelector<HTMLMetaElement>('meta[name="build"]')?.content ?? "in development";
-  const told = new Set<string>();
-  const tell = (fault: unknown, place = "") => {
-    const text = [fault instanceof Error ? fault.name : `a thrown ${typeof fault}`, ...placesOf(fault, place), build].join("\n");
-    // One that comes with every frame says nothing new
-    if (told.has(text)) return;
-    told.add(text);
+  const reported = new Set<string>();
+  const report = (fault: unknown, place = "") => {
+    const text = [fault instanceof Error ? fault.name : `a thrown ${typeof fault}`, ...stackLines(fault, place), build].join(
+      "\n",
+    );
+    // A fault may repeat with every frame
+    if (reported.has(text)) return;
+    reported.add(text);
     logNative("error", text);
   };
-  addEventListener("error", ({ error, filename, lineno, colno }) => tell(error, `${filename}:${lineno}:${colno}`));
-  addEventListener("unhandledrejection", ({ reason }) => tell(reason));
+  addEventListener("error", ({ error, filename, lineno, colno }) => report(error, `${filename}:${lineno}:${colno}`));
+  addEventListener("unhandledrejection", ({ reason }) => report(reason));
 }
 
-/** The lines of the stack that name a file: "at pay (https://.../pay-Bx1.js:1:20)", or "pay@https://..." on an iPhone. */
-function placesOf(fault: unknown, place: string): string[] {
+/**
+ * Returns up to ten lines of the fault's stack that name a file, or else `place`. They look like "at pay (https://.../pay-Bx1.js:1:20)", on
+ * an iPhone like "pay@https://...".
+ */
+function stackLines(fault: unknown, place: string): string[] {
   const stack = fault instanceof Error ? (fault.stack ?? "").split("\n") : [];
   const places = stack.filter((line) => /^(?: +at |\S*@).*:\d+:\d+\)?$/.test(line));
   return places.length > 0 ? places.slice(0, 10).map((line) => line.trim()) : [place];

@@ -25,7 +25,7 @@ document.body.innerHTML = `
 const visible = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)].filter((el) => el.checkVisibility()).map((el) => el.id || el.textContent);
 
-test("a page comes up in a fixed order of events, and alone", () => {
+test("showing a page raises its events in a fixed order, and hides all other pages", () => {
   expect(eventsOf(startFrame)).toEqual(["init home", "beforeShow home", "show home"]);
   expect(eventsOf(() => showPage("list"))).toEqual(["init list", "beforeHide home", "beforeShow list", "show list"]);
   expect(eventsOf(() => showPage("home"))).toEqual(["beforeHide list", "beforeShow home", "show home"]);
@@ -34,7 +34,7 @@ test("a page comes up in a fixed order of events, and alone", () => {
   expect(visible(".ui-page-active")).toEqual(["home"]);
 });
 
-test("a fault in one listener doesn't keep the page away", () => {
+test("a fault in one listener doesn't keep the page from appearing", () => {
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   const broken = document.createElement("div");
   broken.id = "broken";
@@ -52,10 +52,10 @@ test("a fault in one listener doesn't keep the page away", () => {
   expect(eventsOf(() => showPage("home"))).toEqual(["beforeShow home", "show home"]);
 });
 
-test("a link leads to its page, takes the focus along, and the search field thins out the list", async () => {
+test("a link opens its page and moves the focus there, and the search field filters the list", async () => {
   await userEvent.click(document.querySelector("a") as Element);
   await expect.poll(() => document.activeElement?.id).toBe("title");
-  // Whoever comes back to the same page from a native screen
+  // As when the customer returns to the same page from a native screen
   (document.activeElement as HTMLElement).blur();
   showPage("list");
   await expect.poll(() => document.activeElement?.id).toBe("title");

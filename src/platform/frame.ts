@@ -5,117 +5,117 @@ type PageEvent = "init" | "beforeShow" | "show" | "beforeHide";
 const PAGE = '[data-role="page"]';
 
 const listeners: { event: PageEvent; f: (page: HTMLElement) => void; id?: string }[] = [];
-const known = new WeakSet<HTMLElement>();
+const initialised = new WeakSet<HTMLElement>();
 let active: HTMLElement | undefined;
-/** The document's body as it came. */
-let untouched: HTMLElement | undefined;
+/** A copy of the document's body as it was at the start. */
+let originalBody: HTMLElement | undefined;
 
-/** Shows the first page of the document and follows links between pages. Whoever listens to pages binds before this. */
+/**
+ * Shows the first page of the document, and makes links between pages and search fields work. Listeners of page events must be added
+ * before.
+ */
 export function startFrame(): void {
   document.addEventListener("click", followLink);
   startListFilter();
-  // A document that isn't shown loads no pictures
-  untouched = document.implementation.createHTMLDocument().importNode(document.body, true);
-  showFirst();
+  // A copy in a separate document loads no pictures
+  originalBody = document.implementation.createHTMLDocument().importNode(document.body, true);
+  showFirstPage();
+}
+
+/** Puts the whole document back as it was at the start, and shows its first page. */
+export function restoreStartPage(): void {
+  restoreDocumentExcept([]);
+  showFirstPage();
 }
 
 /**
- * Begins again as with the document's first page: of whatever was brought in, filled in or laid over a page since then, nothing
- * is left.
+ * Puts the document back as it was at the start, except for these children of its body. Returns the restored elements. The page on screen
+ * may be gone afterwards.
  */
-export function startAfresh(): void {
-  renewAllBut([]);
-  showFirst();
-}
-
-/** Puts the document back as it came, around these children of its body. Gives what is new in it. The active page may be gone then. */
-export function renewAllBut(kept: Element[]): Element[] {
+export function restoreDocumentExcept(kept: Element[]): Element[] {
   const left = activePage();
-  if (left && !kept.includes(left)) tell("beforeHide", left);
-  if (!untouched) return [];
+  if (left && !kept.includes(left)) runListeners("beforeHide", left);
+  if (!originalBody) return [];
   const isStillThere = ({ id }: Element) => id !== "" && kept.some((one) => one.id === id);
-  const fresh = [...document.importNode(untouched, true).children].filter((one) => !isStillThere(one));
+  const fresh = [...document.importNode(originalBody, true).children].filter((one) => !isStillThere(one));
   for (const one of [...document.body.children]) if (!kept.includes(one)) one.remove();
   document.body.prepend(...fresh);
-  warmUp();
+  prepareDocumentPages();
   return fresh;
 }
 
-function showFirst(): void {
+function showFirstPage(): void {
   const first = document.querySelector(PAGE);
   if (first) showPage(first.id);
 }
 
 /**
- * Shows a page in place of the active one: init when it comes up for the first time, before-hide of the old page,
- * before-show, show. The active page itself only has its show event raised again. An id that leads to no page does nothing.
+ * Shows a page in place of the one on screen. Raises "init" at its first time, "beforeHide" on the old page, then "beforeShow" and "show".
+ * For the page on screen it raises "show" alone. Does nothing if there is no such page.
  */
 export function showPage(id: string): void {
   const page = findPage(id);
   if (!page) return;
   const isFirst = !active;
   if (page === activePage()) showAgain();
-  else changeTo(page);
-  // At the start the focus is at the top of the document already
+  else switchToPage(page);
+  // At the start of the app the focus is at the top already
   if (!isFirst) afterFrame(() => moveFocusTo(page));
 }
 
-/** The page on screen; none while it is out of the document, as after a change of language. */
+/** Returns the page on screen, or null when it has been removed from the document, as after a change of language. */
 export const activePage = (): HTMLElement | null => (active?.isConnected ? active : null);
 
-/** Raises the show event again on the active page. */
+/** Raises the "show" event on the page on screen once more. */
 export function showAgain(): void {
   const page = activePage();
-  if (page) tell("show", page);
+  if (page) runListeners("show", page);
 }
 
-/** The element that holds the pages. */
+/** Returns the element that holds the pages. */
 const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
 
-/**
- * Prepares the document's own pages while there is nothing else to do. They hold all that views are made of, too: letters and
- * icons that are drawn once come up quickly on every page.
- */
-export function warmUp(): void {
-  for (const page of document.querySelectorAll<HTMLElement>(PAGE)) whenIdle(() => layOut(page));
+/** Lays out the document's own pages while the phone is idle, so that they and all other pages appear faster. */
+export function prepareDocumentPages(): void {
+  for (const page of document.querySelectorAll<HTMLElement>(PAGE)) whenIdle(() => layOutHiddenPage(page));
 }
 
-/** Milliseconds after which a service has opened. Until then its other pages mustn't keep the customer waiting. */
-const OPENED = 1000;
+/** In ms: how long a service takes to open. Its other pages are laid out later, so that they don't slow it down. */
+const OPENING_TIME = 1000;
 
 /**
- * Adds the nodes of a view to the document. Its pages stay hidden until they are shown. The first one is prepared while the
- * service waits for the bank, the others later.
+ * Adds the elements of a view to the document. Its pages stay hidden until `showPage`. The first page is laid out as soon as the phone is
+ * idle, the others a little later.
  */
 export function addPages(nodes: Node[]): void {
   pageContainer().append(...nodes);
   const [first, ...others] = nodes.filter((node) => node instanceof HTMLElement && node.matches(PAGE)) as HTMLElement[];
-  if (first) whenIdle(() => layOut(first));
+  if (first) whenIdle(() => layOutHiddenPage(first));
   setTimeout(() => {
-    for (const page of others) whenIdle(() => layOut(page));
-  }, OPENED);
+    for (const page of others) whenIdle(() => layOutHiddenPage(page));
+  }, OPENING_TIME);
 }
 
-/** Listens to an event of every page, or of the one with this id. */
+/** Runs `f` at an event of every page, or only of the page with this id. */
 export function onPage(event: PageEvent, f: (page: HTMLElement) => void, id?: string): void {
   listeners.push({ event, f, id });
 }
 
-function changeTo(page: HTMLElement): void {
+function switchToPage(page: HTMLElement): void {
   const old = activePage();
-  if (!known.has(page)) {
-    known.add(page);
-    tell("init", page);
+  if (!initialised.has(page)) {
+    initialised.add(page);
+    runListeners("init", page);
   }
-  if (old) tell("beforeHide", old);
-  tell("beforeShow", page);
+  if (old) runListeners("beforeHide", old);
+  runListeners("beforeShow", page);
 
-  // The style sheet shows the page of this class alone, and keeps the layout of those that have had one
+  // The style sheet shows only the page with this class. `data-kept` keeps its layout once it is hidden
   active?.classList.remove("ui-page-active");
   active = page;
   page.classList.add("ui-page-active");
   page.dataset.kept = "";
-  tell("show", page);
+  runListeners("show", page);
 }
 
 function findPage(id: string): HTMLElement | undefined {
@@ -123,8 +123,8 @@ function findPage(id: string): HTMLElement | undefined {
   return found?.matches(PAGE) ? found : undefined;
 }
 
-/** A fault in one listener must not leave the screen between two pages. */
-function tell(event: PageEvent, page: HTMLElement): void {
+/** Runs the listeners of a page event. A fault in one doesn't stop the others, so that the page still appears. */
+function runListeners(event: PageEvent, page: HTMLElement): void {
   for (const listener of listeners) {
     if (listener.event !== event || (listener.id && listener.id !== page.id)) continue;
     try {
@@ -135,10 +135,10 @@ function tell(event: PageEvent, page: HTMLElement): void {
   }
 }
 
-/** Runs the task once the next frame is on its way to the screen: nobody waits for what they don't see. */
+/** Runs the task after the next frame is drawn, for what the customer doesn't see. */
 const afterFrame = (task: () => void): unknown => requestAnimationFrame(() => setTimeout(task));
 
-/** Lets a screen reader start at the page's title, unless something on the page has the focus already. */
+/** Moves the focus to the page's title, where a screen reader then starts. Leaves it where it is if it is on the page already. */
 function moveFocusTo(page: HTMLElement): void {
   if (page !== activePage() || page.contains(document.activeElement)) return;
   const start = page.querySelector("h1") ?? page;
@@ -146,12 +146,12 @@ function moveFocusTo(page: HTMLElement): void {
   start.focus({ preventScroll: true });
 }
 
-/** Runs the task once the phone has nothing else to do. Not every web view can say when that is. */
+/** Runs the task when the phone is idle, or after half a second where the web view can't tell. */
 export const whenIdle = (task: () => void): unknown =>
   "requestIdleCallback" in window ? requestIdleCallback(task) : setTimeout(task, 500);
 
-/** Measuring makes the browser lay a hidden page out, which its first show then need not wait for. */
-function layOut(page: HTMLElement): void {
+/** Makes the browser lay out a hidden page now, so that it appears faster later. */
+function layOutHiddenPage(page: HTMLElement): void {
   page.dataset.kept = "";
   page.lastElementChild?.getBoundingClientRect();
 }
@@ -161,7 +161,7 @@ function followLink(event: MouseEvent): void {
   const id = link?.getAttribute("href")?.slice(1);
   if (id === undefined || event.defaultPrevented) return;
   const page = findPage(id);
-  // "#" alone is a button drawn as a link: following it would only scroll
+  // "#" alone is a button that looks like a link: following it would scroll the page
   if (page || id === "") event.preventDefault();
   if (page) showPage(id);
 }

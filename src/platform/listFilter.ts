@@ -1,6 +1,6 @@
 /**
- * While the user types into a search field, the list of its page or box shows only the rows that hold the text. A row may say in
- * `data-search` what it is found by.
+ * Makes every search field filter the list on its page or in its box while the customer types. A row is found by its text, or by
+ * `data-search` if it has that.
  */
 export function startListFilter(): void {
   for (const event of ["input", "keyup"]) {
@@ -12,12 +12,12 @@ export function startListFilter(): void {
 
 function filterList(field: HTMLInputElement): void {
   const place = field.closest('.filter-box, [data-role="page"]');
-  const wanted = plain(field.value.trim());
+  const wanted = searchForm(field.value.trim());
   for (const row of place?.querySelectorAll<HTMLElement>('[data-role="listview"] > li') ?? []) {
-    row.hidden = !plain(row.dataset.search ?? row.textContent).includes(wanted);
+    row.hidden = !searchForm(row.dataset.search ?? row.textContent).includes(wanted);
   }
 }
 
-/** Without marks and capitals: "dien" finds "Điện". */
-const plain = (text: string): string =>
+/** Returns a text in lower case without Vietnamese marks, so that "dien" finds "Điện". */
+const searchForm = (text: string): string =>
   text.normalize("NFD").replace(/\p{M}/gu, "").replace(/\s+/g, " ").toLowerCase().replaceAll("đ", "d");

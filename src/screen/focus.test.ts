@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { usePhone } from "../../phone/person.ts";
 
-test("whoever goes by keyboard or screen reader goes on beside what they have opened, found or removed", async () => {
+test("the focus moves to what was opened or found, or beside what was removed", async () => {
   const { phone, tap, type, see, back, native, skip } = await usePhone({ signedIn: true });
   const focused = () => phone.web.contentDocument?.activeElement;
   const isAt = (selector: string, text = "") =>
@@ -57,7 +57,7 @@ test("whoever goes by keyboard or screen reader goes on beside what they have op
   await isAt("#giftChooseImagePage_preview");
   await tap("#giftChooseImagePage_send");
   await see("Mẫu thiệp");
-  // Nothing on it can have the focus: only so the oldest web views scroll it by keyboard
+  // Nothing on this page can have the focus, so the oldest web views could scroll it by keyboard only like this
   await expect
     .poll(() => phone.web.contentDocument?.querySelector("#giftChooseConfirmPage [data-role=content][tabindex='0']"))
     .toBeTruthy();

@@ -1,6 +1,6 @@
 import { find, type Ref } from "./elements.ts";
 
-/** Lets the keyboard go on from here, and a screen reader read what stands here. Nobody else sees anything of it. */
+/** Moves the focus to an element, so that the keyboard and screen readers go on from there. Doesn't scroll. */
 export function goOnAt(ref: Ref): void {
   const [place] = find(ref);
   if (!place) return;
@@ -8,14 +8,14 @@ export function goOnAt(ref: Ref): void {
   place.focus({ preventScroll: true });
 }
 
-/** The same at the neighbour of a row that is about to go, for whoever is on that row. */
-export function leaveRow(row: Element): void {
+/** Moves the focus to the neighbour of a row that is about to be removed, if the row has it. */
+export function moveFocusOffRow(row: Element): void {
   const near = row.nextElementSibling ?? row.previousElementSibling ?? row.parentElement;
   if (row.contains(document.activeElement)) goOnAt(near);
 }
 
-/** Closes the keyboard. Any other control is where the customer goes on when the page is still the same. */
-export function leaveField(): void {
+/** Takes the focus from a text field, which closes the keyboard. Other controls keep it. */
+export function leaveTextField(): void {
   const { activeElement } = document;
   if (activeElement instanceof HTMLElement && activeElement.matches("input, textarea")) activeElement.blur();
 }

@@ -4,13 +4,13 @@ import { photoList, photoProblem, showPhoto } from "./photos.ts";
 
 const DOT = "R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
 
-test("native gives photos as a text, a list or a record", () => {
+test("photos are read from a text, a list or a record of native's", () => {
   const replies = ["abc=", ["abc", "", "d\ne"], { data: "abc", uri: "file:///x.jpg" }, "data:image/jpeg;base64,abc"];
   expect(replies.map(readPhotos)).toEqual([["abc="], ["abc", "de"], ["abc"], ["abc"]]);
   expect([undefined, null, "", [], {}, { nil: "true" }, { data: "" }].flatMap(readPhotos)).toEqual([]);
 });
 
-test("a photo in a file is read in the size that native names", async () => {
+test("a photo in a file is read in the size that native gives", async () => {
   const photo = await readPhotoFile({ uri: `data:image/gif;base64,${DOT}`, width: "30", height: 20 });
   const image = new Image();
   image.src = `data:image/jpeg;base64,${photo}`;
@@ -19,7 +19,7 @@ test("a photo in a file is read in the size that native names", async () => {
   expect(await readPhotoFile({ uri: "" })).toBeUndefined();
 });
 
-test("photos add up and go one by one; a place keeps the last one", () => {
+test("photos are added to the list and removed one by one; a single photo replaces the one before", () => {
   document.body.innerHTML = '<ul class="list-img"></ul><button class="photo"><img src="camera.svg" alt=""></button>';
   const [ul, place] = [...document.body.children] as [HTMLElement, HTMLElement];
   const list = photoList(ul);

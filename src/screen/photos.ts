@@ -1,12 +1,12 @@
 import { join, safe, setHtml } from "../core/markup.ts";
 import { format } from "../core/values.ts";
-import { photoSource } from "../native/photos.ts";
+import { photoUrl } from "../native/photos.ts";
 import { oncePerElement } from "../platform/widgets/oncePerElement.ts";
 import { say } from "../texts/texts.ts";
 import { find, type Ref } from "./elements.ts";
 import { bindClick } from "./taps/taps.ts";
 
-/** A list (class `list-img`) of the photos that the customer has added. Each can be taken out again. */
+/** Turns a list (class `list-img`) into one of photos that the customer adds and can remove again. */
 export const photoList = oncePerElement((list: HTMLElement) => {
   let photos: string[] = [];
 
@@ -15,7 +15,7 @@ export const photoList = oncePerElement((list: HTMLElement) => {
     const remove = say("Xóa ảnh {0}", "Remove photo {0}");
     const rows = photos.map(
       (photo, i) =>
-        safe`<li><img src="${photoSource(photo)}" alt=""><button type="button" class="i i-clear" aria-label="${format(remove, i + 1)}"></button></li>`,
+        safe`<li><img src="${photoUrl(photo)}" alt=""><button type="button" class="i i-clear" aria-label="${format(remove, i + 1)}"></button></li>`,
     );
     setHtml(list, join(...rows));
     list.hidden = photos.length === 0;
@@ -24,27 +24,27 @@ export const photoList = oncePerElement((list: HTMLElement) => {
   }
 
   return {
-    /** In the order in which they were added. */
+    /** Returns the photos in the order in which they were added. */
     get: (): readonly string[] => photos,
-    /** Begins anew; a screen does it each time it opens. */
+    /** Replaces all photos. A screen empties the list each time it opens. */
     set,
     add: (more: string[]): void => set([...photos, ...more]),
   };
 });
 
-/** Shows the one photo of a place (class `photo`) in its picture, instead of the one before. */
+/** Shows a photo in an element with the class `photo`, in place of the one before. */
 export function showPhoto(place: Ref, photo: string): void {
-  for (const el of find(place)) for (const image of el.querySelectorAll("img")) image.src = photoSource(photo);
+  for (const el of find(place)) for (const image of el.querySelectorAll("img")) image.src = photoUrl(photo);
 }
 
-/** What the bank takes at most. Without a figure there is no limit. */
+/** How many photos the bank takes, and how large they may be. Without a number there is no limit. */
 export interface PhotoLimits {
   number?: string;
-  /** Of all photos together, at 1000 bytes each. */
+  /** For all photos together, at 1000 bytes each. */
   kilobytes?: string;
 }
 
-/** What the customer is told about too many photos, or too large ones. */
+/** Returns the text for the customer if there are too many photos or they are too large, else undefined. */
 export function photoProblem(photos: readonly string[], { number, kilobytes }: PhotoLimits): string | undefined {
   const size = (photos.join("").length * 0.75 - 2) / 1000;
   if (number && photos.length > Number(number)) {

@@ -1,4 +1,4 @@
 import type vietnamese from "./vi/index.ts";
 
-/** A key that has a text. Only the type is taken from the table, which the page fetches at run time. */
+/** A key of the table of texts. This file imports only the table's type: the page loads the table at run time. */
 export type TextKey = keyof typeof vietnamese;

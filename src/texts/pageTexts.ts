@@ -5,14 +5,15 @@ import { loadHtmlSync } from "../native/files.ts";
 import { findText, getPath } from "./texts.ts";
 
 /**
- * Writes the texts of the elements inside, or of the whole document. `data-translation` holds a key, or a map from
- * attributes to keys with "html" for the element's content. An element whose text is missing keeps what it shows.
+ * Writes the texts of all elements inside `within`, or of the whole document, in the language of the app. `data-translation` holds a key,
+ * or a map from attributes to keys, with "html" for the content. An element whose text is missing stays as it is.
  */
 export function replaceElementsText(within?: Element | Iterable<Element>): void {
   const roots = within instanceof Element ? [within] : (within ?? [document]);
   for (const root of roots) {
-    root.querySelectorAll<HTMLElement>("[data-en]").forEach(chooseWords);
-    for (const name of SPOKEN) for (const element of root.querySelectorAll(`[data-en-${name}]`)) chooseAttribute(element, name);
+    root.querySelectorAll<HTMLElement>("[data-en]").forEach(translateByDataEn);
+    for (const name of TRANSLATED_ATTRIBUTES)
+      for (const element of root.querySelectorAll(`[data-en-${name}]`)) translateAttribute(element, name);
     for (const element of root.querySelectorAll("[data-translation]")) {
       try {
         translate(element);
@@ -23,8 +24,8 @@ export function replaceElementsText(within?: Element | Iterable<Element>): void 
   }
 }
 
-/** A text that no table holds brings its English along in `data-en`; of a header that is its title. */
-function chooseWords(element: HTMLElement): void {
+/** Writes the text of an element that has its English in `data-en`. In a header that is the title. */
+function translateByDataEn(element: HTMLElement): void {
   const { dataset } = element;
   dataset.vi ??= dataset.title ?? element.textContent ?? "";
   const words = say(dataset.vi, dataset.en ?? "");
@@ -32,10 +33,10 @@ function chooseWords(element: HTMLElement): void {
   else if (element.textContent !== words) element.textContent = words;
 }
 
-/** The attributes that people read or hear. `data-en-placeholder` and the like hold their English. */
-const SPOKEN = ["aria-label", "placeholder", "alt"];
+/** Attributes that people read or hear. Their English is in `data-en-placeholder` and the like. */
+const TRANSLATED_ATTRIBUTES = ["aria-label", "placeholder", "alt"];
 
-function chooseAttribute(element: Element, name: string): void {
+function translateAttribute(element: Element, name: string): void {
   const vietnamese = `data-vi-${name}`;
   if (!element.hasAttribute(vietnamese)) element.setAttribute(vietnamese, element.getAttribute(name) ?? "");
   element.setAttribute(name, element.getAttribute(say(vietnamese, `data-en-${name}`)) ?? "");
@@ -44,45 +45,45 @@ function chooseAttribute(element: Element, name: string): void {
 function translate(element: Element): void {
   const options = element.getAttribute("data-translation-options");
   const { suffix = "" } = options ? readMap(options) : {};
-  const wanted = element.getAttribute("data-translation") ?? "";
-  if (wanted === "auto") {
-    setHtml(element, ownText(replaceInline(element.innerHTML)));
+  const translation = element.getAttribute("data-translation") ?? "";
+  if (translation === "auto") {
+    setHtml(element, appText(replaceInline(element.innerHTML)));
     return;
   }
-  for (const [target, key] of Object.entries(targets(wanted))) {
+  for (const [target, key] of Object.entries(targets(translation))) {
     const text = findText(key);
     if (!text) continue;
-    if (target === "html") write(element, ownText(`${text}${suffix}`));
+    if (target === "html") writeIfChanged(element, appText(`${text}${suffix}`));
     else element.setAttribute(target, `${text}${suffix}`);
   }
 }
 
-/** Most texts of a page stand there in Vietnamese already: written again, they would have the page laid out again. */
-function write(element: Element, text: Safe): void {
+/** Writes a text only if it differs: most are there in Vietnamese already, and writing them would lay the page out again. */
+function writeIfChanged(element: Element, text: Safe): void {
   if (element.innerHTML !== text.html) setHtml(element, text);
 }
 
-/** The app's own texts may name functions to call. */
-const ownText = (html: string) => formatted(html, { calls: true });
+/** Makes a text of the app's own safe. Unlike others, it may name functions to call. */
+const appText = (html: string) => formatted(html, { calls: true });
 
-function targets(wanted: string): Record<string, string> {
-  if (!/^\{.*\}$/.test(wanted)) return { html: wanted };
+function targets(translation: string): Record<string, string> {
+  if (!/^\{.*\}$/.test(translation)) return { html: translation };
   try {
-    return readMap(wanted);
+    return readMap(translation);
   } catch {
-    return { html: wanted };
+    return { html: translation };
   }
 }
 
 const readMap = (text: string): Record<string, string> => JSON.parse(text.replaceAll("'", '"'));
 
-/** Fills each {{key}} of a text, and those inside the values; {{file://path}} takes a file of the language. */
+/** Replaces each {{key}} in HTML by its text, also inside those texts. {{file://path}} inserts a file. */
 export function replaceInline(markup: string, depth = 0): string {
   return (markup ?? "").replace(/\{\{(.*?)\}\}/gs, (whole, inside: string) => {
     const key = inside.trim();
     try {
       const value = key.startsWith("file://") ? loadHtmlSync(getPath(key.slice(7))) : findText(key);
-      // A text may name itself
+      // Stops at a text that contains itself
       return isString(value) && depth < 5 ? replaceInline(value, depth + 1) : key;
     } catch (error) {
       console.error(format("Exception in i18n.replaceInline. Detail: {0}", error));

@@ -5,7 +5,7 @@ import vietnamese from "./vi/index.ts";
 const vi = new Map(Object.entries(vietnamese));
 const en = new Map(Object.entries(english));
 
-/** What callers rely on in a text, whatever its language. */
+/** The parts of a text that code relies on in every language. */
 const SHAPE = {
   placeholders: (text: string) => [...new Set(text.match(/\{\d\}|#number#/g))].sort(),
   "outer spaces": (text: string) => [/^\s*/.exec(text)?.[0], /\s*$/.exec(text)?.[0]],
@@ -16,7 +16,7 @@ const SHAPE = {
 /** The English lead words are bold where the Vietnamese ones are a plain span; the English notice opens with a rule. */
 const OWN_TAGS = ["auto_payment.instruction_bill", "auto_payment.instruction_transfer", "au.verifyNotePhone"];
 
-test("both tables hold the same texts in the same shape", () => {
+test("both tables have the same keys, with texts of the same form", () => {
   const onlyEnglish = [...en.keys()].filter((key) => !vi.has(key));
   expect(onlyEnglish).toEqual(["bankService.savings.TermDeposit.pennivoaccountinfomation"]);
   for (const [key, text] of vi) {
@@ -27,15 +27,15 @@ test("both tables hold the same texts in the same shape", () => {
   }
 });
 
-test("a text is empty or absent only where the app counts on it", () => {
+test("a text is empty or missing only where the app expects that", () => {
   for (const table of [vi, en]) {
     const keys = [...table.keys()];
     expect(keys.filter((key) => !table.get(key)).sort()).toEqual(["wl.details", "wl.wlclientInitFailure"]);
-    // Their callers show the page's own words instead.
+    // For these keys the code has texts of its own
     expect(keys.filter((key) => ["common.closeReturn", "common.ok", "payment.amount"].includes(key))).toEqual([]);
   }
 });
 
-test("no text brings a script or a style of its own", () => {
+test("no text contains a script or a style", () => {
   for (const [key, text] of [...vi, ...en]) expect(text, key).not.toMatch(/<[^>]*\s(on\w+|style)\s*=|javascript:/i);
 });

@@ -1,4 +1,4 @@
-// The bank's pages with its terms
+// The addresses of the bank's terms
 
 export const AUTO_PAYMENT_TERMS = "https://moravo.example/terms/auto-payment";
 export const SAVINGS_TERMS = "https://moravo.example/terms/savings";

@@ -7,7 +7,7 @@ const { i18n, findText, loadLocalizationFromFile } = texts;
 
 const table = (language: string) => ({ "wl.lang": language, "wl.details": "" });
 
-/** The tables that the app finds; each answers when its test says so. */
+/** The tables that the app can load. Each is answered when the test says so. */
 const files: Record<string, () => Promise<Response>> = {};
 const fetched = vi.spyOn(window, "fetch").mockImplementation(async (path) => {
   const language = String(path).split("/")[1] ?? "";
@@ -24,7 +24,7 @@ beforeEach(() => {
   fetched.mockClear();
 });
 
-test("a text is looked up as it is", async () => {
+test("a text is returned unchanged", async () => {
   i18n.i18nData = undefined;
   expect(findText("wl.lang", "later")).toBe("later");
   await loadLocalizationFromFile("");
@@ -37,7 +37,7 @@ test("a text is looked up as it is", async () => {
   expect(findText("none")).toBeUndefined();
 });
 
-test("every start is Vietnamese, whatever the phone says", async () => {
+test("the app always starts in Vietnamese, whatever the phone is set to", async () => {
   const native = fakeNative("IPHONE");
   for (const [answer, language] of [
     ["en", "vi"],
@@ -59,13 +59,13 @@ test("every start is Vietnamese, whatever the phone says", async () => {
   expect([i18n.lang, findText("wl.lang")]).toEqual(["vi", "vi"]);
 });
 
-test("texts that are there stay until they are emptied", async () => {
+test("loaded texts stay until they are cleared", async () => {
   await loadLocalizationFromFile("vi");
   await loadLocalizationFromFile("en");
   expect([i18n.lang, findText("wl.lang"), fetched.mock.calls.length, heard.mock.calls.length]).toEqual(["en", "vi", 1, 1]);
 });
 
-test("of two languages asked for in a row the later one stays", async () => {
+test("if two languages are chosen quickly, the later one stays", async () => {
   let arrive = (_: Response) => {};
   files.en = () => new Promise((done) => (arrive = done));
   const english = loadLocalizationFromFile("en");
@@ -75,7 +75,7 @@ test("of two languages asked for in a row the later one stays", async () => {
   expect([i18n.lang, findText("wl.lang"), heard.mock.calls.length]).toEqual(["vi", "vi", 1]);
 });
 
-test("elements take their texts, and keep their own where there is none", () => {
+test("elements get their texts, and keep their own if there is none", () => {
   i18n.i18nData = {
     label: "Mã <b onclick='x()'>thẻ</b>",
     empty: "",
@@ -99,7 +99,7 @@ test("elements take their texts, and keep their own where there is none", () => 
   expect([input?.placeholder, input?.dataset.title]).toEqual(["own", i18n.i18nData.back]);
 });
 
-test("words that no table holds stand in both languages, and follow the language both ways", () => {
+test("texts in data-en change with the language in both directions", () => {
   const page = document.createElement("div");
   page.innerHTML = `<b data-en="Payments">Thanh toán</b><header data-title="Thẻ" data-en="Cards"></header>
     <input placeholder="Mã" data-en-placeholder="Code" aria-label="Mã thẻ" data-en-aria-label="Card code">`;

@@ -10,9 +10,10 @@ type Table = Record<string, unknown>;
 
 export { i18n, language, say } from "../core/language.ts";
 
+/** Returns the text of a key in the language of the app. The fallback is for a missing key only, not for an empty text. */
 export const getText = (key: TextKey, fallback = ""): string => String(findText(key, fallback));
 
-/** The text behind any key, as pages and other modules name it. An empty text is one: the fallback is for a missing key. */
+/** Returns the text of any key, as pages and other modules name it. The fallback is for a missing key only, not for an empty text. */
 export function findText(key: string, fallback?: unknown): unknown {
   const table = i18n.i18nData ?? {};
   return Object.hasOwn(table, key) ? table[key] : fallback;
@@ -20,17 +21,19 @@ export function findText(key: string, fallback?: unknown): unknown {
 
 // Loading
 
+/** Resets the app to Vietnamese, without any texts. */
 export function init(): void {
   i18n.lang = "vi";
   i18n.i18nData = {};
 }
 
+/** Returns the path of a file in the language of the app. */
 export const getPath = (path: string): string => format("i18n/{0}/{1}", i18n.lang, path);
 
-/** The app always starts in one of these, whatever the phone is set to. Native switches to English afterwards. */
+/** The languages in which the app may start, whatever the phone is set to. Native switches to English afterwards. */
 const START_LANGUAGES = ["vi"];
 
-/** The language that native names, if the app may start in it. */
+/** Asks native for the language in which to start. Returns "vi" unless the app may start in that one. */
 export async function getCurrentLanguage(): Promise<string> {
   const answer = isPreview() ? localStorage.getItem("pref_language") || "vi" : await askNative("currentLanguage");
   if (isString(answer) && START_LANGUAGES.some((code) => answer.includes(code) || code.includes(answer))) return answer;
@@ -38,6 +41,7 @@ export async function getCurrentLanguage(): Promise<string> {
   return "vi";
 }
 
+/** Sets the language of the app and stores it in native. Loads no texts. */
 export async function setDefaultLanguage(code: string): Promise<void> {
   if (!code) return;
   i18n.lang = code;
@@ -45,62 +49,65 @@ export async function setDefaultLanguage(code: string): Promise<void> {
   else await askNative("setLanguage", code);
 }
 
-/** Native's answer. Without one the app goes on in the language it has. */
+/** Asks native about the language. Resolves with undefined if it doesn't answer. */
 const askNative = <A extends ActionName<"LanguagePlugin">>(action: A, ...args: Args<"LanguagePlugin", A>): Promise<unknown> =>
   new Promise((done) => askInTime("LanguagePlugin", action, args, undefined, done));
 
 let change: Promise<unknown> = Promise.resolve();
 
-/** Native has named another language: whoever waits for `spoken` speaks it. */
-export function speakAfter(changed: Promise<unknown>): void {
+/** Notes that the language is changing. `spoken` waits for it. */
+export function trackLanguageChange(changed: Promise<unknown>): void {
   change = changed.catch(reportError);
 }
 
-/** Over once the app speaks the language that native has named last. */
+/** Resolves once the latest change of language has ended. */
 export const spoken = (): Promise<unknown> => change;
 
-/** Loads the texts of a language, unless some are there. */
+/** Loads the texts of a language at the start. If any texts are loaded already, only sets the language. */
 export async function loadLocalizationFromFile(code: string): Promise<string> {
   i18n.lang = code || "vi";
   if (Object.keys(i18n.i18nData ?? {}).length > 0) return code;
   const carried = document.getElementById(`texts-${i18n.lang}`)?.textContent;
-  if (!carried) return changeTable(code);
-  take(JSON.parse(carried));
-  carriedAlong = i18n.i18nData;
+  if (!carried) return loadTable(code);
+  useTable(JSON.parse(carried));
+  embeddedTexts = i18n.i18nData;
   return code;
 }
 
-/** The few texts that the page as it ships carries along: what may be said while the others are still on their way. */
-let carriedAlong: Table | undefined;
-let others: Promise<void> | undefined;
+/** The few texts that index.html contains, for what may be said before the others are loaded. */
+let embeddedTexts: Table | undefined;
+let restLoading: Promise<void> | undefined;
 
-/** Brings the others. Whoever opens a screen waits for them, so that no text is ever missing. */
-export async function bringAllTexts(): Promise<void> {
-  const isWhole = () => !carriedAlong || i18n.i18nData !== carriedAlong;
+/** Loads the texts that index.html doesn't contain. Every screen waits for this before it opens, so that no text is missing. */
+export async function loadAllTexts(): Promise<void> {
+  const isWhole = () => !embeddedTexts || i18n.i18nData !== embeddedTexts;
   if (isWhole()) return;
-  others ??= loadJson<Table>(getPath("translation"))
+  restLoading ??= loadJson<Table>(getPath("translation"))
     .then((table) => {
       if (!isWhole()) i18n.i18nData = table;
     })
     .finally(() => {
-      others = undefined;
+      restLoading = undefined;
     });
-  await others;
+  await restLoading;
 }
 
-/** Takes the texts of another language. Until they have come the old ones stay, so that no dialog is ever empty. */
-export async function changeTable(code: string): Promise<string> {
+/**
+ * Loads the texts of another language. The old ones stay until then, so that no dialog is ever empty. If they can't be loaded, the app goes
+ * back to Vietnamese.
+ */
+export async function loadTable(code: string): Promise<string> {
   i18n.lang = code || "vi";
   const asked = i18n.lang;
   const table = await readTable();
-  // Meanwhile another language may have been asked for, whose texts must stay
+  // The customer may have chosen another language meanwhile, whose texts must stay
   if (i18n.lang !== asked) return code;
-  if (table) take(table);
+  if (table) useTable(table);
   else if (asked !== "vi") await loadLocalizationFromFile("vi");
   return code;
 }
 
-function take(table: Table): void {
+function useTable(table: Table): void {
   i18n.i18nData = table;
   fireWindowEvent("event.i18n.LOAD_TRANSLATION_SUCCESS");
 }

@@ -7,7 +7,7 @@ import vietnamese from "./vi/index.ts";
 const VIETNAMESE = /[À-ỹđ]/i;
 const SPOKEN = ["aria-label", "placeholder", "alt", "title", "data-title"];
 
-/** The Vietnamese that a page still says. Names of places are the same in every language. */
+/** Returns the Vietnamese texts that are left on a page in English. Names of places are the same in every language. */
 function leftIn(page: Document): string[] {
   for (const long of page.querySelectorAll('script, [lang="vi"]:not(html)')) long.remove();
   const attributes = SPOKEN.flatMap((name) =>
@@ -24,7 +24,7 @@ async function readViews(): Promise<[file: string, page: Document][]> {
   return Object.entries(views).map(([file, html]) => [file, new DOMParser().parseFromString(html, "text/html")]);
 }
 
-test("every view speaks English too", async () => {
+test("every view is translated into English", async () => {
   i18n.lang = "en";
   i18n.i18nData = english;
   const left = (await readViews()).map(([file, page]) => {
@@ -37,7 +37,7 @@ test("every view speaks English too", async () => {
   ).toEqual([]);
 });
 
-test("the page is written as the Vietnamese texts have it: a start leaves it as it is", async () => {
+test("the page has the same Vietnamese texts as the table: a start leaves it as it is", async () => {
   const html = await (await fetch("/app/index.html")).text();
   const page = new DOMParser().parseFromString(html, "text/html");
   i18n.lang = "vi";
@@ -83,12 +83,12 @@ function writtenIn(page: Document): OwnText[] {
   return [...texts, ...attributes];
 }
 
-test("what a key says is said by the key, and any other text has one English", async () => {
+test("a text that has a key uses the key, and any other text has one English translation", async () => {
   const own = [...Object.values(code).flatMap(saidIn), ...(await readViews()).flatMap(([, page]) => writtenIn(page))];
   expect(own.length).toBeGreaterThan(400);
 
   const both = ({ vi, en }: OwnText) => `${vi} | ${en}`;
-  // The family "wl" are the platform's own messages
+  // Keys that begin with "wl" are messages of the platform
   const keys = Object.entries(vietnamese).filter(([key]) => !key.startsWith("wl."));
   const keyOf = new Map(keys.map(([key, vi]) => [both({ vi, en: english[key as keyof typeof english] }), key]));
   const saidByKeys = own.map(both).filter((text) => keyOf.has(text));

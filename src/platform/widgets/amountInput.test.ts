@@ -9,20 +9,20 @@ beforeEach(() => {
   amountInput(field, 9_999_999_999);
 });
 
-/** What stands in the field, with "|" for the caret. */
+/** Returns the text of the field, with "|" for the caret. */
 const shown = () => `${field.value.slice(0, field.selectionStart ?? 0)}|${field.value.slice(field.selectionStart ?? 0)}`;
 
 test.each([
-  ["thousands are marked while typing", "|", "1234567", "1,234,567|"],
+  ["thousands are separated while typing", "|", "1234567", "1,234,567|"],
   ["a digit in the middle keeps the caret behind it", "12|,345", "9", "129,|345"],
-  ["no leading zero", "|", "007", "7|"],
-  ["no zero in front of an amount", "|500", "0", "|500"],
-  ["anything but digits is dropped", "1,2|00", "a.,-", "1,2|00"],
-  ["the maximum itself", "9,99|9,999,99", "9", "9,999,|999,999"],
+  ["a leading zero is removed", "|", "007", "7|"],
+  ["a zero in front of an amount is removed", "|500", "0", "|500"],
+  ["anything but digits is ignored", "1,2|00", "a.,-", "1,2|00"],
+  ["the maximum itself can be entered", "9,99|9,999,99", "9", "9,999,|999,999"],
   ["an entry above the maximum changes nothing", "9,999,|999,999", "9", "9,999,|999,999"],
-  ["backspace behind a comma takes the digit in front of it", "1,|234", "{Backspace}", "|234"],
-  ["delete before a comma takes the digit behind it", "1|,234", "{Delete}", "1|34"],
-  ["backspace on a digit", "1,234|,567", "{Backspace}", "123,|567"],
+  ["backspace behind a comma deletes the digit in front of it", "1,|234", "{Backspace}", "|234"],
+  ["delete before a comma deletes the digit behind it", "1|,234", "{Delete}", "1|34"],
+  ["backspace behind a digit deletes it", "1,234|,567", "{Backspace}", "123,|567"],
 ])("%s", async (_, start, keys, end) => {
   field.focus();
   field.value = start.replace("|", "");
@@ -50,7 +50,7 @@ test.each([
   expect(amountInput(field, 0).get()).toBe(digits);
 });
 
-test("what code sets reads back, and a typed amount raises change when the field is left", async () => {
+test('an amount set by code can be read, and a typed one raises "change" when the field loses the focus', async () => {
   const amount = amountInput(field, 0);
   for (const [given, digits] of [
     [1500000, "1500000"],

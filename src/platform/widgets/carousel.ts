@@ -3,28 +3,28 @@ import { onSwipe } from "../gestures.ts";
 export interface CarouselOptions {
   /** A swipe beyond the last slide leads to the first, and back. */
   loop?: boolean;
-  /** A row of buttons below the slides, one a slide. */
+  /** Shows a row of buttons below the slides, one for each. */
   bullets?: boolean;
-  /** Called with the slide that has come to the centre. */
+  /** Runs when another slide has come to the centre. */
   onChange?(index: number): void;
 }
 
 export interface Carousel {
-  /** The slide in the centre, or the one that is on its way there after a tap. */
+  /** Returns the slide in the centre, or the one that is moving there. */
   index(): number;
+  /** Jumps to a slide. */
   go(index: number): void;
-  /** Glides on by so many slides, if there are as many. */
+  /** Slides forward by so many slides, or back if negative. Does nothing beyond the ends. */
   step(by: number): void;
-  /** Leaves the box empty, ready for other slides. */
+  /** Empties the box, so that it can get other slides. */
   destroy(): void;
 }
 
 const running = new WeakMap<HTMLElement, Carousel>();
 
 /**
- * Makes the children of the box its slides. They move into an element of class `carousel-slides`, which the style sheet
- * turns into a strip that snaps, and which moves as any strip does: by finger, wheel and keys. The slide in the centre has
- * the class `centred`.
+ * Turns the children of a box into slides that the customer can swipe through. Returns the same carousel if the box has one already. The
+ * style sheet knows them by `carousel-slides` and `centred`.
  */
 export function makeCarousel(box: HTMLElement, options: CarouselOptions = {}): Carousel {
   const carousel = running.get(box) ?? build(box, options);
@@ -42,16 +42,16 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   if (dots.length) box.append(block("carousel-bullets", dots));
 
   let centred = 0;
-  let aim: number | undefined;
-  centre(0);
-  // The next slide looks in from the side: a tap brings it to the centre
+  let target: number | undefined;
+  markCentred(0);
+  // The edge of the next slide is visible: a tap on it brings it to the centre
   for (const [index, slide] of slides.entries()) slide.addEventListener("click", () => index !== centred && move(index));
-  for (const taken of ["pointerdown", "wheel", "keydown"]) strip.addEventListener(taken, letGo, { passive: true });
+  for (const taken of ["pointerdown", "wheel", "keydown"]) strip.addEventListener(taken, forgetTarget, { passive: true });
   strip.addEventListener("scroll", () => {
     const nearest = nearestToCentre(strip, slides);
-    if (nearest === aim) letGo();
+    if (nearest === target) forgetTarget();
     if (nearest === centred) return;
-    centre(nearest);
+    markCentred(nearest);
     onChange?.(nearest);
   });
 
@@ -65,21 +65,21 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
   }
 
   return {
-    index: () => aim ?? nearestToCentre(strip, slides),
+    index: () => target ?? nearestToCentre(strip, slides),
     go: (index) => move(index, "instant"),
-    step: (by) => move((aim ?? centred) + by),
+    step: (by) => move((target ?? centred) + by),
     destroy() {
       running.delete(box);
       box.replaceChildren();
     },
   };
 
-  /** The customer moves the strip by hand, or it has arrived. */
-  function letGo(): void {
-    aim = undefined;
+  /** The strip has arrived, or the customer moves it by hand. */
+  function forgetTarget(): void {
+    target = undefined;
   }
 
-  function centre(index: number): void {
+  function markCentred(index: number): void {
     centred = index;
     slides.forEach((slide, i) => {
       slide.classList.toggle("centred", i === index);
@@ -87,11 +87,11 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
     });
   }
 
-  /** Whether the strip glides is up to the style sheet, unless it is told to jump. */
+  /** Moves a slide to the centre. The style sheet decides whether it glides, unless `behavior` says so. */
   function move(index: number, behavior?: ScrollBehavior): void {
     const slide = slides[index];
     if (!slide) return;
-    aim = index;
+    target = index;
     strip.scrollBy({ left: middle(slide) - middle(strip), behavior });
   }
 }

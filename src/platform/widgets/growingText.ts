@@ -1,6 +1,6 @@
 import { oncePerElement } from "./oncePerElement.ts";
 
-/** Keeps a text area as high as its text. To be called again after code has written into it. */
+/** Makes a text area as high as its text, also while the customer types. Call it again after code has changed the text. */
 export function growingText(el: HTMLTextAreaElement): void {
   followTyping(el);
   fitHeight(el);
@@ -11,6 +11,6 @@ const followTyping = oncePerElement((el: HTMLTextAreaElement) => el.addEventList
 function fitHeight(el: HTMLTextAreaElement): void {
   el.style.height = "";
   const borders = el.offsetHeight - el.clientHeight;
-  // On a page that is not shown there is nothing to measure yet
+  // On a hidden page there is nothing to measure
   if (el.scrollHeight > el.clientHeight) el.style.height = `${el.scrollHeight + borders}px`;
 }

@@ -20,14 +20,14 @@ test.each([
   expect(readMoney(shown)).toBe(read);
 });
 
-test("the sign follows the language, and an amount shown before still reads back", () => {
+test("the currency sign can change, and an amount with the old sign can still be read", () => {
   const before = money(5000);
   setMoneySign("d");
   expect(money(before)).toBe("5,000 d");
   setMoneySign("đ");
 });
 
-test("only a plain whole amount can be paid", () => {
+test("payableMoney takes only plain whole amounts", () => {
   for (const [given, amount] of [
     [286000, 286000],
     ["286000", 286000],

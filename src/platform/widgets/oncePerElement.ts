@@ -1,4 +1,4 @@
-/** Makes a widget at its first use on an element, and gives the same one from then on. */
+/** Wraps a function that makes a widget for an element: the first call makes it, later calls return the same one. */
 export function oncePerElement<E extends Element, Settings extends unknown[], Widget>(
   make: (el: E, ...settings: Settings) => Widget,
 ): (el: E, ...settings: Settings) => Widget {

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { makeCarousel } from "./carousel.ts";
 
-test("a carousel moves by its bullets and tells which slide is in the centre", async () => {
+test("a carousel moves by its buttons and reports the slide in the centre", async () => {
   document.body.innerHTML = `<style>.carousel-slides { display: flex; overflow-x: auto; width: 300px } .carousel-slides > * { flex: 0 0 100% }</style>
     <div id=box><p>1</p><p>2</p><p>3</p></div>`;
   const seen: number[] = [];

@@ -3,8 +3,8 @@ import { callNative } from "../../platform/host.ts";
 import { find } from "../elements.ts";
 import { bindClick } from "../taps/taps.ts";
 
-/** Has every date field of the document pick its date natively. */
-export function replaceDatePicker(): void {
+/** Makes all date fields of the document open native's date picker. */
+export function useNativeDatePicker(): void {
   for (const field of document.querySelectorAll<HTMLInputElement>("input[type=date]")) {
     field.type = "text";
     field.readOnly = true;
@@ -20,13 +20,16 @@ export function replaceDatePicker(): void {
   });
 }
 
-/** Native's date picker, dd/MM/yyyy. Nothing happens when the user cancels it. Only iOS knows a latest date. */
-export function pickDate(now: string, done: (date: string) => void, max?: string): void {
+/**
+ * Opens native's date picker. `done` gets the date as dd/MM/yyyy, and doesn't run if the customer cancels. The latest date `max` works only
+ * on an iPhone.
+ */
+export function pickDate(initial: string, done: (date: string) => void, max?: string): void {
   const chosen = (date: unknown) => {
     if (typeof date === "string" && date) done(date);
   };
   if (isIOS()) {
-    const asked = { initDate: now, format: "dd/MM/yyyy", ...(max && { maxDate: max }) };
+    const asked = { initDate: initial, format: "dd/MM/yyyy", ...(max && { maxDate: max }) };
     callNative("AppPlugin", "showDatePicker", [asked], chosen);
-  } else callNative("AppPlugin", "selectDate", [{ currentDateTime: now }], chosen);
+  } else callNative("AppPlugin", "selectDate", [{ currentDateTime: initial }], chosen);
 }

@@ -6,7 +6,7 @@ import { amountField } from "./fields.ts";
 
 startFields();
 
-test("Enter leaves an amount, and digits stay digits", async () => {
+test("Enter leaves an amount field, and a field for digits takes only digits", async () => {
   fakeNative();
   document.body.innerHTML = "<input class=autoNumber1><input data-type=digits>";
   const [amount, digits] = document.querySelectorAll("input") as unknown as [HTMLInputElement, HTMLInputElement];
@@ -21,7 +21,7 @@ test.each([
   ["Tiền_điện - tháng 9!", "Tiềnđiện - tháng 9"],
   ["NGUYỄN Ỷ", "NGUYỄN Ỷ"],
   [`${"Tiền điện".normalize("NFD")}?`, "Tiền điện"],
-])("a transfer message loses only what it may not hold: %s", async (typed, left) => {
+])("a transfer message loses only forbidden characters: %s", async (typed, left) => {
   document.body.innerHTML = "<input data-type=checkspecial>";
   const field = document.querySelector("input") as HTMLInputElement;
   field.value = typed;
@@ -30,7 +30,7 @@ test.each([
   expect(field.value).toBe(left);
 });
 
-test("an address loses it as it is typed, wherever that is", async () => {
+test("an address field removes forbidden characters while the customer types", async () => {
   document.body.innerHTML = "<input data-type=checkspecial data-at-once>";
   const field = document.querySelector("input") as HTMLInputElement;
   await userEvent.type(field, "12, phố Sao{ArrowLeft}{ArrowLeft}{ArrowLeft}/Ánh ");

@@ -1,94 +1,99 @@
 import { getScreenDisplaySize, isAndroid } from "../../native/device.ts";
-import { keyboard, noteKeyboard } from "../../native/keyboard.ts";
+import { keyboardState, updateKeyboardState } from "../../native/keyboard.ts";
 import { activePage } from "../../platform/frame.ts";
 import { find, findIn, isShown } from "../elements.ts";
-import { endRoom } from "./keyboard.ts";
+import { removeKeyboardSpace } from "./keyboard.ts";
 
-/** What fields do by their marks, on every page. */
+/** Makes the fields of all pages follow their `data-` attributes, and keeps them visible above the keyboard. */
 export function startFields(): void {
-  document.addEventListener("input", keepDigits, true);
-  document.addEventListener("input", dropAtOnce, true);
-  document.addEventListener("focusout", dropForbidden, true);
-  document.addEventListener("paste", tellOfPaste);
-  document.addEventListener("focusin", keepInView);
+  document.addEventListener("input", removeNonDigits, true);
+  document.addEventListener("input", removeWhileTyping, true);
+  document.addEventListener("focusout", removeForbiddenSigns, true);
+  document.addEventListener("paste", raiseChangeAfterPaste);
+  document.addEventListener("focusin", keepFieldVisible);
 }
 
-/** Takes out of a field what a transfer message may not hold. */
-function dropForbidden({ target: field }: Event): void {
+/** Removes the characters that a transfer message mustn't have from a field marked `data-type="checkspecial"`. */
+function removeForbiddenSigns({ target: field }: Event): void {
   if (!isTextField(field) || field.dataset.type !== "checkspecial") return;
-  const allowed = allowedIn(field.value);
+  const allowed = withoutForbiddenSigns(field.value);
   if (field.value.normalize("NFC") !== allowed) field.value = allowed;
 }
 
-/** Some keyboards type letter and mark apart: joined, they are one allowed letter. */
-const allowedIn = (text: string): string =>
+/**
+ * Returns a text without the characters that a transfer message mustn't have. Some keyboards type a letter and its mark apart: joined, they
+ * are one allowed letter.
+ */
+const withoutForbiddenSigns = (text: string): string =>
   text
     .normalize("NFC")
     .replace(/\s*\n\s*/g, " ")
     .replace(FORBIDDEN, "");
 
-/** Some fields lose it as it is typed. What the keyboard still composes stays whole. */
-function dropAtOnce(event: Event): void {
+/**
+ * Removes forbidden characters while the customer types, in fields marked `data-at-once`. Waits while the keyboard still composes a letter.
+ */
+function removeWhileTyping(event: Event): void {
   const { target: field } = event;
   const isWhole = (event as InputEvent).inputType !== "insertCompositionText";
   if (!isWhole || !isTextField(field) || !field.matches("[data-at-once]")) return;
   const typed = field.value;
-  const caret = allowedIn(typed.slice(0, field.selectionStart ?? typed.length)).length;
-  dropForbidden(event);
-  // What is typed next belongs there, not at the end
+  const caret = withoutForbiddenSigns(typed.slice(0, field.selectionStart ?? typed.length)).length;
+  removeForbiddenSigns(event);
+  // Without this the next letter would go to the end
   if (field.value !== typed) field.setSelectionRange(caret, caret);
 }
 
 const FORBIDDEN = /[^a-z0-9 \-áàãảạâấầậẩẫăắẵặằẳèéẽẹẻêếểễệềóỏõòọôốổỗộồơớờỡợởíỉĩìịúủũùụưứửữừựýỷỹỳỵđ]/gi;
 
-function keepDigits({ target }: Event): void {
+function removeNonDigits({ target }: Event): void {
   if (!(target instanceof HTMLInputElement) || target.dataset.type !== "digits") return;
   if (/\D/.test(target.value)) target.value = target.value.replace(/\D/g, "");
 }
 
-/** The event comes before the text is in the field. */
-function tellOfPaste({ target }: Event): void {
+/** Raises "change" after a paste. The timeout is needed as "paste" comes before the text is in the field. */
+function raiseChangeAfterPaste({ target }: Event): void {
   if (target instanceof HTMLInputElement) setTimeout(() => target.dispatchEvent(new Event("change", { bubbles: true })));
 }
 
 let scrolling: number | undefined;
 
-/** On Android, gives the page the room above the keyboard, and scrolls to a field that the keyboard covers once it stands. */
-function keepInView({ target }: Event): void {
+/** On Android, adds space for the keyboard below the page's content, and scrolls to the field if the keyboard covers it. */
+function keepFieldVisible({ target }: Event): void {
   if (!isAndroid() || !isTextField(target) || target.readOnly) return;
   getScreenDisplaySize(({ visible, height }) => {
-    noteKeyboard({ visible, height: Math.ceil(height) });
-    if (hasFocus(target)) resizeLayout();
+    updateKeyboardState({ visible, height: Math.ceil(height) });
+    if (hasFocus(target)) addKeyboardSpace();
   });
   clearTimeout(scrolling);
-  scrolling = window.setTimeout(() => scrollViewAutomatic(target), 1000);
+  scrolling = window.setTimeout(() => scrollToCoveredField(target), 1000);
 }
 
-/** Without it the keyboard has gone, or belongs to another field. */
+/** True while the keyboard belongs to this field. */
 const hasFocus = (field: Element): boolean => document.activeElement === field;
 
-function scrollViewAutomatic(field: HTMLElement): void {
+function scrollToCoveredField(field: HTMLElement): void {
   const content = activePage()?.querySelector('[data-role="content"]');
   if (!content?.contains(field) || !hasFocus(field)) return;
   const [at, view] = [field.getBoundingClientRect(), content.getBoundingClientRect()];
-  const isCovered = at.bottom > Math.min(view.bottom, keyboard().visible ?? view.bottom);
-  // Else the customer sees it, or has scrolled on: nothing moves away from under their finger
+  const isCovered = at.bottom > Math.min(view.bottom, keyboardState().visible ?? view.bottom);
+  // Otherwise the customer sees the field, or has scrolled on themselves
   if (isCovered) content.scrollBy({ top: at.top - view.top - 30, behavior: "smooth" });
-  resizeLayout();
+  addKeyboardSpace();
 }
 
-/** Lets the end of the content scroll up over the keyboard. The keyboard's end takes the room back. */
-function resizeLayout(): void {
+/** Adds space below the page's content, so that its end can be scrolled up above the keyboard. `removeKeyboardSpace` removes it. */
+function addKeyboardSpace(): void {
   const page = activePage();
   const marked = find(page?.querySelectorAll('[data-last-child="true"]')).find(isShown);
   const last = marked ?? findIn(page, '[data-role="content"] > *').filter(isShown).at(-1);
   if (!page || !last) return;
 
-  const { isOpen, height, visible } = keyboard();
+  const { isOpen, height, visible } = keyboardState();
   const list = last.matches(".filter-box") ? last.querySelector<HTMLElement>('[data-role="listview"]') : null;
   const target = list ?? last;
-  // More may have come below what was last before
-  endRoom(page);
+  // Another element may have been the last one before
+  removeKeyboardSpace(page);
   if (list)
     list.style.height = `${(visible ?? 0) - heightOf(page.querySelector('[data-role="header"]')) - heightOf(formBefore(list))}px`;
   else if (height) target.style.marginBottom = `${height + 20}px`;

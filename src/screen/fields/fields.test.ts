@@ -9,14 +9,14 @@ test.each([
   ["<input>", "  A&B <c>  ", "A&B <c>", "A&amp;B &lt;c&gt;"],
   ["<select><option>1<option>2</select>", "2", "2", "2"],
   ["<p>x</p>", "y", "", "", 0],
-])("%s is read as it was typed, and as it is sent", (markup, written, typed, sent, ...amount) => {
+])("%s is read as typed and as the bank takes it", (markup, written, typed, sent, ...amount) => {
   document.body.innerHTML = markup;
   const el = document.body.firstElementChild;
   setValueElement(el, written);
   expect([typedIn(el), textOn(el), ...amount.map(() => amountOn(el))]).toEqual([typed, sent, ...amount]);
 });
 
-test("a text with markup characters survives any number of edits, and shows as typed", () => {
+test("a text with HTML characters stays the same however often it is edited", () => {
   document.body.innerHTML = '<input id="name">';
   setValueElement("#name", "A&B");
   for (let edit = 0; edit < 3; edit++) setValueElement("#name", textOn("name"));
@@ -24,7 +24,7 @@ test("a text with markup characters survives any number of edits, and shows as t
   expect(textOn("name")).toBe("A&amp;B");
 });
 
-test("a box is ticked by writing and unticked by clearing, without a change event", () => {
+test("writing a value ticks a box and clearing unticks it, without a change event", () => {
   document.body.innerHTML = '<label><input type="checkbox" id="terms"></label>';
   const changed = vi.fn();
   document.body.addEventListener("change", changed, { once: true });
@@ -35,7 +35,7 @@ test("a box is ticked by writing and unticked by clearing, without a change even
   expect(changed).not.toHaveBeenCalled();
 });
 
-test("blocks and lists take markup only when it was let through as such", () => {
+test("blocks and lists show HTML only if it is safe", () => {
   document.body.innerHTML = '<ul id="list"></ul><div id="block"></div>';
   setValueElement("#list", ["<b>one</b>", formatted("<b>two</b><script>x</script>")]);
   expect(document.querySelector("ul")?.innerHTML).toBe("<li>&lt;b&gt;one&lt;/b&gt;</li><li><b>two</b></li>");
@@ -43,7 +43,7 @@ test("blocks and lists take markup only when it was let through as such", () => 
   expect(document.querySelector("#block *")).toBeNull();
 });
 
-test("no value reaches the log", () => {
+test("the values of fields aren't logged", () => {
   const log = vi.spyOn(console, "log").mockImplementation(() => {});
   document.body.innerHTML = '<input type="password" id="pin">';
   setValueElement("#pin", "135790");

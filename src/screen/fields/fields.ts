@@ -6,38 +6,39 @@ import { showKeyBoard } from "../../native/keyboard.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, type Ref } from "../elements.ts";
 
-/** What stands in a field as it was typed or chosen, without the spaces around it. */
+/** Returns the value of a field without the spaces around it. "" if there is no such field. */
 export function typedIn(ref: Ref): string {
   const [el] = find(ref);
   return el && "value" in el ? String(el.value).trim() : "";
 }
 
-/** The same as the bank takes it: the five markup characters as entities, an amount in plain digits. */
+/** Returns the value of a field as the bank takes it: an amount as plain digits, any other text with &, <, >, " and ' as entities. */
 export function textOn(ref: Ref): string {
   const [el] = find(ref);
   return el?.matches(amount.fits) ? String(amountOn(el) || "") : escapeText(unEscape(typedIn(el)));
 }
 
-/** What stands in an amount field, in đồng: 0 when it is empty. */
+/** Returns the amount in a field, in đồng. An empty field counts as 0. */
 export function amountOn(ref: Ref): number {
   const [el] = find(ref);
   return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
 }
 
-/** Writes a field by its kind, without an event; any other element shows the value as text, or as markup when it is `Safe`. */
+/** Writes a value into a field or any other element, without raising an event. Elements show it as plain text, unless it is `Safe` HTML. */
 export function setValueElement(ref: Ref, value: unknown | Safe): void {
   for (const el of find(ref)) {
     kindOf(el).write(el, isEmptyStr(value) ? "" : value);
-    // Never the value: it may be a password or an OTP
+    // The value isn't logged, as it may be a password or an OTP
     log("[SET VALUE] ", el.id);
   }
 }
 
+/** Empties a field or any other element, and unticks a box. Raises no event. */
 export function clearElement(ref: Ref): void {
   for (const el of find(ref)) kindOf(el).clear(el);
 }
 
-/** The clear icon beside a text field. What follows the typing follows this too. */
+/** Empties a text field and raises its "input" event. The clear icons beside the fields call it. */
 export function clearText(inputId: string): void {
   log("Clear value of ", inputId);
   const id = `#${inputId.replace("#", "")}`;
@@ -45,16 +46,19 @@ export function clearText(inputId: string): void {
   for (const el of find(id)) el.dispatchEvent(new Event("input", { bubbles: true }));
 }
 
+/** Moves the focus to a field, and opens the keyboard on Android. */
 export function focus(ref: Ref): void {
   find(ref)[0]?.focus();
   if (isAndroid()) showKeyBoard();
 }
 
-/** The amount widget of a money field. The class says how much the field takes. */
+/** Turns an input into a field for amounts. The class `autoNumber` allows up to 10 digits, any other 12. */
 export const amountField = (el: HTMLInputElement) =>
   amountInput(el, el.classList.contains("autoNumber") ? 9_999_999_999 : 999_999_999_999);
 
+/** How to write and clear one kind of element. */
 interface Kind<E extends HTMLElement = HTMLElement> {
+  /** The selector for elements of this kind. */
   fits: string;
   write(el: E, value: unknown): void;
   clear(el: E): void;
@@ -124,7 +128,7 @@ const list: Kind = {
   write: (el, value) => setHtml(el, isArray(value) ? join(...value.map((item) => safe`<li>${item}</li>`)) : text(value)),
 };
 
-/** The first kind that fits decides. */
+/** The kinds in the order in which they are tried: the first that fits is used. */
 const KINDS: Kind[] = [toggle, box, select, amount, textField, image, list];
 
 const kindOf = (el: HTMLElement): Kind => KINDS.find(({ fits }) => el.matches(fits)) ?? block;

@@ -1,50 +1,50 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { fireWindowEvent } from "../../core/values.ts";
-import { keyboard } from "../../native/keyboard.ts";
+import { keyboardState } from "../../native/keyboard.ts";
 import { showPage } from "../../platform/frame.ts";
 import { startFields } from "./fieldHooks.ts";
-import { handleKeyboardEvent, startKeyboard } from "./keyboard.ts";
+import { listenToKeyboard, startKeyboardLayout } from "./keyboard.ts";
 
-startKeyboard();
+startKeyboardLayout();
 startFields();
 
-test("a page has its keyboard layout while the keyboard is open, and its own one afterwards", () => {
+test("a page has the keyboard layout only while the keyboard is open", () => {
   document.body.innerHTML = `
     <div data-role=page id=a class="has-fix-bottom mine"><input></div>
     <div data-role=page id=b class="has-fix-bottom"></div>`;
   const native = fakeNative();
-  // Every message is a further answer to the same call
+  // Native sends every message as a further answer to the same call
   const say = (message: unknown) => {
     const id = native.calls.find(({ action }) => action === "init")?.id;
     window.PageDoor?.receive(JSON.stringify({ id, ok: true, value: message, more: true }));
   };
   const classes = (id: string) => [...(document.getElementById(id)?.classList ?? [])].sort().join(" ");
   showPage("a");
-  handleKeyboardEvent();
+  listenToKeyboard();
   const field = document.querySelector("input");
   field?.focus();
 
   say("S300");
-  expect(keyboard()).toMatchObject({ isOpen: true, height: 300 });
+  expect(keyboardState()).toMatchObject({ isOpen: true, height: 300 });
   expect(classes("a")).toBe("hasKeyBoard mine no-has-footer ui-page-active");
   for (const nothing of ["X", "", null]) say(nothing);
-  expect(keyboard().isOpen).toBe(true);
+  expect(keyboardState().isOpen).toBe(true);
 
-  // It grows for suggestions; then it closes
+  // The keyboard grows for suggestions, then closes
   say("S340");
   say("H");
   expect(classes("a")).toBe("has-fix-bottom mine ui-page-active");
-  expect([keyboard().isOpen, document.activeElement === field]).toEqual([false, false]);
+  expect([keyboardState().isOpen, document.activeElement === field]).toEqual([false, false]);
 
-  // The page is left while the keyboard is open
+  // The customer leaves the page while the keyboard is open
   say("S300");
   showPage("b");
   say("H");
   expect([classes("a"), classes("b")]).toEqual(["has-fix-bottom mine", "has-fix-bottom ui-page-active"]);
 });
 
-test("on Android a field gets room above the keyboard, until the keyboard closes", () => {
+test("on Android the page gets space for the keyboard until it closes", () => {
   document.body.innerHTML = `
     <div data-role=page id=c><div data-role=content><p></p><p id=last><input></p></div><div class=fix-bottom style="height: 60px"></div></div>`;
   const native = fakeNative();
@@ -64,7 +64,7 @@ test("on Android a field gets room above the keyboard, until the keyboard closes
   expect(layout()).toEqual(["", ""]);
 });
 
-test("on Android the page scrolls to a field that the keyboard covers, and not back to one that its customer has scrolled past", () => {
+test("on Android the page scrolls to a field that the keyboard covers, unless the customer has scrolled on", () => {
   vi.useFakeTimers();
   document.body.innerHTML = `
     <div data-role=page id=d><div data-role=content style="height: 500px; overflow: auto">

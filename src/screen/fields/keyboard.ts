@@ -1,19 +1,22 @@
 import { log } from "../../core/log.ts";
 import { fireWindowEvent, isString } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
-import { noteKeyboard } from "../../native/keyboard.ts";
+import { updateKeyboardState } from "../../native/keyboard.ts";
 import { activePage, onPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 
-/** Follows the soft keyboard, and gives a page that is left its usual layout back. */
-export function startKeyboard(): void {
+/** Changes the page's layout while the keyboard is open, and restores it when the keyboard closes or the customer leaves the page. */
+export function startKeyboardLayout(): void {
   addEventListener("native.keyboardshow", onKeyboardShow);
   addEventListener("native.keyboardhide", onKeyboardHide);
   onPage("beforeHide", endKeyboardLayout);
 }
 
-/** Has native tell of its keyboard from now on: "S300" when it opens, 300 px high, and "H" when it closes. */
-export function handleKeyboardEvent(): void {
+/**
+ * Asks native to report its keyboard from now on, and raises an event on the window each time: "S300" means open and 300 px high, "H"
+ * closed.
+ */
+export function listenToKeyboard(): void {
   callNative("KeyboardPlugin", "init", [], (message) => {
     const kind = isString(message) ? message.charAt(0) : "";
     if (kind === "S") {
@@ -27,21 +30,21 @@ export function handleKeyboardEvent(): void {
   });
 }
 
-/** What a page looks like above the keyboard on Android. */
+/** The classes of a page above the keyboard on Android. */
 const LAYOUT = { "no-has-footer": true, "has-fix-bottom": false };
 
 function onKeyboardShow(event: Event & { keyboardHeight?: number }): void {
-  noteKeyboard({ isOpen: true, height: event.keyboardHeight ?? 0 });
+  updateKeyboardState({ isOpen: true, height: event.keyboardHeight ?? 0 });
   const page = activePage();
   page?.classList.add("hasKeyBoard");
-  // The keyboard may grow while it is open: the layout to go back to is the first one
+  // The keyboard may grow while it is open. The layout to restore is the one before it opened
   if (!page || !isAndroid() || page.dataset.originalClass !== undefined) return;
   page.dataset.originalClass = page.className;
   for (const [name, on] of Object.entries(LAYOUT)) page.classList.toggle(name, on);
 }
 
 function onKeyboardHide(): void {
-  noteKeyboard({ isOpen: false });
+  updateKeyboardState({ isOpen: false });
   const page = activePage();
   if (!page) return;
   const field = document.activeElement;
@@ -49,7 +52,7 @@ function onKeyboardHide(): void {
   endKeyboardLayout(page);
 }
 
-/** Only the layout goes back: whatever else has changed on the page meanwhile stays. */
+/** Restores the layout that a page had before the keyboard opened. Other changes to the page stay. */
 function endKeyboardLayout(page: HTMLElement): void {
   page.classList.remove("hasKeyBoard");
   const original = page.dataset.originalClass?.split(" ");
@@ -57,11 +60,11 @@ function endKeyboardLayout(page: HTMLElement): void {
   if (original) for (const name of Object.keys(LAYOUT)) page.classList.toggle(name, original.includes(name));
 
   page.style.minHeight = page.style.maxHeight = "";
-  endRoom(page);
+  removeKeyboardSpace(page);
 }
 
-/** Takes back what the end of a page's content was given to scroll up over the keyboard. */
-export function endRoom(page: HTMLElement): void {
+/** Removes the space that was added below a page's content while the keyboard was open. */
+export function removeKeyboardSpace(page: HTMLElement): void {
   for (const el of page.querySelectorAll<HTMLElement>('.css_last_child, [data-last-child="true"]')) {
     el.classList.remove("css_last_child");
     el.style.height = el.style.marginBottom = "";

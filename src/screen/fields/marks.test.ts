@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
-import { replaceDatePicker } from "./dateFields.ts";
+import { useNativeDatePicker } from "./dateFields.ts";
 import { unlessAgreed } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
@@ -8,7 +8,7 @@ const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test("whoever hasn't agreed to the terms has their box before them, however far down it stands", () => {
+test("if the terms aren't accepted, the page scrolls to their box", () => {
   document.body.innerHTML = '<p style="height: 3000px"></p><label><input type="checkbox" id="terms"></label>';
   const box = () => el("terms").getBoundingClientRect().top;
   expect([box() > 3000, unlessAgreed("terms", "Chưa đồng ý"), box() < innerHeight]).toEqual([true, "Chưa đồng ý", true]);
@@ -16,11 +16,11 @@ test("whoever hasn't agreed to the terms has their box before them, however far 
   expect(unlessAgreed("terms", "Chưa đồng ý")).toBeUndefined();
 });
 
-test("a date field is picked natively", () => {
+test("a date field opens native's date picker", () => {
   document.body.innerHTML =
     '<input type="date" id="date" data-maxdate="31/12/2026"><input type="date" id="off" data-disabled="true">';
   const native = fakeNative("IPHONE");
-  replaceDatePicker();
+  useNativeDatePicker();
   el("off").click();
   expect(native.calls).toEqual([]);
   el("date").click();

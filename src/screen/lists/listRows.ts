@@ -3,7 +3,7 @@ import { getText } from "../../texts/texts.ts";
 
 type Text = string | number | Safe | undefined;
 
-/** Both sides of a row, each with a smaller line below. */
+/** The texts of a row: one on each side, with an optional smaller line below. */
 export interface RowTexts {
   left: Text;
   right: Text;
@@ -13,17 +13,17 @@ export interface RowTexts {
   rightClass?: string;
 }
 
-/** A row of a list that only informs. */
+/** Returns a row that can't be tapped. */
 export const listRow = (row: RowTexts): Safe => safe`<li class="row">${sides(row)}</li>`;
 
-/** A row to tap: it opens what its number or code names. The list's buttons, in their order, are to be bound. */
+/** Returns a row that is a button, and whose left text is a number or code. The caller binds the list's buttons. */
 export const numberRow = (row: RowTexts): Safe =>
   safe`<li><button type="button">${sides({ ...row, leftClass: "number" })}</button></li>`;
 
-/** Begins a group of rows. */
+/** Returns a heading for a group of rows. */
 export const groupRow = (name: Text): Safe => safe`<li class="group">${name}</li>`;
 
-/** Column titles, in the places of a row. */
+/** Returns a row of column titles. */
 export const headRow = (left: Text, right: Text, belowRight?: Text): Safe =>
   safe`<li class="row heads"><span>${left}</span><b>${right}${belowRight && safe`<br>${belowRight}`}</b></li>`;
 

@@ -5,8 +5,8 @@ import { find } from "../elements.ts";
 const ONE_SCREEN = 12;
 
 /**
- * Fills a list that may be long. What fits the screen stands there at once; the rows below it come while the phone has nothing
- * else to do, unless the list has been filled anew by then.
+ * Fills a list that may be long: the rows that fit the screen at once, the others while the phone is idle. Stops if the list is filled
+ * anew.
  */
 export function fillLongList<T>(list: Element, items: T[], rowOf: (item: T) => Element, atOnce = ONE_SCREEN): void {
   const add = (from: number, end: number) => {
@@ -18,7 +18,7 @@ export function fillLongList<T>(list: Element, items: T[], rowOf: (item: T) => E
   add(0, Math.max(atOnce, ONE_SCREEN));
 }
 
-/** A row of a list as an element. */
+/** Returns the row that HTML describes as an element. Throws if it describes none. */
 export function rowFrom(markup: Safe): HTMLElement {
   const list = document.createElement("ul");
   setHtml(list, markup);

@@ -4,7 +4,7 @@ import { safe } from "../../core/markup.ts";
 import { startTapGuard } from "../place/tapGuard.ts";
 import { removeRow, slidingRow } from "./slidingRows.ts";
 
-test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a time", async () => {
+test("a row shows its buttons at a tap, a swipe or by keyboard, and closes the other rows", async () => {
   const styles = await (await fetch("/app/css2/styles.css")).text();
   document.body.innerHTML = `<style>${styles}</style><ul class="list" style="width: 300px"></ul>`;
   const list = document.querySelector("ul");
@@ -18,7 +18,7 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
 
   await tap(first);
   await expect.poll(open).toEqual([true, false]);
-  // The ring is for the keyboard
+  // Only a focus by keyboard shows a ring
   expect(document.activeElement?.matches("button:not(:focus-visible)")).toBe(true);
   await tap(first);
   await expect.poll(open).toEqual([false, false]);
@@ -37,7 +37,7 @@ test("a row shows its buttons to a tap, a swipe and the keyboard, one row at a t
   expect([...list.children]).toEqual([second]);
 });
 
-test("the second of two quick taps on a row isn't meant for the button that has come under the finger", () => {
+test("a quick second tap on a row doesn't press the button that has moved under the finger", () => {
   startTapGuard();
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 1000 });
   const run = vi.fn();
@@ -52,7 +52,7 @@ test("the second of two quick taps on a row isn't meant for the button that has 
   tap();
   expect(document.elementFromPoint(x + 5, y + 5)?.textContent).toBe("Xóa");
   tap();
-  // A slow phone lets it glide for longer
+  // On a slow phone the row moves for longer
   vi.setSystemTime(Date.now() + 1000);
   row.dispatchEvent(new Event("scroll"));
   tap();

@@ -1,6 +1,6 @@
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
-import { closeKeyBoard, keyboard } from "../../native/keyboard.ts";
+import { closeKeyBoard, keyboardState } from "../../native/keyboard.ts";
 import { switchToNative } from "../../native/screens.ts";
 import { activePage } from "../../platform/frame.ts";
 import { sendToNative, toast } from "../../platform/host.ts";
@@ -17,23 +17,25 @@ import { leavePage } from "./history.ts";
 import { loadHome } from "./home.ts";
 
 /**
- * The back action of the header and of the phone. With the keyboard open it only closes the keyboard, and while the customer
- * waits for an answer it ends the waiting, unless money may be moving.
+ * Goes back, as a tap on the header's arrow does. If the keyboard is open, only closes it; if the customer waits, stops the waiting. An
+ * unread notice is shown instead. Does nothing while money may be moving.
  */
 export function backPage(): void {
   if (isLeavingBlocked()) return log("Money may be moving. Can not go back");
   if (showUnreadNotice()) return;
-  // Elsewhere the indicator lets nobody reach the header, and native has no back key
+  // An iPhone has no back key, and its loading indicator covers the header
   if (isAndroid() && isWaiting()) return startNavigation();
   closeKeyBoard();
-  if (keyboard().isOpen) {
+  if (keyboardState().isOpen) {
     setTimeout(closeKeyBoard, 500);
     return;
   }
   goBack();
 }
 
-/** Leads back from a page on which the customer has chosen something. */
+/**
+ * Goes back to the page before, or to native's screen, even while the customer waits. For pages on which they have just chosen something.
+ */
 export function goBack(): void {
   isBack = true;
   const { left, before } = leavePage();
@@ -49,15 +51,15 @@ export function goBack(): void {
 
 let isBack = false;
 
-/** Whether the page that shows now is one that the customer has come back to. The next one may not be. */
-export function takeBack(): boolean {
+/** True when the page that appears now was reached by going back. Asking resets this for the next page. */
+export function consumeBackFlag(): boolean {
   const wasBack = isBack;
   isBack = false;
   return wasBack;
 }
 
-/** The phone's back key. What lies over the page goes first. */
-export function pressBack(): void {
+/** Handles the phone's back key: closes what lies over the page, or else goes back. */
+export function onBackKey(): void {
   if (isBackKeyTooEarly()) return;
   assumeDialogsClosed();
   if (isWaiting() || !closeLayer()) backPage();
@@ -66,13 +68,13 @@ export function pressBack(): void {
 let backPressedCount = 0;
 let cTimer: number | undefined;
 
-/** Android's back key as native passes it on: on the home page only a second press leaves the app. */
+/** Handles Android's back key when native passes it on by name. On the home page, a second press within 3 seconds closes the app. */
 export function onBackPressed(): void {
   const page = activePage();
-  if (!isAndroid() || !page) return pressBack();
+  if (!isAndroid() || !page) return onBackKey();
   if (page.matches("#OTPPage, #OTP2Page, .no-back")) return;
   backPressedCount = page.id === "homePage" ? backPressedCount + 1 : 0;
-  if (backPressedCount === 0) pressBack();
+  if (backPressedCount === 0) onBackKey();
   else if (backPressedCount > 1) sendToNative("onExitApp");
   else {
     toast(String(findText("n.back_exit", say("Nhấn lần nữa để thoát", "Press back again to exit"))));

@@ -4,67 +4,69 @@ import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { findIn, type Ref } from "../elements.ts";
 import { goOnAt } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
-import { showHelpIcon, showTitle } from "./header.ts";
+import { fillTitle, showHelpIcon } from "./header.ts";
 
-// The header and the footer that the pages share. An element that has its content, by hand or from here, carries a mark.
+// The header and footer that all pages share. The attribute marks those that have their content already
 const MARK = "w3-include-html";
 
 const emptyIn = (page: Ref, selector: string) =>
   findIn(page, selector).filter((element) => element.getAttribute(MARK) !== "true");
 
+/** Writes the shared footer into a page, unless it has one. */
 export function fillFooter(page: HTMLElement): void {
   const empty = () => emptyIn(page, '.footer[data-role="footer"]');
-  if (empty().length > 0) withFragment("footer", (html) => empty().forEach((footer) => void fill(footer, html)));
+  if (empty().length > 0) useFragment("footer", (html) => empty().forEach((footer) => void writeFragment(footer, html)));
 }
 
+/** Writes the shared header into a page, unless it has one. The home page gets none. */
 export function fillHeader(page: HTMLElement): void {
   const empty = () => (page.id === "homePage" ? [] : emptyIn(page, '[data-role="header"]'));
-  if (empty().length > 0) withFragment("header", (html) => empty().forEach((header) => void fillOneHeader(header, html)));
+  if (empty().length > 0) useFragment("header", (html) => empty().forEach((header) => void writeHeader(header, html)));
 }
 
-/** The same with an icon to search, which calls a published function. */
+/** Writes a header with a search icon into a page. `call` names the published function behind the icon. */
 export function fillSearchHeader(pageId: string, call: string): void {
   const empty = emptyIn(pageId, '[data-role="header"]');
-  // The page may have come up meanwhile, with the usual header
+  // The page may have got the usual header meanwhile
   if (empty.length > 0)
-    withFragment("headerSearch", (html) => empty.forEach((header) => void fillOneHeader(header, format(html, call))));
+    useFragment("headerSearch", (html) => empty.forEach((header) => void writeHeader(header, format(html, call))));
 }
 
-/** Fetches both before a page needs them: it then comes up complete. */
+/** Loads header and footer ahead, so that the first page appears complete. */
 export function fetchFragments(): void {
-  withFragment("header", () => {});
-  withFragment("footer", () => {});
+  useFragment("header", () => {});
+  useFragment("footer", () => {});
 }
 
-/** Markup of the app's own files. Scripts in it don't run. */
-export function parseMarkup(html: string): DocumentFragment {
+/** Parses HTML from the app's own files. Scripts in it are removed. */
+export function parseAppHtml(html: string): DocumentFragment {
   const template = document.createElement("template");
   template.innerHTML = html;
   for (const script of template.content.querySelectorAll("script")) script.remove();
   return template.content;
 }
 
-/** What has been fetched, by its path. */
+/** Loaded headers and footers, by path. */
 const fragments = new Map<string, string>();
 
-function withFragment(path: string, use: (html: string) => void): void {
-  const kept = fragments.get(path);
-  if (kept) return use(kept);
+function useFragment(path: string, use: (html: string) => void): void {
+  const loaded = fragments.get(path);
+  if (loaded) return use(loaded);
   loadHtml(path, (html) => {
     fragments.set(path, html);
     use(html);
   });
 }
 
-function fillOneHeader(header: HTMLElement, html: string): void {
-  fill(header, html);
-  showTitle(header);
+function writeHeader(header: HTMLElement, html: string): void {
+  writeFragment(header, html);
+  fillTitle(header);
   showHelpIcon(header);
 }
 
-function fill(place: HTMLElement, html: string): void {
+function writeFragment(place: HTMLElement, html: string): void {
   const isLeft = place.contains(document.activeElement);
-  place.replaceChildren(parseMarkup(html));
+  place.replaceChildren(parseAppHtml(html));
   if (isLeft) goOnAt(findIn(place, "h1"));
   place.setAttribute(MARK, "true");
   replaceElementsText(place);

@@ -1,49 +1,53 @@
-/** Stands below a page that was opened while a native screen was in front: from there, back leads to native. */
+/** Marks that a native screen was in front when the page above it was opened. Going back from that page leads to native. */
 const NATIVE = "native:back";
 
-/** The customer doesn't come back to these. */
+/** Pages that going back skips. */
 const PASSING = ["OTPPage", "OTP2Page", "blankPage"];
 
-/** The pages that back leads through, the one on screen last. Only this file changes the list. */
+/** The pages that going back leads through. The last one is on screen. Only this file changes the list. */
 let pages: string[] = [];
 
+/** Returns the pages that going back leads through. The last one is on screen. */
 export const pagesHistory = (): readonly string[] => pages;
 
-/** Back leads from here to native: nothing before this page is to be come back to. */
+/** Clears the history: going back from the next page leads to native. */
 export function forgetPages(): void {
   pages = [];
 }
 
-/** The page is gone from the document: back leads past it. */
+/** Removes a page from the history, because it is no longer in the document. */
 export function forgetPage(id: string): void {
   pages = pages.filter((page) => page !== id);
 }
 
-/** Native's home screen is where everything begins. */
+/** Starts the history anew with native's home screen. */
 export function beginAtHome(): void {
   pages = ["homePage"];
 }
 
-/** Puts the page on screen on top of the history. An earlier visit to it no longer counts. */
+/** Adds the page on screen to the history. If it is there already, moves it to the end. */
 export function recordPage(id: string): void {
   if (id === "homePage") beginAtHome();
   else if (PASSING.includes(id)) return;
   else if (pages.at(-1) !== id) pages = [...pages.filter((page) => page !== id), id];
 }
 
-/** The page on screen shows something else: back leads to what it showed before. */
+/** Adds the page on screen to the history once more, because it shows something else now: going back leads to what it showed before. */
 export function recordAgain(id: string): void {
   pages.push(id);
 }
 
-/** Notes that the page on top was opened from a native screen. One mark is enough, however often that happens. */
-export function recordNative(): void {
+/** Notes that the page on screen was opened from a native screen: going back leads there. */
+export function recordNativeBelow(): void {
   const page = pages.pop();
   if (page && pages.at(-1) !== NATIVE) pages.push(NATIVE);
   if (page) pages.push(page);
 }
 
-/** Takes the page on screen off the history. Gives it, and the one to go back to: nothing stands for native. */
+/**
+ * Removes the page on screen from the history. Returns it as `left`, and as `before` the page to go back to. Without `before`, that is
+ * native.
+ */
 export function leavePage(): { left?: string; before?: string } {
   const left = pages.pop();
   const before = pages.at(-1);

@@ -9,14 +9,14 @@ import { navigationScope, startNavigation } from "../place/navigation.ts";
 import { syncLoadingIndicator } from "../place/waiting.ts";
 import { beginAtHome, recordAgain } from "./history.ts";
 
-/** Back to native's home screen, with a fresh history. */
+/** Opens native's home screen and starts the history anew. A call that waits for a sign-in is dropped. */
 export function loadHome(): void {
   openMainPageNative();
   remember(undefined);
   beginAtHome();
 }
 
-/** Gives what leads home from here, for an answer that may be late: whoever has gone elsewhere by then stays there. */
+/** Returns a function that opens the home screen, unless the customer has gone elsewhere since. */
 export function homeFromHere(): () => void {
   const navigation = navigationScope();
   return () => {
@@ -24,23 +24,23 @@ export function homeFromHere(): () => void {
   };
 }
 
-/** Opens a tab of native's home screen. False when there is no such screen. */
+/** Opens a tab of native's home screen, 0 to 4. Returns false in a browser that has nothing to show for it. */
 export function openMainPageNative(tab = 0): boolean {
-  if (!isPhone()) return openInstead(tab);
+  if (!isPhone()) return openPreviewTab(tab);
   startNavigation();
   setShownPage();
   callNative("MainHomePlugin", "open", [tab], (page) => {
     if (!page) return;
     if (isIOS()) recordAgain(String(page));
-    // By name: the way back leads to pages, and from them to here
+    // Called by name, as an import would be circular
     else lookUp("UIHeader.backPage")?.();
   });
   syncLoadingIndicator();
   return true;
 }
 
-/** What a browser shows in place of native's tabs. */
-function openInstead(tab: number): boolean {
+/** Shows a page in a browser, which has no native tabs. */
+function openPreviewTab(tab: number): boolean {
   console.warn("Trường hợp phát hiện mở page native (không hỗ trợ trên preview) -> Mở page hybrid");
   if (tab === 0) showPage("homePage");
   else if (tab === 3) lookUp("UiType.retriesServiceCategories")?.();
@@ -48,7 +48,7 @@ function openInstead(tab: number): boolean {
   return tab === 0 || tab === 3;
 }
 
-/** The settings tab of the footer. */
+/** Opens native's settings. The tab in the footer calls it. */
 export function gotoSettingsPage(): void {
   if (isAndroid()) {
     callNative("MainHomePlugin", "settingPage");
@@ -56,7 +56,7 @@ export function gotoSettingsPage(): void {
   } else openMainPageNative(4);
 }
 
-/** Brings native's screen to the front. The back action does it by another call, which native tells apart. */
+/** Brings native's own screen to the front. Going back uses `switchToNative` instead: native tells the two apart. */
 export function returnToNative(): void {
   callNative("AppPlugin", "switchBackToNative", [], syncLoadingIndicator);
 }

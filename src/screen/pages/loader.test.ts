@@ -24,7 +24,7 @@ beforeEach(() => {
 const load = (path: string) => new Promise<unknown>((done) => loadPage(path, done));
 const inDocument = () => [...document.querySelectorAll("main > *")].map((el) => el.id || `.${el.className}`);
 
-test("a view comes in once, translated and without its scripts", async () => {
+test("a view is added once, translated and without its scripts", async () => {
   i18n.i18nData = { "common.x": "Đồng ý" };
   files["view/a.html"] = `<script>document.title = "ran"</script>
     <div data-role=page id=a><b data-translation=common.x></b>
@@ -38,7 +38,7 @@ test("a view comes in once, translated and without its scripts", async () => {
   expect(document.title).not.toBe("ran");
 });
 
-test("only the three newest views stay, and an older one comes back with all it had", async () => {
+test("only the three newest views stay, and an older one is loaded again when needed", async () => {
   for (const name of "abcde") await load(`view/${name}`);
   removeOldViews();
   expect(inDocument()).toEqual(["homePage", "c", ".c", "d", ".d", "e", ".e"]);
@@ -47,7 +47,7 @@ test("only the three newest views stay, and an older one comes back with all it 
   expect(inDocument()).toEqual(["homePage"]);
 });
 
-test("a missing view is reported, leaves no indicator behind, and is asked for again", async () => {
+test("if a view is missing, the customer is told, the indicator ends, and the next try loads it again", async () => {
   delete files["view/a.html"];
   expect(await load("view/a")).toBeUndefined();
   const said = native.calls.map(({ plugin, action, args }) => `${plugin} ${action} ${args}`);
@@ -57,7 +57,7 @@ test("a missing view is reported, leaves no indicator behind, and is asked for a
   files["view/a.html"] = "<div data-role=page id=a></div>";
   expect(await load("view/a")).toHaveLength(1);
 
-  // Nor does a fault in what the caller does next
+  // Neither does a fault in the caller's callback
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   native.calls.length = 0;
   loadPage("view/a", () => JSON.parse("{"));

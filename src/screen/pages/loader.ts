@@ -2,7 +2,7 @@ import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { addPages, onPage, renewAllBut, startAfresh } from "../../platform/frame.ts";
+import { addPages, onPage, restoreDocumentExcept, restoreStartPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
@@ -10,17 +10,17 @@ import { findIn } from "../elements.ts";
 import { popUp } from "../layers/dialogs.ts";
 import { navigationScope } from "../place/navigation.ts";
 import { startWaiting, syncLoadingIndicator } from "../place/waiting.ts";
-import { parseMarkup } from "./fragments.ts";
+import { parseAppHtml } from "./fragments.ts";
 import { forgetPage, pagesHistory } from "./history.ts";
 
-/** The views whose pages are in the document, each with the time it came in. */
+/** The views whose pages are in the document, each with the time when it was added. */
 const views = new Map<string, number>();
-/** The view of each page that has been in the document. */
+/** The view of every page that has been in the document, by the page's id. */
 const viewOf = new Map<string, string>();
-/** So many of the newest stay. */
-const KEPT = 3;
+/** How many views stay in the document when the home page opens. */
+const MAX_VIEWS = 3;
 
-/** In a browser, a return to the home page leaves only the newest views in the document. */
+/** Removes old views whenever the page "homePage" appears. In a browser that is each return to the home screen. */
 export function startLoader(): void {
   onPage("beforeShow", removeOldViews, "homePage");
 }
@@ -28,35 +28,38 @@ export function startLoader(): void {
 type Loaded = (result?: "loaded" | Node[]) => void;
 
 /**
- * Brings the pages of a view file into the document. `done` gets the new nodes, or "loaded" when they were there; nothing
- * when the file is missing, which the customer has then been told. It doesn't run when the customer has gone elsewhere
- * meanwhile. On Android the loading indicator stays on for the page change that follows.
+ * Loads a view file and adds its pages to the document, where `changePage` can open them. `done` gets the new elements, "loaded" if they
+ * were there already, or nothing if the file is missing, which the customer has been told. It doesn't run if they have gone elsewhere.
  */
 export function loadPage(path: string, done?: Loaded): void {
   if (!path) return;
   const navigation = navigationScope();
   if (views.has(path)) {
     log(`$.loadPage: path file [${path}] has been loaded before.`);
-    goOn(done, "loaded");
+    runDone(done, "loaded");
     return;
   }
   const end = isAndroid() ? startWaiting() : () => {};
   fetchView(
     path,
     (nodes) => {
-      if (!navigation.isOver()) goOn(done, nodes);
+      if (!navigation.isOver()) runDone(done, nodes);
+      // Only now: the page that `done` opens keeps the loading indicator on
       end();
     },
     () => {
       end();
       if (navigation.isOver()) return;
-      sayUnavailable();
-      goOn(done);
+      showUnavailable();
+      runDone(done);
     },
   );
 }
 
-/** Brings a page back that may have gone with its view. `done` runs in any case, wherever the customer is by then. */
+/**
+ * Loads the view of a page again if it has been removed from the document. `done` always runs, also if that fails or the customer has gone
+ * elsewhere.
+ */
 export function bringBack(page: string, done: () => void): void {
   const path = viewOf.get(page);
   if (path && !views.has(path)) fetchView(path, done, done);
@@ -64,28 +67,28 @@ export function bringBack(page: string, done: () => void): void {
 }
 
 function fetchView(path: string, done: (nodes?: Element[]) => void, missing: () => void): void {
-  sendCount(true);
+  tellNativeOfLoading(true);
   loadHtml(
     path,
     (html) => {
-      sendCount(false);
-      // Asked for twice, the file may be here by now
+      tellNativeOfLoading(false);
+      // Another request may have added the view already
       done(views.has(path) ? undefined : addView(path, html));
     },
     () => {
-      sendCount(false);
+      tellNativeOfLoading(false);
       missing();
     },
   );
 }
 
-/** A fault in what follows must not leave the customer under the loading indicator, where Android's back key is dead. */
-const goOn = (done?: Loaded, result?: "loaded" | Node[]): void => attempt(() => done?.(result), sayUnavailable);
+/** Runs `done`. If it throws, the customer is told, and doesn't stay under the loading indicator. */
+const runDone = (done?: Loaded, result?: "loaded" | Node[]): void => attempt(() => done?.(result), showUnavailable);
 
 function addView(path: string, html: string): Element[] {
-  // It may stand there still, abandoned
+  // `abandonViews` may have left its pages in the document
   removeView(path);
-  const nodes = [...parseMarkup(html).children];
+  const nodes = [...parseAppHtml(html).children];
   for (const node of nodes) node.setAttribute("data-page-html", path);
   for (const page of nodes.filter((node) => node.matches('div[data-role="page"]'))) {
     page.classList.add("page-injected");
@@ -98,36 +101,37 @@ function addView(path: string, html: string): Element[] {
   return nodes;
 }
 
-/** Tells native that a view is on its way, or that its way has ended. */
-function sendCount(loading = false): void {
+/** Tells native on Android that a view starts to load, or has ended loading. */
+function tellNativeOfLoading(loading = false): void {
   if (!isAndroid()) return;
   callNative("AppPlugin", "countTimeout", [loading]);
   log(`>> countTimeout: ${loading}`);
 }
 
+/** Removes all but the newest views from the document. */
 export function removeOldViews(): void {
   const oldestFirst = [...views].sort(([, a], [, b]) => a - b).map(([path]) => path);
-  oldestFirst.slice(0, -KEPT).forEach(removeView);
+  oldestFirst.slice(0, -MAX_VIEWS).forEach(removeView);
 }
 
-/** Puts all screens back as they were when the app started, and so brings native's home screen up. */
+/** Puts all pages back as they were at the start of the app, and opens native's home screen. */
 export function forgetScreens(): void {
   removeViews();
-  startAfresh();
+  restoreStartPage();
   replaceElementsText();
 }
 
-/** The pages stay where they are, but nothing opens in them any more: the next request of each view brings it in afresh. */
+/** Marks all views as not loaded, but leaves their pages in the document. The next request loads each view anew. */
 export const abandonViews = (): void => views.clear();
 
-/** Puts all screens back as they were when the app started, but for those that were opened since `abandonViews` and `forgetPages`. */
+/** Puts all pages back as they were at the start of the app, except those opened since `abandonViews` and `forgetPages`. */
 export function forgetAbandonedScreens(): void {
   const isOpenedSince = ({ id, dataset: { pageHtml } }: HTMLElement) =>
     pageHtml ? views.has(pageHtml) : pagesHistory().includes(id);
-  replaceElementsText(renewAllBut(findIn(undefined, "body > *").filter(isOpenedSince)));
+  replaceElementsText(restoreDocumentExcept(findIn(undefined, "body > *").filter(isOpenedSince)));
 }
 
-/** Takes all views out of the document: the next request of each brings it in afresh. */
+/** Removes all views from the document. The next request loads each one anew. */
 export function removeViews(): void {
   for (const node of findIn(undefined, "[data-page-html]")) removeView(node.dataset.pageHtml ?? "");
   views.clear();
@@ -141,12 +145,12 @@ function removeView(path: string): void {
   views.delete(path);
 }
 
-let toldAt = Number.NEGATIVE_INFINITY;
+let lastShownAt = Number.NEGATIVE_INFINITY;
 
-/** Says that a screen can't be opened. A missing file leads on to a missing page: the customer is told once. */
-export function sayUnavailable(): void {
+/** Tells the customer that a screen can't be opened. Does so once a second at most, as a missing file also means a missing page. */
+export function showUnavailable(): void {
   syncLoadingIndicator();
-  if (performance.now() - toldAt < 1000) return;
-  toldAt = performance.now();
+  if (performance.now() - lastShownAt < 1000) return;
+  lastShownAt = performance.now();
   popUp(getText("mes.system_error", "Dịch vụ không sẵn sàng, Quý khách vui lòng thử lại sau."));
 }

@@ -1,7 +1,7 @@
 import { isPhone } from "../../native/device.ts";
 import { onPage } from "../../platform/frame.ts";
 import { findIn, hide, isShown, type Ref } from "../elements.ts";
-import { replaceDatePicker } from "../fields/dateFields.ts";
+import { useNativeDatePicker } from "../fields/dateFields.ts";
 import { startFields } from "../fields/fieldHooks.ts";
 import { amountField } from "../fields/fields.ts";
 import { startPersistentNotices } from "../layers/persistentNotice.ts";
@@ -9,26 +9,29 @@ import { ignoreDoubleTap, ignoreEarlyTaps, startTapGuard } from "../place/tapGua
 import { bindLinks } from "../taps/links.ts";
 import { CONTROLS } from "../taps/pressable.ts";
 import { bindCalls, bindClick } from "../taps/taps.ts";
-import { takeBack } from "./back.ts";
+import { consumeBackFlag } from "./back.ts";
 import { changePage } from "./changePage.ts";
 import { fillFooter, fillHeader } from "./fragments.ts";
 import { recordPage } from "./history.ts";
 import { openMainPageNative } from "./home.ts";
 import { loadPage } from "./loader.ts";
 
-/** What every page needs when it comes up for the first time, and whenever it shows. */
+/** Prepares every page when it is shown for the first time, and whenever it appears. */
 export function startPages(): void {
-  onPage("init", prepare);
-  onPage("show", welcome);
-  document.addEventListener("input", keepLength, true);
-  document.addEventListener("error", leaveOut, true);
+  onPage("init", setUpPage);
+  onPage("show", onPageShown);
+  document.addEventListener("input", cutToMaxLength, true);
+  document.addEventListener("error", removeBrokenPicture, true);
   startTapGuard();
   startPersistentNotices();
   startFields();
 }
 
-/** Turns the plain markup of a page into a working screen. Whoever adds to it later sets up what they add. */
-function prepare(page: HTMLElement): void {
+/**
+ * Turns the HTML of a page into a working screen: binds taps and links, makes amount fields, fills header and footer. Code that adds
+ * elements later has to bind them itself.
+ */
+function setUpPage(page: HTMLElement): void {
   bindCalls(page);
   bindLinks(page);
   bindViewLinks(page);
@@ -38,7 +41,7 @@ function prepare(page: HTMLElement): void {
   fillHeader(page);
 }
 
-/** Links that name a page of another view file: `ext-href="pages/statics/term#termPage"`. */
+/** Makes links open a page of another view file: `ext-href="pages/statics/term#termPage"`. */
 export function bindViewLinks(within?: Ref): void {
   bindClick(findIn(within, "[ext-href]"), (link) => {
     const [view = "", page] = (link.getAttribute("ext-href") ?? "").replace("##", "#").split("#");
@@ -46,37 +49,37 @@ export function bindViewLinks(within?: Ref): void {
   });
 }
 
-function welcome(page: HTMLElement): void {
-  // The spinner only stands for native's home screen
+function onPageShown(page: HTMLElement): void {
+  // On a phone this page holds only a spinner, until native's home screen is open
   if (page.id === "homePage" && isPhone()) openMainPageNative();
-  requestAnimationFrame(() => findIn(page, "p:is(.sum, .amount)").forEach(showWhole));
+  requestAnimationFrame(() => findIn(page, "p:is(.sum, .amount)").forEach(shrinkLongSum));
   const isFilterPage = page.matches(".list-filter-page, .smartFilterPage");
-  if (takeBack()) ignoreDoubleTap();
+  if (consumeBackFlag()) ignoreDoubleTap();
   else {
     ignoreEarlyTaps(page);
     scrollToTop(page, isFilterPage ? '[data-role="listview"]' : "");
   }
   if (isFilterPage) showAllRows(page);
   recordPage(page.id);
-  if (page.querySelector("input:is([type=date], [data-type=date])")) replaceDatePicker();
+  if (page.querySelector("input:is([type=date], [data-type=date])")) useNativeDatePicker();
   bindClick(findIn(page, ".bg-overlay"), () => hide(findIn(undefined, ".bg-overlay")));
 }
 
-/** A sum that goes on in a second line, as a billion does in large text, is written smaller: it is read whole. */
-function showWhole(sum: HTMLElement): void {
+/** Makes an amount smaller that doesn't fit into one line, as a billion in large text. */
+function shrinkLongSum(sum: HTMLElement): void {
   sum.classList.remove("long");
   if (/\d,\d{3}/.test(sum.textContent)) {
     sum.classList.toggle("long", sum.clientHeight > 1.5 * Number.parseFloat(getComputedStyle(sum).lineHeight));
   }
 }
 
-/** Waits for the frame, in which the page is laid out anyway. */
+/** Scrolls a page to its top, in the next frame, when the page is laid out anyway. */
 function scrollToTop(page: HTMLElement, inside: string): void {
   requestAnimationFrame(() => {
-    // Until its style is up to date the page counts as hidden, and scrolling would have its inside laid out once more
+    // Measuring first avoids a second layout: until then the page counts as hidden
     page.getBoundingClientRect();
     page.querySelector(`[data-role="content"] ${inside}`)?.scrollTo(0, 0);
-    // The oldest web views let the keyboard scroll only what can have the focus, or holds something that can
+    // In the oldest web views the keyboard can scroll an element only if it, or something in it, can have the focus
     for (const content of findIn(page, '[data-role="content"]')) {
       if (!findIn(content, `:is(${CONTROLS}):not(:disabled)`).some(isShown)) content.tabIndex = 0;
       else content.removeAttribute("tabindex");
@@ -91,13 +94,13 @@ function showAllRows(page: HTMLElement): void {
   }
 }
 
-/** A picture that can't be had leaves no sign of that. */
-function leaveOut({ target: image }: Event): void {
+/** Removes the address of a picture that can't be loaded, so that no broken image is shown. */
+function removeBrokenPicture({ target: image }: Event): void {
   if (image instanceof HTMLImageElement) image.removeAttribute("src");
 }
 
-/** Some keyboards write past `maxlength`. */
-function keepLength({ target: field }: Event): void {
+/** Cuts a field's text to its `maxlength`, which some keyboards ignore. */
+function cutToMaxLength({ target: field }: Event): void {
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) || field.maxLength <= 0) return;
   if (field.value.length > field.maxLength) field.value = field.value.slice(0, field.maxLength);
 }

@@ -3,7 +3,7 @@ import { fakeNative } from "../../../phone/fakeNative.ts";
 import { publish } from "../../core/names.ts";
 import { showService } from "../../core/service.ts";
 import { changePageMobile } from "../../entry/changePageMobile.ts";
-import { noteKeyboard } from "../../native/keyboard.ts";
+import { updateKeyboardState } from "../../native/keyboard.ts";
 import { activePage, showPage } from "../../platform/frame.ts";
 import { openLayer } from "../layers/layers.ts";
 import { navigationScope } from "../place/navigation.ts";
@@ -17,7 +17,7 @@ import { startPages } from "./pageEvents.ts";
 let native: ReturnType<typeof fakeNative>;
 let nativeInFront: boolean;
 
-/** A phone that does at once what it is asked, and knows which screen is in front. */
+/** Makes native answer at once, and notes which screen is in front. */
 function phone(): void {
   native = fakeNative();
   const { NativeDoor: door } = window;
@@ -51,7 +51,7 @@ beforeEach(() => {
   showPage("homePage");
 });
 
-/** "tile bill": the customer opens the page "bill" from a native screen. */
+/** Plays steps of the customer. "tile bill" opens the page "bill" from a native screen. */
 function play(steps: string): void {
   for (const step of steps.split(", ")) {
     if (step === "back") backPage();
@@ -63,23 +63,29 @@ function play(steps: string): void {
 }
 
 test.each([
-  ["a page counts once", [], "bill, fee, bill", ["fee", "bill"], "bill"],
-  ["back shows the page before", ["homePage", "bill"], "fee, result, back", ["homePage", "bill", "fee"], "fee"],
+  ["a page is in the history once", [], "bill, fee, bill", ["fee", "bill"], "bill"],
+  ["going back shows the page before", ["homePage", "bill"], "fee, result, back", ["homePage", "bill", "fee"], "fee"],
   [
-    "a page opened from native lies above a marker",
+    "a page opened from native has a mark below it in the history",
     ["homePage"],
     "tile bill, fee",
     ["homePage", "native:back", "bill", "fee"],
     "fee",
   ],
-  ["which back leaves in place", ["homePage"], "tile bill, back", ["homePage", "native:back"], "native"],
-  ["and the next tile uses again", ["homePage", "native:back"], "tile fee", ["homePage", "native:back", "fee"], "fee"],
-  ["back to the home page is native's home", ["homePage", "bill"], "fee, back, back", ["homePage"], "native"],
-  ["back from the only page leads to native", [], "bill, back", [], "native"],
-  ["back without a history leads home", [], "back", ["homePage"], "native"],
-  ["OTP pages are no place to come back to", ["bill"], "OTPPage", ["bill"], "OTPPage"],
-  ["a digit is a tab of native's, which leaves the history alone", ["bill"], "2", ["bill"], "native"],
-  ["no id leads home", ["bill"], "0", ["homePage"], "native"],
+  ["going back to native leaves the mark", ["homePage"], "tile bill, back", ["homePage", "native:back"], "native"],
+  [
+    "the next page opened from native uses the same mark",
+    ["homePage", "native:back"],
+    "tile fee",
+    ["homePage", "native:back", "fee"],
+    "fee",
+  ],
+  ["going back to the home page opens native's home screen", ["homePage", "bill"], "fee, back, back", ["homePage"], "native"],
+  ["going back from the only page leads to native", [], "bill, back", [], "native"],
+  ["going back without a history leads to the home screen", [], "back", ["homePage"], "native"],
+  ["OTP pages aren't added to the history", ["bill"], "OTPPage", ["bill"], "OTPPage"],
+  ["a digit opens a tab of native's and doesn't change the history", ["bill"], "2", ["bill"], "native"],
+  ["no id leads to the home screen", ["bill"], "0", ["homePage"], "native"],
 ])("%s", (_, history, steps, after, screen) => {
   nativeInFront = false;
   forgetPages();
@@ -92,7 +98,7 @@ test.each([
   ["ANDROID", ["bill"]],
   ["IPHONE", ["bill", "fee", "card"]],
 ] as const)(
-  "native answers a tab with a page: Android leaves the last one, iOS has one more to come back to (%s)",
+  "if native answers a tab with a page, Android goes back and an iPhone adds the page to the history (%s)",
   (environment, after) => {
     forgetPages();
     for (const page of ["bill", "fee"]) recordAgain(page);
@@ -108,7 +114,7 @@ const indicator = async () => {
   return native.calls.filter(({ plugin }) => plugin === "LoadingPlugin").at(-1)?.action;
 };
 
-test("the indicator lies on no dialog, and comes back once the last one has gone", async () => {
+test("the loading indicator is hidden while a dialog is open", async () => {
   const end = startWaiting();
   const dialogs = [beginDialog(), beginDialog()];
   const shown = [];
@@ -120,7 +126,7 @@ test("the indicator lies on no dialog, and comes back once the last one has gone
   end();
 });
 
-test("a page that isn't there is reported, the indicator goes, and the customer stays", async () => {
+test("if a page is missing, the customer is told and stays where they are", async () => {
   play("bill");
   startWaiting();
   expect(await indicator()).toBe("show");
@@ -133,7 +139,7 @@ test("a page that isn't there is reported, the indicator goes, and the customer 
   expect([pagesHistory().at(-1), activePage()?.id]).toEqual(["bill", "bill"]);
 });
 
-test("back ends the waiting unless money may be moving, and closes an open keyboard before it leaves the page", async () => {
+test("going back ends the waiting unless money may be moving, and first closes an open keyboard", async () => {
   play("bill, fee");
   const allowLeaving = blockLeaving();
   const navigation = navigationScope();
@@ -143,16 +149,16 @@ test("back ends the waiting unless money may be moving, and closes an open keybo
   allowLeaving();
   backPage();
   expect([await indicator(), navigation.isOver()]).toEqual(["hide", true]);
-  noteKeyboard({ isOpen: true });
-  // A real phone answers later
+  updateKeyboardState({ isOpen: true });
+  // Unlike here, a real phone answers later
   const { NativeDoor: door } = window;
   if (door) door.postMessage = () => {};
   backPage();
-  noteKeyboard({ isOpen: false });
+  updateKeyboardState({ isOpen: false });
   expect(pagesHistory().slice(-2)).toEqual(["bill", "fee"]);
 });
 
-test("the home page is left by a second press within three seconds", () => {
+test("a second press of the back key within three seconds closes the app", () => {
   vi.useFakeTimers();
   native.calls.length = 0;
   const sent = () => native.calls.map(({ action }) => action).filter((action) => action === "toast" || action === "send");
@@ -165,11 +171,11 @@ test("the home page is left by a second press within three seconds", () => {
   vi.useRealTimers();
 });
 
-/** Nobody taps on what they haven't seen. */
-/** The customer looks at the screen for so long, in ms. */
+/** Customers look at a screen before they tap. */
+/** Lets the customer look at the screen for so many ms. */
 const look = (ms = 401) => vi.setSystemTime(Date.now() + ms);
 
-test("a page gets its footer and its header, with the title written before and the help icon of its service", async () => {
+test("a page gets its footer and its header, with its title and the help icon", async () => {
   const page = document.querySelector("#bill") as HTMLElement;
   page.insertAdjacentHTML("beforeend", "<div class=footer data-role=footer></div>");
   showService({ helpType: "0" });
@@ -189,7 +195,7 @@ test("a page gets its footer and its header, with the title written before and t
   expect(activePage()?.id).toBe("fee");
 });
 
-test("the controls of a page work without its header, and field rules hold", async () => {
+test("the controls of a page work before its header is loaded, and fields follow their rules", async () => {
   files = {};
   const page = document.querySelector("#result") as HTMLElement;
   page.innerHTML = '<button fn-click="count"></button><input maxlength=5><input class=autoNumber1><div class=bg-overlay></div>';
@@ -212,7 +218,7 @@ test("the controls of a page work without its header, and field rules hold", asy
 test.each([
   ["confirm-page", 1],
   ["result-page", 0],
-])("a %s is there to be read: in its first second only a confirmation can be left", (kind, leftAtOnce) => {
+])("taps on a %s are ignored for its first second, in which only a confirmation can be left", (kind, leftAtOnce) => {
   const page = document.querySelector("#result") as HTMLElement;
   page.className = kind;
   page.innerHTML = "<i class=ic-back></i><button>Đóng</button>";
@@ -229,7 +235,7 @@ test.each([
   expect(tapped).toHaveBeenCalledOnce();
 });
 
-test("once a list has closed, only a second tap on the same place is dropped", () => {
+test("after a list has closed, only a second tap on the same spot is ignored", () => {
   const page = document.querySelector("#result") as HTMLElement;
   page.innerHTML = "<button>x</button><label>Trả cả <input type=checkbox></label><dialog open></dialog>";
   const tapped: number[] = [];
@@ -244,12 +250,12 @@ test("once a list has closed, only a second tap on the same place is dropped", (
   tapAt(310);
   tapAt(500);
   expect(tapped).toEqual([300, 500]);
-  // The browser passes the tap on a label on to its box
+  // The browser repeats a tap on a label for its box
   tapAt(700, "label");
   expect(page.querySelectorAll(":checked")).toHaveLength(1);
 });
 
-test("a sum that would go on in a second line is written smaller", async () => {
+test("an amount that doesn't fit into one line is written smaller", async () => {
   const page = document.querySelector("#result") as HTMLElement;
   const sums = ["1,000,000,000", "9,000", "Một chữ dài"];
   page.innerHTML = sums
@@ -260,7 +266,7 @@ test("a sum that would go on in a second line is written smaller", async () => {
   expect(Array.from(page.querySelectorAll("p"), (sum) => sum.matches(".long"))).toEqual([true, false, false]);
 });
 
-test("a new page starts at its top, one come back to where it was left", async () => {
+test("a new page opens at its top, a page that the customer returns to where they left it", async () => {
   const content = document.querySelector("#bill > [data-role=content]") as HTMLElement;
   content.innerHTML = "<p style='height: 2000px'>x</p><input type=checkbox disabled>";
   content.style.cssText = "height: 200px; overflow: auto";
@@ -274,6 +280,6 @@ test("a new page starts at its top, one come back to where it was left", async (
   play("bill, fee");
   expect(await scrolledTo(backPage)).toBe(500);
   expect(await scrolledTo(() => changePage("bill"))).toBe(0);
-  // Nothing in it can have the focus: the keyboard scrolls it by its own
+  // Nothing in this content can have the focus, so it gets it itself and the keyboard can scroll it
   expect(content.tabIndex).toBe(0);
 });

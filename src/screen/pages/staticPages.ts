@@ -9,7 +9,7 @@ const STATIC_PAGES = new Map([
   ["INTRO", { view: "pages/statics/intro", id: "introPage" }],
 ]);
 
-/** For native: opens the terms, the contact page or the introduction. */
+/** Opens the terms ("TERM"), the contact page ("CONTACT") or the introduction ("INTRO"). Native calls it by name. */
 export function openStaticPage(key: string): void {
   const page = STATIC_PAGES.get(key);
   if (page) loadPage(page.view, () => changePage(page.id));

@@ -1,12 +1,12 @@
-/** A call as markup names it: a published function and plain arguments. */
+/** A call written in HTML: the name of a published function, and its arguments. */
 export interface Call {
   name: string;
   args: unknown[];
 }
 
 /**
- * Reads `home.open`, `open(2, 'U', true)` or `open(this)`, where `this` is the tapped element. Anything else is no call: the
- * text is only read, never run.
+ * Reads a call from an `fn-click` attribute: `home.open`, `open(2, 'U', true)` or `open(this)`, where `this` is the tapped element. Returns
+ * undefined for anything else. The text is never run as code.
  */
 export function parseCall(text: string, tapped?: Element): Call | undefined {
   const [, name, args = ""] = CALL.exec(text) ?? [];

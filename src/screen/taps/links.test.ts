@@ -23,7 +23,7 @@ test.each([
   ['<a link-href="http://www.moravo.example" target="_self">x</a>', outside("http://www.moravo.example")],
   ['<a link-href="https://moravo.example" data-title="Tin">x</a>', inApp("https://moravo.example", "Tin")],
   ['<a href="https://a.example" link-href="https://b.example">x</a>', inApp("https://b.example", "b.example")],
-  // Who owns a host stands at its end
+  // The end of a host tells whom it belongs to
   [`<a href="${LONG}">x</a>`, inApp(LONG, "…an.dang-nhap.evil.example")],
 ])("%s", (markup, leadsTo) => {
   const native = fakeNative();
@@ -43,7 +43,7 @@ test.each([
   open.mockRestore();
 });
 
-test("a quick second tap on a link inside a tapped layer stays in the app", () => {
+test("a quick second tap on a link in a layer doesn't leave the app", () => {
   fakeNative();
   document.body.innerHTML = '<div id="layer"><a href="https://moravo.example"><b>x</b></a></div>';
   bindClick("#layer", () => {});

@@ -5,15 +5,15 @@ import { find, findIn, type Ref } from "../elements.ts";
 import { bindClick, hasTap } from "./taps.ts";
 
 /**
- * Opens the plain links of the document in a browser. The web view itself never follows one, whatever becomes of the tap: a page
- * from outside would then stand before native's door. Only telephone and mail links are left to the shell.
+ * Makes all links that lead out of the app open in a browser. The web view itself must never follow one, as the page from outside could
+ * then call native. Telephone and mail links are left to the shell.
  */
 export function startLinks(): void {
-  addEventListener("click", holdLink, { capture: true });
+  addEventListener("click", preventNavigation, { capture: true });
   document.addEventListener("click", openPlainLink);
 }
 
-/** Opens the links written as `link-href` in a browser, inside the page or in the whole document. */
+/** Makes elements with a `link-href` open it in a browser. Without a page, binds those of the whole document. */
 export function bindLinks(page?: Ref): void {
   bindClick(findIn(page, 'a[link-href^="http"]'), (link) => {
     openLink(link.getAttribute("link-href") ?? "", link.getAttribute("target"), link.dataset.title);
@@ -21,8 +21,8 @@ export function bindLinks(page?: Ref): void {
 }
 
 /**
- * Hands an address to the phone. The page opens no window for it: a web view opens one only after a tap, and by default with the
- * door to native for whatever stands there. A browser has no native, and no door.
+ * Opens an address outside the app: in the phone's browser or the app that it belongs to. Native does it, since a window opened by the page
+ * could call native itself.
  */
 export const openOutside = (address: string): void =>
   callNative("Platform", "openAddress", [address], undefined, () => {
@@ -30,36 +30,37 @@ export const openOutside = (address: string): void =>
     else browserView({ url: address });
   });
 
-/** Native's map of branches and transaction offices. */
+/** Opens native's map of branches and cash machines. */
 export function openMapNative(): void {
   if (isIOS()) callNative("AppPlugin", "showPlace");
   else gotoMap();
 }
 
-/** Addresses that begin so open in the phone's browser; all others inside the app. */
+/** Addresses that open in the phone's browser. All others open inside the app. */
 const WWW = /^https?:\/\/www/;
+/** True for an address that begins with http or https. */
 export const isWeb = (address: string) => /^https?:\/\//i.test(address);
-/** Nobody on the way can change what comes from there. */
+/** True for an https address, whose content can't be changed on the way. */
 export const isSecure = (address: string) => /^https:\/\//i.test(address);
 
-/** The link that leads out of the app under this tap. Those that begin with "#" lead to its pages. */
-const linkOut = ({ target }: Event): HTMLElement | undefined =>
+/** Returns the tapped link if it leads out of the app. Links that begin with "#" lead to pages of the app. */
+const tappedOutsideLink = ({ target }: Event): HTMLElement | undefined =>
   find(target instanceof Element ? target.closest('a[href]:not([href^="#"])') : null)[0];
 
 const addressOf = (link: HTMLElement) => link.getAttribute("href")?.trim() ?? "";
 
-function holdLink(event: Event): void {
-  const link = linkOut(event);
+function preventNavigation(event: Event): void {
+  const link = tappedOutsideLink(event);
   if (link && !/^(tel|mailto):/i.test(addressOf(link))) event.preventDefault();
 }
 
 function openPlainLink(event: Event): void {
-  const link = linkOut(event);
-  // One with a tap handler of its own has been handled by now
+  const link = tappedOutsideLink(event);
+  // Links with their own tap handler have been handled already
   if (link && !hasTap(link)) openLink(addressOf(link));
 }
 
-/** What is no web address, such as a script, is not opened at all. Only the app's own links have a title: see `core/markup`. */
+/** Opens a web address in a browser. Ignores others, such as scripts. Only links in the app's own texts have a title. */
 function openLink(address: string, target?: string | null, title?: string): void {
   if (!isWeb(address)) return;
   if (WWW.test(address) && target !== "_blank") openOutside(address);

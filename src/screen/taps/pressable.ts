@@ -1,17 +1,17 @@
-/** Lets the keyboard and screen readers press an element that is no button or link by itself. */
+/** Makes an element work with the keyboard and screen readers like a button, if it isn't one already. */
 export function makePressable(el: HTMLElement): void {
   el.addEventListener("keydown", pressByKey);
-  // Inside a button, screen readers see no controls; and a backdrop is nothing to walk to
+  // Screen readers don't find controls inside a button, and backdrops needn't be reached by keyboard
   if (el.matches(`${CONTROLS}, ${BACKDROPS}, .bg-manual, .bg-noti-gift`) || el.querySelector(`${CONTROLS}, [tabindex]`)) return;
   if (!el.hasAttribute("role")) el.setAttribute("role", "button");
   el.tabIndex = 0;
 }
 
 export const CONTROLS = "a[href], button, input, select, textarea";
-/** What shades a page under its lists and sheets. A tap on it closes them. */
+/** The elements that shade a page below its lists and sheets. A tap on one closes them. */
 export const BACKDROPS = ".bg-overlay, .bg-transparent, .bg-guide";
 
-/** Buttons and links do this themselves. A read-only field opens a picker, as a tap on it does. */
+/** Turns the Enter and the space key into a tap. Not for buttons and links, which do so themselves; a read-only field opens its picker. */
 function pressByKey(event: KeyboardEvent): void {
   const { target, key } = event;
   if ((key !== "Enter" && key !== " ") || event.defaultPrevented || !(target instanceof HTMLElement)) return;

@@ -10,7 +10,7 @@ startClosingLists();
 const START = 1_800_000_000_000;
 const el = (id: string) => document.getElementById(id) as HTMLElement;
 
-/** Taps at these times, and tells which taps got through. */
+/** Taps an element at these times. Returns the times of the taps that counted. */
 function tapAt(times: number[], id: string) {
   const passed: number[] = [];
   let now = 0;
@@ -25,16 +25,16 @@ function tapAt(times: number[], id: string) {
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test("a second tap within a second is dropped, on its own element only", () => {
+test("a second tap on the same element within a second is ignored", () => {
   document.body.innerHTML = '<button id="a"></button><button id="b"></button><button id="c" allow-doubleclick="true"></button>';
   expect(tapAt([0, 600, 1000, 1001], "a")).toEqual([0, 1001]);
-  // Bound again, it still remembers
+  // A new handler doesn't reset the time of the last tap
   expect(tapAt([1500, 2002], "a")).toEqual([2002]);
   expect(tapAt([1600], "b")).toEqual([1600]);
   expect(tapAt([0, 600, 1000, 1001], "c")).toEqual([0, 600, 1000, 1001]);
 });
 
-test("a dropped tap reaches no one else; one that passes also reaches the element around it", () => {
+test("an ignored tap reaches no other element; any other also reaches the element around it", () => {
   document.body.innerHTML = '<div id="card"><a id="link" href="#x">x</a></div>';
   const card = vi.fn();
   document.body.onclick = card;
@@ -49,7 +49,7 @@ test("a dropped tap reaches no one else; one that passes also reaches the elemen
   document.body.onclick = null;
 });
 
-test("a box inside a bound row still ticks, however fast", () => {
+test("a check box in a row with a tap handler can be ticked, however fast", () => {
   document.body.innerHTML = '<div id="row"><label><input type="checkbox" id="x">x</label><input type="checkbox" id="y"></div>';
   bindClick("#row", () => {});
   el("x").click();
@@ -85,7 +85,7 @@ test.each([
   expect(parseCall(text)).toBeUndefined();
 });
 
-test("fn-click is read at the tap, and calls without a receiver", () => {
+test("fn-click is read at the tap, and calls its function without `this`", () => {
   document.body.innerHTML = '<section id="page"><i id="icon" fn-click="Shop.open(2)"></i></section>';
   const open = vi.fn(function (this: unknown) {
     return this;
@@ -104,7 +104,7 @@ test("fn-click is read at the tap, and calls without a receiver", () => {
   expect(close).toHaveBeenCalledExactlyOnceWith(el("icon"));
 });
 
-test("the keyboard taps what is no button by itself", async () => {
+test("the keyboard can press elements that aren't buttons", async () => {
   vi.useRealTimers();
   document.body.innerHTML =
     '<a id="a">a</a><div id="field"><input readonly id="date"></div><div class="bg-overlay" id="back"></div>';
@@ -116,7 +116,7 @@ test("the keyboard taps what is no button by itself", async () => {
   expect(el("back").tabIndex).toBe(-1);
 });
 
-test("a tap closes the lists that were open, and neither the one it opens nor the one it is in", () => {
+test("a tap closes all open lists except the one that it opens or is in", () => {
   document.body.innerHTML = `<button id="opener"></button><p id="elsewhere">x</p>
     <ul class="ui-select-list" id="old"><li id="inside">x</li></ul><ul class="source-list" id="new" hidden><li>x</li></ul>`;
   bindClick("#opener", () => {

@@ -8,8 +8,8 @@ import { makePressable } from "./pressable.ts";
 export type TapHandler = (el: HTMLElement, event: Event) => void;
 
 /**
- * Gives each element one tap handler, in place of an earlier one. A second tap within a second is dropped: this is what keeps
- * the whole app from sending things twice. `allow-doubleclick="true"` on the element lets quick taps through.
+ * Sets the tap handler of elements, in place of an earlier one. Ignores a second tap within a second, which keeps the app from sending
+ * things twice. `allow-doubleclick="true"` on an element allows quick taps.
  */
 export function bindClick(ref: Ref, handler?: TapHandler): void {
   for (const el of find(ref)) {
@@ -19,7 +19,7 @@ export function bindClick(ref: Ref, handler?: TapHandler): void {
   }
 }
 
-/** Binds every element whose `fn-click` names a call, in a page or in the whole document. The name is read at the tap. */
+/** Makes a tap on an element call the published function that its `fn-click` names. Without a page, binds the whole document. */
 export function bindCalls(page?: Ref): void {
   bindClick(findIn(page, "[fn-click]"), (el) => {
     const text = el.getAttribute("fn-click");
@@ -31,7 +31,7 @@ export function bindCalls(page?: Ref): void {
   });
 }
 
-/** Binds an event, or a swipe, in place of an earlier binding of the same event. No tap guard. */
+/** Sets the handler of an event or a swipe ("swipeleft"), in place of an earlier one. Unlike `bindClick`, doesn't ignore quick taps. */
 export function bindEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
   for (const el of find(ref)) {
     const handle = (event: Event) => {
@@ -52,36 +52,38 @@ export function bindEvent(ref: Ref, eventName: string, handler?: TapHandler): vo
 }
 
 const tapHandlers = new WeakMap<Element, TapHandler | undefined>();
+/** True when an element has a tap handler. */
 export const hasTap = (el: Element): boolean => tapHandlers.has(el);
 
-/** When each element was last tapped with effect. Binding it again doesn't reset this. */
-const lockedAt = new WeakMap<Element, number>();
+/** When each element was last tapped with effect. Setting a new handler doesn't reset it. */
+const lastTapAt = new WeakMap<Element, number>();
 
 function onTap(event: Event): void {
   const el = event.currentTarget;
   if (!(el instanceof HTMLElement)) return;
   el.classList.add("ui-hover");
   setTimeout(() => el.classList.remove("ui-hover"), 300);
-  if (!passes(el)) {
+  if (!takeTap(el)) {
     log("User click too many");
     if (!isForControlInside(el, event)) event.preventDefault();
     event.stopImmediatePropagation();
     return;
   }
   tapHandlers.get(el)?.(el, event);
-  // Prevented, the tap would take back its own tick
+  // Preventing the tap would undo the tick
   if (!el.matches("input[type=checkbox], input[type=radio]") && !isForControlInside(el, event)) event.preventDefault();
 }
 
-function passes(el: HTMLElement): boolean {
+/** True when a tap counts: the last one on the element is a second ago, or it allows quick taps. */
+function takeTap(el: HTMLElement): boolean {
   const now = Date.now();
-  // In either direction: a clock that was set back must not lock the control for as long
-  const isFresh = Math.abs(now - (lockedAt.get(el) ?? 0)) > 1000;
-  if (isFresh) lockedAt.set(el, now);
+  // Absolute, as the clock may have been set back since the last tap
+  const isFresh = Math.abs(now - (lastTapAt.get(el) ?? 0)) > 1000;
+  if (isFresh) lastTapAt.set(el, now);
   return isFresh || el.getAttribute("allow-doubleclick") === "true";
 }
 
-/** A box inside a tapped row still ticks, and a telephone link on a card still dials. */
+/** True when the tap was meant for a control inside the element, such as a check box in a row or a telephone link on a card. */
 function isForControlInside(el: HTMLElement, { target }: Event): boolean {
   const control = target instanceof Element && target.closest('input, label, select, textarea, a[href]:not([href^="#"])');
   return control instanceof Element && control !== el && el.contains(control);

@@ -13,7 +13,7 @@ import { savings } from "./savings.ts";
 import { settings } from "./settings.ts";
 import { shell } from "./shell.ts";
 
-/** Every English text by its key. The build writes the table from it that the page fetches. */
+/** All English texts by key. The build makes the table from them that the page loads. */
 const english: Record<TextKey, string> = {
   ...common,
   ...shell,

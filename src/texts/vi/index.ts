@@ -12,14 +12,14 @@ import { savings } from "./savings.ts";
 import { settings } from "./settings.ts";
 import { shell } from "./shell.ts";
 
-/** What may be said before any screen has opened. The page as it ships carries these along. */
+/** The texts that may be needed before any screen has opened. The build puts them into index.html. */
 export const atOnce = { ...common, ...shell, ...accountStatus };
 
 /**
- * Every Vietnamese text by its key. The build writes the table from it that the page fetches.
+ * All Vietnamese texts by key. The build makes the table from them that the page loads.
  *
- * The tables are agreed with the bank and take no new keys. What a key says in both languages is said by the key; any other text
- * stands where it is shown, in `say` or `data-en`, and has the same English wherever that is.
+ * The tables are agreed with the bank and get no new keys. If a key has the text in both languages, use the key. Any other text is written
+ * where it is shown, in `say` or `data-en`, with the same English everywhere.
  */
 export default {
   ...atOnce,
