@@ -6,62 +6,62 @@ import { findIn } from "../screen/elements.ts";
 import { isSignedIn } from "../session/user.ts";
 import type { Category, Notice, Unread } from "./functions.ts";
 
-// How many notices are unread. The tabs, native's bell and the app's icon all show what stands here.
+// Counts the unread notices, for the tabs of the notice list, native's bell and the app's icon.
 
 type Counts = Partial<Record<Category | "total", number>>;
 
-/** What the bank has said last, and in answer to which question. */
-let known: Counts = {};
-let asOf = 0;
-let questions = 0;
-/** What has been read or deleted here since then, by the question that told the bank. */
-const changes = new Map<number, Notice[]>();
+/** The counts of the bank's latest answer, and the number of the request that it answered. */
+let bankCounts: Counts = {};
+let answeredRequest = 0;
+let requestCount = 0;
+/** Unread notices that were read or deleted since that answer, by the number of the request that tells the bank. */
+const unconfirmed = new Map<number, Notice[]>();
 
-/** Whose counts these are. */
+/** The session that the counts belong to. */
 let session = sessionScope();
 
-interface CountQuestion {
-  /** The bank's answer. One that comes after the answer to a later question has nothing new to say. */
+interface CountRequest {
+  /** Shows the counts of the bank's answer, unless a later request was answered before. */
   answered(counts: Unread): void;
-  /** Nothing has changed after all. */
+  /** Counts the notices of the request as unread again. */
   failed(): void;
 }
 
 /**
- * To be called when a question goes out whose answer brings counts. The notices that it has read or deleted are no longer
+ * Notes that a request goes out whose answer brings new counts. The notices that it marks as read or deletes, `changed`, are no longer
  * counted from now on.
  */
-export function askCounts(changed: Notice[] = []): CountQuestion {
+export function beginCountRequest(changed: Notice[] = []): CountRequest {
   if (session.isOver()) forgetCounts();
-  questions += 1;
-  const question = questions;
+  requestCount += 1;
+  const request = requestCount;
   const unread = changed.filter(({ viewStatus }) => viewStatus === "N");
   if (unread.length > 0) {
-    changes.set(question, unread);
+    unconfirmed.set(request, unread);
     showCounts();
   }
   return {
     answered(counts) {
-      if (question < asOf) return;
-      // Whatever the answer leaves out is as it is shown
-      known = { ...known, ...countsUntil(question), ...read(counts) };
-      asOf = question;
-      for (const earlier of changes.keys()) if (earlier <= question) changes.delete(earlier);
+      if (request < answeredRequest) return;
+      // What the answer leaves out stays as it is shown
+      bankCounts = { ...bankCounts, ...countsAfterRequest(request), ...readCounts(counts) };
+      answeredRequest = request;
+      for (const earlier of unconfirmed.keys()) if (earlier <= request) unconfirmed.delete(earlier);
       showCounts();
     },
     failed() {
-      if (!session.isOver() && changes.delete(question)) showCounts();
+      if (!session.isOver() && unconfirmed.delete(request)) showCounts();
     },
   };
 }
 
-/** An answer about all notices: a category that it leaves out has no unread ones. */
-export const ofAll = ({ notifyUnview, nsUnvew }: Unread): Unread => {
+/** Adds a count of 0 for each category that the bank left out. For answers about all notices only. */
+export const completeCounts = ({ notifyUnview, nsUnvew }: Unread): Unread => {
   const none = (["U", "S", "N"] as const).map((dataType) => ({ dataType, dataValue: 0 }));
   return { notifyUnview, nsUnvew: [...none, ...toArrayObject(nsUnvew)] };
 };
 
-/** Of all notices, for native's bell and the app's icon. */
+/** Shows the total of unread notices on native's bell and on the app's icon. */
 export function showTotal(total: number): void {
   if (!isPhone()) return;
   callNative("MainHomePlugin", "setRingNumber", [total]);
@@ -69,49 +69,49 @@ export function showTotal(total: number): void {
   if (total === 0 && isSignedIn()) callNative("BadgePlugin", "clearBadge");
 }
 
-/** The next customer has their own. */
+/** Removes the counts of the session before. */
 function forgetCounts(): void {
   session = sessionScope();
-  known = {};
-  changes.clear();
+  bankCounts = {};
+  unconfirmed.clear();
   showCounts();
 }
 
-const PLACES: Record<keyof Counts, string> = {
+const SELECTORS: Record<keyof Counts, string> = {
   total: ".count-total",
   U: '.no_count[data-type="U"]',
   S: '.no_count[data-type="S"]',
   N: '.no_count[data-type="N"]',
 };
-const NAMES = ["total", "U", "S", "N"] as const;
+const COUNTERS = ["total", "U", "S", "N"] as const;
 
-/** A count as all its places show it. Nothing hides the place. */
+/** Returns a count as badges show it: "99+" at the most, and "" for 0, which hides the badge. */
 export const shownCount = (count = 0): string => (count > 99 ? "99+" : count > 0 ? String(count) : "");
 
 function showCounts(): void {
-  const counts = countsUntil(questions);
-  for (const name of NAMES) {
-    for (const place of findIn(undefined, PLACES[name])) place.textContent = shownCount(counts[name]);
+  const counts = countsAfterRequest(requestCount);
+  for (const name of COUNTERS) {
+    for (const place of findIn(undefined, SELECTORS[name])) place.textContent = shownCount(counts[name]);
   }
   if (counts.total !== undefined) showTotal(counts.total);
 }
 
-/** What the bank has said, less what has been read or deleted up to a question. */
-function countsUntil(question: number): Counts {
-  const gone = [...changes].flatMap(([at, notices]) => (at <= question ? notices : []));
+/** Returns the bank's counts, less the notices that were read or deleted up to this request. */
+function countsAfterRequest(request: number): Counts {
+  const gone = [...unconfirmed].flatMap(([at, notices]) => (at <= request ? notices : []));
   const counts: Counts = {};
-  for (const name of NAMES) {
-    const count = known[name];
+  for (const name of COUNTERS) {
+    const count = bankCounts[name];
     const less = name === "total" ? gone.length : gone.filter(({ nsType }) => nsType === name).length;
     if (count !== undefined) counts[name] = Math.max(0, count - less);
   }
   return counts;
 }
 
-function read({ notifyUnview, nsUnvew }: Unread): Counts {
+function readCounts({ notifyUnview, nsUnvew }: Unread): Counts {
   const counts: Counts = {};
   for (const { dataType, dataValue } of toArrayObject(nsUnvew)) {
-    const name = NAMES.find((one) => one === dataType);
+    const name = COUNTERS.find((one) => one === dataType);
     if (name) counts[name] = wholeNumber(dataValue) ?? 0;
   }
   const total = wholeNumber(notifyUnview);

@@ -1,34 +1,34 @@
 import type { Many } from "../core/values.ts";
 
-/** Personal, of the system, or an event. */
+/** The kind of a notice: "U" personal, "S" of the system, "N" an event. */
 export type Category = "U" | "S" | "N";
 
-/** Other people and companies have a part in its texts. */
+/** A notice as the bank sends it. Other customers and companies may have written part of its texts. */
 export interface Notice {
   id: string | number;
   nsType: Category;
   title?: string;
   message?: string;
-  /** As it is shown. */
+  /** Already formatted for the customer. */
   startTime?: string;
-  /** Read, unread or deleted. */
+  /** "Y" read, "N" unread, "C" deleted. */
   viewStatus?: "Y" | "N" | "C";
-  /** Name or address of a picture. */
+  /** File name or https address of a picture. */
   icon?: string;
-  /** What it is about: see detail/ways.ts. */
+  /** Says what the notice is about: `detail/destinations.ts` lists the types. */
   type?: string;
-  /** Where it leads; what it holds depends on the type. */
+  /** Says where the notice leads, in a form that depends on `type`. */
   goValue?: unknown;
   description?: string;
 
-  // The transaction behind it
+  // The transaction that the notice is about
   transId?: string;
   productCode?: string;
   productId?: string | number;
   productCategoryCode?: string;
 }
 
-/** How many notices are unread, as the bank says with every answer about them. */
+/** How many notices are unread, in all and by category. Every answer about notices has these fields. */
 export interface Unread {
   notifyUnview?: string | number;
   nsUnvew?: Many<{ dataType?: string; dataValue?: string | number }>;
@@ -43,7 +43,7 @@ declare module "../backend/functions.ts" {
         isPriority?: unknown;
         rowNumber?: number | "";
         userId?: string | number;
-        /** Who has signed in here last: they have counts before they sign in. */
+        /** The last customer who signed in on this phone: the bank counts their notices before they sign in again. */
         user?: string | null;
       };
       answer: Unread & { notificationStickies?: Many<Notice> };

@@ -13,28 +13,28 @@ import { bindClick } from "../screen/taps/taps.ts";
 import { signedIn } from "../session/prompt.ts";
 import { say } from "../texts/texts.ts";
 import type { PastTransaction } from "./detail/functions.ts";
-import { findInHistory } from "./detail/transaction.ts";
+import { fetchPastTransaction } from "./detail/transaction.ts";
 import type { Notice } from "./functions.ts";
 
 const PAGE = "alertGiftPage";
-const THANKED = "13";
+const THANKS_TYPE = "13";
 
-let last = "";
-/** The transaction of the gift that was opened last. */
-export const lastGift = (): string => last;
+let openedTransId = "";
+/** Returns the transaction number of the gift that was opened last, or "". */
+export const lastGift = (): string => openedTransId;
 
-/** Opens a gift that the customer has received; or, when the notice says so, the thanks for one that they have sent. */
-export const getDetailGift = signedIn(openGift, 2);
+/** Opens a gift that the customer has received. For a notice of thanks, opens the thanks for a gift that they have sent. */
+export const getDetailGift = signedIn(openGiftOrThanks, 2);
 
-function openGift(transId = "", productCode = "", notice?: Notice): void {
-  last = transId;
-  findInHistory({ transId, productCode }, (gift) => {
-    if (String(notice?.type) === THANKED) return showThanks(gift.toAccountFullname, gift.toUserName);
-    loadPage("view/gift/gift", () => showGift(gift, transId, productCode));
+function openGiftOrThanks(transId = "", productCode = "", notice?: Notice): void {
+  openedTransId = transId;
+  fetchPastTransaction({ transId, productCode }, (gift) => {
+    if (String(notice?.type) === THANKS_TYPE) return showThanks(gift.toAccountFullname, gift.toUserName);
+    loadPage("view/gift/gift", () => openGiftPage(gift, transId, productCode));
   });
 }
 
-/** The names are other customers' own. */
+/** Opens the page with another customer's thanks for a gift. */
 export function showThanks(name = "", phone = ""): void {
   const from = say("Quý khách đã nhận được lời cảm ơn từ", "You have received thanks from");
   const thanks = say("Cảm ơn quà tặng của Moravo.", "Thank you for the gift from Moravo.");
@@ -44,21 +44,21 @@ export function showThanks(name = "", phone = ""): void {
   changePage("thankLXPage");
 }
 
-/** Thanks the sender. Then there is nothing more to do here. */
+/** Sends the customer's thanks to the sender of a gift. A notice tells them of the success and then leads home. */
 export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
-  const leave = homeFromHere();
+  const goHome = homeFromHere();
   runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
-      showPersistentNotice(format(text, sender), { handler: leave });
+      showPersistentNotice(format(text, sender), { handler: goHome });
     },
     look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });
 }
 
-function showGift(gift: PastTransaction, transId: string, productCode: string): void {
+function openGiftPage(gift: PastTransaction, transId: string, productCode: string): void {
   const { fromCustomerName = "", userDo, inputAmount, fromMessage } = gift;
-  showPicture(`${PAGE}_img`, cardOf(gift));
+  showPicture(`${PAGE}_img`, cardPicture(gift));
   setValueElement(`#${PAGE}_fromCustomerName`, fromCustomerName);
   setValueElement(`#${PAGE}_userDo`, userDo);
   setValueElement(`#${PAGE}_inputAmount`, money(inputAmount));
@@ -71,7 +71,7 @@ function showGift(gift: PastTransaction, transId: string, productCode: string): 
   changePage(PAGE);
 }
 
-function cardOf({ transAttributes, transInfo }: PastTransaction): string | undefined {
+function cardPicture({ transAttributes, transInfo }: PastTransaction): string | undefined {
   const attributes = toArrayObject(transAttributes);
   return attributes.length > 0 ? attributes.find(({ attKey }) => attKey === "ICON")?.attValue : transInfo;
 }

@@ -13,14 +13,14 @@ const BY_PRODUCT: Record<string, string> = {
 };
 const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png" };
 
-/** The picture of a notice by what it is about. */
-function iconOf({ productCategoryCode, nsType, productCode }: Notice): string {
+/** Returns the file name of the app's picture for what a notice is about. */
+function defaultPicture({ productCategoryCode, nsType, productCode }: Notice): string {
   if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return "thanh-toan.png";
   return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
 }
 
-/** The address of the picture that a notice brings along, or of the one that fits it. */
-export function pictureOf(notice: Notice): string {
-  const name = notice.icon || iconOf(notice);
+/** Returns the address of a notice's picture: the one that the bank names, or else one that fits what the notice is about. */
+export function noticePicture(notice: Notice): string {
+  const name = notice.icon || defaultPicture(notice);
   return name.startsWith("https://") ? name : FOLDER + name;
 }

@@ -1,32 +1,37 @@
 import { copyToClipboard } from "../screen/copy.ts";
-import { viewDetail } from "./detail/detail.ts";
-import { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans } from "./detail/transaction.ts";
+import { openNotice } from "./detail/detail.ts";
+import { getTransactionById, openDepositLoanDetails, openFailureDetails } from "./detail/transaction.ts";
 import { getDetailGift } from "./gift.ts";
-import { getNotificationStickyById } from "./list/byId.ts";
+import { openNoticeById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
-import { countAlertNews, listAlerts } from "./list/list.ts";
+import { openNoticeList, updateUnreadCounts } from "./list/list.ts";
 import "./notices.css";
 import { sayNotYet } from "./otherScreens.ts";
-import { pushAction, pushNotificationReceived } from "./push/push.ts";
+import { receivePush, receivePushContent } from "./push/push.ts";
 import { compareVersion } from "./push/update.ts";
-import { goToPaymentFeature } from "./reminder.ts";
-import { updateAlertViewStatus } from "./status.ts";
+import { openRemindedBill } from "./reminder.ts";
+import { markReadById } from "./status.ts";
 
-/** What native, markup and remembered calls reach here. */
+/** The functions of notices and pushes that native, views and other features call by name. */
 export const names = {
   alertSticky: {
-    listAlerts,
-    goToUserNewsAfterLogin: () => listAlerts("U"),
-    getNotificationStickyById,
-    countAlertNews,
-    updateAlertViewStatus,
-    viewDetail,
+    listAlerts: openNoticeList,
+    goToUserNewsAfterLogin: () => openNoticeList("U"),
+    getNotificationStickyById: openNoticeById,
+    countAlertNews: updateUnreadCounts,
+    updateAlertViewStatus: markReadById,
+    viewDetail: openNotice,
   },
   extraFeaturesSticky: { showEdit: toggleEditing, cancel: stopEditing, markRead: markChosenRead, remove: deleteChosen },
-  TransDetailHistory: { getTransactionById, getTransDetail4OnlyNotiSticky, getTransDetailWithoutTrans, copyToClipboard },
+  TransDetailHistory: {
+    getTransactionById,
+    getTransDetail4OnlyNotiSticky: openDepositLoanDetails,
+    getTransDetailWithoutTrans: openFailureDetails,
+    copyToClipboard,
+  },
   NotiGift: { getDetailGift },
-  RemindPayment: { goToPaymentFeature },
+  RemindPayment: { goToPaymentFeature: openRemindedBill },
   PromotionOBJ: { getPromotionById: sayNotYet },
-  pushNotification: { pushNotificationReceived, pushAction },
+  pushNotification: { pushNotificationReceived: receivePush, pushAction: receivePushContent },
   compareVersion,
 };

@@ -8,26 +8,29 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import { openScreen } from "./otherScreens.ts";
 
-/** A bill that is due, or a payment by standing order. */
+/** What the bank says when it reminds a customer of a bill or a standing order. */
 export interface Reminder {
-  /** "BEFORE" it is due, "IN_TIME" or "AFTER". */
+  /** "BEFORE" the payment is due, "IN_TIME" or "AFTER". */
   period?: unknown;
-  /** Whether the wallet holds "ENOUGH" for it, or "NOT_ENOUGH". */
+  /** "ENOUGH" if the wallet covers the payment, or "NOT_ENOUGH". */
   balanceStatus?: unknown;
 }
 
-/** What the customer can do about it: fill the wallet, or whatever it is about. Often nothing. */
-export function nextStep({ period, balanceStatus }: Reminder): "deposit" | "act" | undefined {
+/**
+ * Returns what a reminder offers the customer: "deposit" to top up the wallet, or "act" to pay the bill or see the order. Undefined when
+ * they need do nothing.
+ */
+export function reminderStep({ period, balanceStatus }: Reminder): "deposit" | "act" | undefined {
   const isDue = period === "IN_TIME" || period === "AFTER";
   if (balanceStatus === "NOT_ENOUGH" && (isDue || period === "BEFORE")) return "deposit";
   if (balanceStatus === "ENOUGH" && isDue) return "act";
 }
 
 /**
- * Opens the biller of a reminded bill with the customer's code filled in. The product is also the provider's code. A credit card is
- * repaid on native's own screen.
+ * Opens the payment of a reminded bill with the customer's code, `inputValue`, filled in. `productCode` is also the provider's code. A
+ * credit card is repaid on native's own screen, and without a code native's screen for bills opens.
  */
-export function goToPaymentFeature(productCode?: string, inputValue?: string): void {
+export function openRemindedBill(productCode?: string, inputValue?: string): void {
   if (!productCode || !inputValue) {
     log("Thông tin thanh toán không chính xác");
     return callScreenNative({ categoryCode: "D_PAY_BILL" });
@@ -42,7 +45,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
           const entry: RouteEntry = { categoryCode, categoryName, uiType: page };
           openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
         };
-        // The bank lists their operators elsewhere, where their own page looks for this one
+        // The operators of flats have a list of their own, in which their page finds this one
         if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: productCode });
         askOutsideVisit(
           "getListProvider",
@@ -56,7 +59,7 @@ export function goToPaymentFeature(productCode?: string, inputValue?: string): v
               const reminded = { providerCode, providerName, billType };
               const other = uiType && found?.uiType === uiType && providers.find((one) => !one.uiType);
               if (!other) return open(reminded);
-              // From its own page the customer may go on to one that is paid where the service's others are
+              // This provider has a page of its own. A customer who changes to another provider there needs the page of the others
               askOutsideVisit(
                 "findProductCategoryCode",
                 { productCode: other.providerCode ?? "" },

@@ -2,31 +2,37 @@ import type { Ask } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { user } from "../session/user.ts";
-import { askCounts } from "./counts.ts";
+import { beginCountRequest } from "./counts.ts";
 import type { Category, Notice } from "./functions.ts";
-import { drawList, isThere, keyOf, shownListing, updateRow } from "./list/listPage.ts";
+import { drawList, isListed, noticeKey, shownListing, updateRow } from "./list/listPage.ts";
 
-/** The customer has opened a notice, wherever it came from: the list shows it as read, too. */
+/** Marks a notice as read, in the list and at the bank. If that fails, it is unread again and the customer isn't told. */
 export function markRead(opened: Notice): void {
-  const notice = shownListing()?.notices.find((listed) => keyOf(listed) === keyOf(opened)) ?? opened;
+  const notice = shownListing()?.notices.find((listed) => noticeKey(listed) === noticeKey(opened)) ?? opened;
   if (notice.viewStatus !== "N") return;
-  // Nobody need hear that this has failed: the notice is unread again
-  change([notice], "Y", { nsType: notice.nsType, userId: user().id, userName: user().name }, true);
+  saveStatus([notice], "Y", { nsType: notice.nsType, userId: user().id, userName: user().name }, true);
 }
 
-/** For a notice that is known by its codes alone. */
-export const updateAlertViewStatus = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
+/** Marks a notice as read by its id and category, for callers that don't have the notice itself. */
+export const markReadById = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
 
-export function deleteOne(notice: Notice): void {
-  change([notice], "C", { nsType: notice.nsType, userId: user().id });
+/** Deletes a notice from the list and at the bank. If the bank refuses, the customer is told and the notice is back. */
+export function deleteNotice(notice: Notice): void {
+  saveStatus([notice], "C", { nsType: notice.nsType, userId: user().id });
 }
 
-export const changeMany = (notices: Notice[], status: "Y" | "C"): void => change(notices, status);
+/** Marks several notices as read ("Y") or deletes them ("C"), in the list and at the bank. */
+export const markOrDeleteNotices = (notices: Notice[], status: "Y" | "C"): void => saveStatus(notices, status);
 
-/** Shows the change at once, and takes it back when the bank doesn't make it. */
-function change(notices: Notice[], status: "Y" | "C", about: Partial<Ask<"updateUserViewStatus">> = {}, isQuiet = false): void {
+/** Shows a new status at once and sends it to the bank. If that fails, the old one is shown again. */
+function saveStatus(
+  notices: Notice[],
+  status: "Y" | "C",
+  about: Partial<Ask<"updateUserViewStatus">> = {},
+  isQuiet = false,
+): void {
   const before = notices.map(({ viewStatus }) => viewStatus);
-  const counts = askCounts(notices);
+  const countRequest = beginCountRequest(notices);
   for (const notice of notices) {
     notice.viewStatus = status;
     updateRow(notice);
@@ -41,15 +47,15 @@ function change(notices: Notice[], status: "Y" | "C", about: Partial<Ask<"update
       dialog: isQuiet ? DIALOG_MODE.HIDDEN : DIALOG_MODE.ALWAYS,
       done(answer) {
         isDone = true;
-        counts.answered(answer);
-        // The bank may have more than it has sent
-        if (status === "C" && listing === shownListing() && !listing?.notices.some(isThere)) listing?.reload();
+        countRequest.answered(answer);
+        // The bank sends only the newest notices, and may have more
+        if (status === "C" && listing === shownListing() && !listing?.notices.some(isListed)) listing?.reload();
       },
       ended() {
         if (isDone) return;
-        counts.failed();
+        countRequest.failed();
         for (const [i, notice] of notices.entries()) if (notice.viewStatus === status) notice.viewStatus = before[i];
-        // Whoever is choosing some keeps their choice, and sees the others afterwards
+        // While the customer chooses notices, a new drawing would undo their choice. The list is drawn again when they end that
         if (listing === shownListing() && !listing?.isEditing) drawList();
       },
     },

@@ -52,7 +52,7 @@ tryRoads([
       await tap("Trả bằng ví: HS-2042");
     },
     confirm: "#merchantOnlineConfirmPage_xacNhan",
-    // The shop says it over the receipt
+    // The text is on the shop's page, which lies over the receipt
     receipt: "Thanh toán thành công",
     parties: ["Nhà sách Hoa Sen", "HS-2042", "Ví Pennivo 0912345678"],
     debit: 65_000,

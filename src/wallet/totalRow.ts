@@ -3,7 +3,7 @@ import { plainMoney } from "../platform/widgets/money.ts";
 import type { Fact } from "../screen/facts.ts";
 import { getText } from "../texts/texts.ts";
 
-/** All that leaves the source. */
+/** Makes the row with the total that the customer pays, fees included. */
 export const totalRow = (total: number, label = getText("common.total_amount_currency")): Fact => [
   label,
   safe`<b>${plainMoney(total)}</b>`,

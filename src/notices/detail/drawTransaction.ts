@@ -19,7 +19,7 @@ import {
 
 export const TRANSACTION_PAGE = "alertTransDetailPage";
 
-/** Fills the page of a transaction with what the bank has described. */
+/** Fills the page of a transaction with the items that the bank has sent. */
 export function drawTransaction(items: Item[]): void {
   const shown = items.filter(isShown);
   const inArea = (area: number) => shown.filter(({ areaType }) => Number.parseInt(String(areaType), 10) === area);
@@ -29,19 +29,19 @@ export function drawTransaction(items: Item[]): void {
   drawHeader(inArea(2));
 
   const rows = inArea(4);
-  const [alone, joined] = [rows.filter(isTableAlone), rows.filter((item) => !isTableAlone(item))];
-  const blocks = [join(...inArea(3).map(lineOf)), joined.length > 0 ? informationOf(joined) : safe``];
+  const [wideTables, information] = [rows.filter(isWideTable), rows.filter((item) => !isWideTable(item))];
+  const blocks = [join(...inArea(3).map(textLine)), information.length > 0 ? informationTable(information) : safe``];
   const cards = blocks.map((block) => safe`${block.html !== "" && safe`<section class="card">${block}</section>`}`);
-  for (const content of find(`${TRANSACTION_PAGE}_content`)) setHtml(content, join(...cards, ...alone.map(tableAlone)));
+  for (const content of find(`${TRANSACTION_PAGE}_content`)) setHtml(content, join(...cards, ...wideTables.map(wideTable)));
 }
 
-/** A rule line has nothing but its label. */
+/** The label of an item that is only a line between rows. */
 const RULE = '<hr class="grey">';
 
 const isShown = ({ type, displayName, displayValue, descriptionTable }: Item): boolean =>
   ["BT", "TA", "IM", "TB"].includes(type ?? "") || displayName === RULE || Boolean(displayValue) || !isEmptyObj(descriptionTable);
 
-/** Who and how much, beside a picture. A picture alone makes no header. */
+/** Fills the page's header with the other party and the amount, beside a picture. Without any text it is hidden. */
 function drawHeader(items: Item[]): void {
   const picture = items.filter(({ type, displayValue }) => type === "IM" && isPicture(String(displayValue))).at(-1);
   const lines = items.filter(({ type }) => type !== "IM").map(headerLine);
@@ -59,18 +59,18 @@ function headerLine(item: Item): Safe {
   return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi>${colon}<bdi>${contentOf(item)}</bdi></div>`;
 }
 
-const informationOf = (items: Item[]): Safe =>
-  safe`<table class="width100 table-info-style"><tbody>${items.map(rowOf)}</tbody></table>`;
+const informationTable = (items: Item[]): Safe =>
+  safe`<table class="width100 table-info-style"><tbody>${items.map(itemRow)}</tbody></table>`;
 
-/** The style may hold two class lists, "label|value". */
-function lineOf(item: Item): Safe {
+/** Makes a line of text from a label and its value. The bank's style may be one list of classes for both, or "label|value". */
+function textLine(item: Item): Safe {
   const [label, value] = (item.dislayStyleMobile ?? "").split("|");
   if (!label || value === undefined)
     return safe`<div class="${styleOf(item)}"><bdi>${labelOf(item)}</bdi> <bdi>${contentOf(item)}</bdi></div>`;
   return safe`<div><bdi class="${textClasses(label)}">${labelOf(item)}</bdi> <bdi class="${textClasses(value)}">${contentOf(item)}</bdi></div>`;
 }
 
-function rowOf(item: Item, i: number): Safe {
+function itemRow(item: Item, i: number): Safe {
   if (item.displayName === RULE) return safe`<tr class="rule"><td colspan="2"><hr></td></tr>`;
   switch (item.type) {
     case "DE":
@@ -82,7 +82,7 @@ function rowOf(item: Item, i: number): Safe {
     case "TA":
       return safe`${i > 0 && separatorRow}<tr><td colspan="2" class="${styleOf(item)}">${labelOf(item)}</td></tr>`;
     case "CA":
-      return labelValueRow(item, copyable(item));
+      return labelValueRow(item, copyableValue(item));
     case "BT":
       return safe`<tr><td colspan="2" class="create_button ${styleOf(item)}">
         <button type="button" class="btn plain gotoFromCategory" data-category="${item.displayValue}">${labelOf(item)}</button></td></tr>`;
@@ -91,10 +91,10 @@ function rowOf(item: Item, i: number): Safe {
   }
 }
 
-const copyable = (item: Item): Safe =>
+const copyableValue = (item: Item): Safe =>
   safe`<span class="value-copy">${contentOf(item)}</span> <span class="copy-btn"><button type="button" class="link copyText ${styleOf(item)}">${getText("wl.copyToClipboard")}</button></span>`;
 
-/** A list of records as text: each value under its name. */
+/** Makes a row that lists the fields of records, which the bank sends as a JSON text. */
 function recordRows(item: Item): Safe {
   const records = tryParseJSON(item.displayValue);
   if (!isObject(records)) return safe``;
@@ -105,33 +105,33 @@ function recordRows(item: Item): Safe {
   return safe`<tr><td colspan="2">${labelOf(item)}${lines}</td></tr>`;
 }
 
-// A narrow table joins the rows of information, a wide one stands alone
+// Tables with one or two columns stand among the rows of information, wider ones in a card of their own
 
-const isTableAlone = (item: Item): boolean => item.type === "TB" && !isNarrow(columnsOf(item));
+const isWideTable = (item: Item): boolean => item.type === "TB" && !isNarrow(countColumns(item));
 const isNarrow = (columns: number): boolean => columns === 1 || columns === 2;
 
-/** Of the first row; 0 when there is none. */
-function columnsOf({ rows }: Item): number {
+/** Returns the number of cells in a table's first row, or 0 if it has none. */
+function countColumns({ rows }: Item): number {
   const row = toArrayObject(rows).find(({ type }) => type === "tr");
   return row ? cellsOf(row).length : 0;
 }
 
-function tableAlone(item: Item): Safe {
+function wideTable(item: Item): Safe {
   const rows = tableRows(item);
   return safe`${rows.html && safe`<section class="card wide"><table class="width100 table-data-style-new table-alert" tabindex="0">${rows}</table></section>`}`;
 }
 
-/** The totals come last. A narrow table has its other rows in the bank's order, a wide one all that heads it first. */
+/** Makes the rows of a table, totals last. A wide table begins with all its heads; a narrow one keeps the bank's order. */
 function tableRows(item: Item): Safe {
-  const columns = columnsOf(item);
+  const columns = countColumns(item);
   const rows = toArrayObject(item.rows);
   const draw = rowDrawer(rows);
-  const placeOf = ({ type }: TableRow) => {
+  const groupOf = ({ type }: TableRow) => {
     if (type === "th" || type === "cycle") return isNarrow(columns) ? 1 : 0;
     return type === "tr" ? 1 : 2;
   };
   const lines = [...rows]
-    .sort((one, other) => placeOf(one) - placeOf(other))
+    .sort((one, other) => groupOf(one) - groupOf(other))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
       const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${withoutLinks(String(cell))}</td>`);

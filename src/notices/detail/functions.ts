@@ -1,22 +1,22 @@
 import type { Many } from "../../core/values.ts";
 import type { Item } from "./items.ts";
 
-/** A transaction as the history keeps it. Of a gift, its sender has written part of it. */
+/** A transaction in the bank's history. If it is a gift, its sender has written part of the texts. */
 export interface PastTransaction {
   productCategoryCode?: string;
   productId?: string | number;
 
-  // Of a gift
+  // For gifts only
   fromCustomerName?: string;
   /** The sender's phone number. */
   userDo?: string;
   inputAmount?: string | number;
   amountTransfer?: string | number;
   fromMessage?: string;
-  /** Address of the card's picture. */
+  /** The address of the card's picture. */
   transInfo?: string;
   transAttributes?: Many<{ attKey?: string; attValue?: string }>;
-  /** Who has sent their thanks, and their number. */
+  /** Name and phone number of the customer who has sent thanks for the gift. */
   toAccountFullname?: string;
   toUserName?: string;
 }
@@ -32,9 +32,9 @@ declare module "../../backend/functions.ts" {
       answer: { transactionHistories?: Many<PastTransaction> };
     };
     getTransactionDetail: { ask: { transId: string; type?: string; accountNo?: string }; answer: Described };
-    /** A loan against several deposits. */
+    /** Returns the details of a loan against several deposits. */
     getTransDetail4OnlyNotiSticky: { ask: { transId: string }; answer: Described };
-    /** What has failed before the wallet made a transaction of it. */
+    /** Returns the details of an operation that failed before the wallet made a transaction of it. */
     getTransDetailWithoutTrans: { ask: { searchKey: string; userName: string | number }; answer: Described };
     giveThanks4Gift: { ask: { giftId: string; transId: string }; answer: object };
   }

@@ -4,77 +4,81 @@ import { goOnAt } from "../../screen/focus.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
-import { changeMany } from "../status.ts";
-import { drawList, isThere, keyOf, LIST_PAGE, shownListing } from "./listPage.ts";
+import { markOrDeleteNotices } from "../status.ts";
+import { drawList, isListed, LIST_PAGE, noticeKey, shownListing } from "./listPage.ts";
 
-/** The pencil in the header: begins to choose notices, or ends it. */
+/** Starts or ends the choosing of notices, which are then marked as read or deleted together. */
 export function toggleEditing(): void {
   const listing = shownListing();
   if (!listing) return;
   if (listing.isEditing) return stopEditing();
   listing.isEditing = true;
   drawList();
-  showTools(true);
-  countChosen();
-  for (const list of find("alertPage_list")) list.onchange = countChosen;
-  for (const all of boxes("#alertPage_selectAll")) all.onchange = () => chooseAll(all.checked);
+  showEditTools(true);
+  showChosenCount();
+  for (const list of find("alertPage_list")) list.onchange = showChosenCount;
+  for (const all of checkboxes("#alertPage_selectAll")) all.onchange = () => chooseAll(all.checked);
 }
 
+/** Ends the choosing of notices and shows the list for reading again. */
 export function stopEditing(): void {
   const listing = shownListing();
   if (!listing?.isEditing) return;
   listing.isEditing = false;
   drawList();
-  showTools(false);
+  showEditTools(false);
 }
 
+/** Marks the chosen notices as read. If none is chosen, or all are read already, the customer is told. */
 export function markChosenRead(): void {
-  const notices = chosen();
+  const notices = chosenNotices();
   if (notices.length === 0) return popUp(getText("alert.chuaChonThongBao"));
   if (notices.every(({ viewStatus }) => viewStatus === "Y")) {
     return popUp(getText(notices.length === 1 ? "alert.thongBaoDaDoc" : "alert.cacthongBaoDaDoc"));
   }
-  changeAll(notices, "Y");
+  applyToChosen(notices, "Y");
 }
 
+/** Deletes the chosen notices, if the customer confirms it. If none is chosen, they are told. */
 export function deleteChosen(): void {
-  const notices = chosen();
+  const notices = chosenNotices();
   if (notices.length === 0) return popUp(getText("alert.chuaChonThongBao"));
   confirm(getText("alert.xacNhanXoaNhieu").replace("#number#", String(notices.length)), {
     title: getText("common.confirm"),
-    handler: () => changeAll(notices, "C"),
+    handler: () => applyToChosen(notices, "C"),
   });
 }
 
-function changeAll(notices: Notice[], viewStatus: "Y" | "C"): void {
-  changeMany(notices, viewStatus);
+/** Marks notices as read or deletes them, and ends the choosing. */
+function applyToChosen(notices: Notice[], viewStatus: "Y" | "C"): void {
+  markOrDeleteNotices(notices, viewStatus);
   stopEditing();
   goOnAt("alertPage_list");
 }
 
-const boxes = (selector: string): HTMLInputElement[] =>
+const checkboxes = (selector: string): HTMLInputElement[] =>
   findIn(LIST_PAGE, selector).filter((el) => el instanceof HTMLInputElement);
 
-function chosen(): Notice[] {
-  const ticked = boxes(".markInput:checked").map(({ value }) => value);
-  return (shownListing()?.notices ?? []).filter((notice) => isThere(notice) && ticked.includes(keyOf(notice)));
+function chosenNotices(): Notice[] {
+  const ticked = checkboxes(".markInput:checked").map(({ value }) => value);
+  return (shownListing()?.notices ?? []).filter((notice) => isListed(notice) && ticked.includes(noticeKey(notice)));
 }
 
 function chooseAll(on: boolean): void {
-  for (const box of boxes(".markInput")) box.checked = on;
-  countChosen();
+  for (const box of checkboxes(".markInput")) box.checked = on;
+  showChosenCount();
 }
 
-function countChosen(): void {
-  const all = boxes(".markInput");
+function showChosenCount(): void {
+  const all = checkboxes(".markInput");
   const count = all.filter(({ checked }) => checked).length;
-  for (const box of boxes("#alertPage_selectAll")) box.checked = count > 0 && count === all.length;
+  for (const box of checkboxes("#alertPage_selectAll")) box.checked = count > 0 && count === all.length;
   for (const place of find("alertPage_selectCountBoxnew")) {
     place.textContent = count > 0 ? format(getText("alert.selected_item"), count) : "";
   }
 }
 
-function showTools(on: boolean): void {
+function showEditTools(on: boolean): void {
   showIf(findIn(LIST_PAGE, ".extra-element, #extraExecAction"), on);
   for (const button of find("alertPage_editBtn")) button.ariaPressed = String(on);
 }

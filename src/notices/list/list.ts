@@ -14,23 +14,24 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { openSignInDialog } from "../../session/prompt.ts";
 import { isSignedIn, user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { askCounts, ofAll } from "../counts.ts";
-import { viewDetail } from "../detail/detail.ts";
+import { beginCountRequest, completeCounts } from "../counts.ts";
+import { openNotice } from "../detail/detail.ts";
 import type { Category, Notice } from "../functions.ts";
-import { deleteOne } from "../status.ts";
+import { deleteNotice } from "../status.ts";
 import { stopEditing } from "./edit.ts";
-import { drawList, expectList, LIST_PAGE, type Listing, offerToReload, shownListing } from "./listPage.ts";
+import { drawList, LIST_PAGE, type Listing, shownListing, showReloadButton, startListing } from "./listPage.ts";
 
-const WITHOUT_DEVICE = 2000;
-const ROWS = 50;
+/** In ms, until the next try to open the list when native hasn't told the phone's id yet. */
+const DEVICE_ID_RETRY = 2000;
+const MAX_NOTICES = 50;
 const CATEGORIES: Category[] = ["U", "S", "N"];
 
-/** Opens the notices of a category, or all. Signed-out customers see those that are for everybody. */
-export function listAlerts(category?: string | null): void {
+/** Opens the list of notices, of one category or of all. Signed-out customers see only the notices that are for everybody. */
+export function openNoticeList(category?: string | null): void {
   closeKeyBoard();
   if (!deviceId()) {
     const navigation = navigationScope();
-    setTimeout(() => navigation.isOver() || listAlerts(), WITHOUT_DEVICE);
+    setTimeout(() => navigation.isOver() || openNoticeList(), DEVICE_ID_RETRY);
     return;
   }
   if (category === "U" && !user().id) {
@@ -44,61 +45,61 @@ export function listAlerts(category?: string | null): void {
   changePage(LIST_PAGE);
 }
 
-/** Whoever has signed in since the list was loaded comes back to one that has their own notices, too. */
-function completeList(): void {
+/** Loads the list again, with personal notices, when the customer comes back to it and has signed in meanwhile. */
+function reloadAfterSignIn(): void {
   const listing = shownListing();
   if (listing && listing.userId !== user().id) listing.reload();
 }
-onPage("show", completeList, LIST_PAGE);
+onPage("show", reloadAfterSignIn, LIST_PAGE);
 
-/** Asks how many are unread, after something has happened that may have changed it. It gets in the way of nothing. */
-export function countAlertNews(): void {
+/** Asks the bank for the number of unread notices and shows it. The customer isn't told of a failure. */
+export function updateUnreadCounts(): void {
   getRememberUser((user) => {
-    const counts = askCounts();
+    const counts = beginCountRequest();
     askQuietly("getNotificationSticky", { user }, (answer) => {
-      if (answer) counts.answered(ofAll(answer));
+      if (answer) counts.answered(completeCounts(answer));
     });
   });
 }
 
 function loadList(visit: Visit, category?: string | null): void {
-  const known = CATEGORIES.find((one) => one === category);
+  const validCategory = CATEGORIES.find((one) => one === category);
   const listing: Listing = {
-    category: known,
+    category: validCategory,
     userId: user().id,
     notices: [],
     isEditing: false,
-    open: viewDetail,
-    remove: askToDelete,
+    open: openNotice,
+    remove: confirmDeletion,
     reload: () => loadList(visit, category),
   };
-  expectList(listing);
+  startListing(listing);
   getRememberUser((rememberedUser) => {
     if (visit.isOver()) return;
-    const counts = askCounts();
+    const counts = beginCountRequest();
     visit.load(
       "getNotificationSticky",
-      { id: null, nsType: known ?? null, rowNumber: ROWS, userId: user().id, user: rememberedUser },
+      { id: null, nsType: validCategory ?? null, rowNumber: MAX_NOTICES, userId: user().id, user: rememberedUser },
       {
         about: "list",
         done(answer) {
-          counts.answered(ofAll(answer));
-          inviteToSignIn(answer);
+          counts.answered(completeCounts(answer));
+          showSignInHint(answer);
           listing.notices = toArrayObject(answer.notificationStickies);
           drawList();
         },
-        failed: offerToReload,
+        failed: showReloadButton,
       },
     );
   });
 }
 
-function askToDelete(notice: Notice): void {
-  confirm(getText("alert.delete_confirm"), { title: getText("common.confirm"), handler: () => deleteOne(notice) });
+function confirmDeletion(notice: Notice): void {
+  confirm(getText("alert.delete_confirm"), { title: getText("common.confirm"), handler: () => deleteNotice(notice) });
 }
 
-/** Tells a signed-out customer how many personal notices wait for them. */
-function inviteToSignIn({ nsUnvew }: Answer<"getNotificationSticky">): void {
+/** Shows a signed-out customer how many personal notices they can read once they sign in. Hides the hint if there are none. */
+function showSignInHint({ nsUnvew }: Answer<"getNotificationSticky">): void {
   const waiting = Number(toArrayObject(nsUnvew).find(({ dataType }) => dataType === "U")?.dataValue || 0);
   const hint = findIn(LIST_PAGE, ".popup-user-unread");
   if (isSignedIn() || !waiting) return hide(hint);

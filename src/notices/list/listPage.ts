@@ -7,38 +7,40 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Category, Notice } from "../functions.ts";
-import { readingRow, tickRow } from "./rows.ts";
+import { checkboxRow, noticeRow } from "./rows.ts";
 
 export const LIST_PAGE = "alertPage";
 
-/** What the list page shows. */
+/** The list of notices on the list page, loading or loaded. */
 export interface Listing {
-  /** All categories when none is given. */
+  /** The only category in the list. Undefined for all. */
   category?: Category;
-  /** Whose notices are among them: nobody's for a signed-out customer. */
+  /** The customer whose personal notices are in the list. "" for a signed-out one. */
   userId: string;
-  /** In the bank's order. Deleted ones stay here, marked as such, in case that the bank refuses. */
+  /** In the bank's order. Deleted ones stay here, marked as such, in case the bank refuses to delete them. */
   notices: Notice[];
+  /** True while the customer chooses notices to mark as read or delete. */
   isEditing: boolean;
   open(notice: Notice): void;
   remove(notice: Notice): void;
-  /** Asks for the list again. */
+  /** Loads the list again from the bank. */
   reload(): void;
 }
 
 let listing: Listing | undefined;
 let session = sessionScope();
 
-/** The next customer has their own. */
+/** Returns the list of the list page, or undefined if it is from an earlier session. */
 export const shownListing = (): Listing | undefined => (session.isOver() ? undefined : listing);
 
-export const isThere = ({ viewStatus }: Notice): boolean => viewStatus !== "C";
+/** True unless the notice was deleted. */
+export const isListed = ({ viewStatus }: Notice): boolean => viewStatus !== "C";
 
-/** Ids count within a category. */
-export const keyOf = ({ nsType, id }: Notice): string => `${nsType}${id}`;
+/** Returns a notice's key, which is unique among all categories. Its id alone isn't. */
+export const noticeKey = ({ nsType, id }: Notice): string => `${nsType}${id}`;
 
-/** A new list is on its way. */
-export function expectList(next: Listing): void {
+/** Starts a new list on the list page, which is shown as loading. Once its notices are there, `drawList` shows them. */
+export function startListing(next: Listing): void {
   listing = next;
   session = sessionScope();
   const place = next.category ? { U: 1, S: 2, N: 3 }[next.category] : 0;
@@ -48,25 +50,26 @@ export function expectList(next: Listing): void {
       tab.ariaCurrent = String(i === place);
     }
   }
-  drawInstead(safe`<li class="empty">${loadingIcon}</li>`);
+  replaceRows(safe`<li class="empty">${loadingIcon}</li>`);
 }
 
-/** The list couldn't be had: "no notices" would be a lie. */
-export function offerToReload(): void {
+/** Shows that the list couldn't be loaded, with a button to try again. */
+export function showReloadButton(): void {
   const reload = shownListing()?.reload;
-  drawInstead(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
+  replaceRows(safe`<li class="empty"><p>${say("Chưa tải được thông báo.", "The notifications couldn't be loaded.")}</p>
     <button type="button" class="btn plain">${getText("common.tryagain")}</button></li>`);
   bindClick(findIn("alertPage_list", "button"), () => reload?.());
 }
 
+/** Draws the rows of the list, with check boxes while the customer chooses notices. */
 export function drawList(): void {
   const listing = shownListing();
   if (!listing) return;
   const { notices, isEditing } = listing;
-  if (!notices.some(isThere)) {
-    drawInstead(safe`<li class="empty">${say("Quý khách chưa có thông báo nào.", "You have no notifications yet.")}</li>`);
+  if (!notices.some(isListed)) {
+    replaceRows(safe`<li class="empty">${say("Quý khách chưa có thông báo nào.", "You have no notifications yet.")}</li>`);
   } else if (isEditing) {
-    drawInstead(join(...notices.filter(isThere).map((notice) => tickRow(notice, keyOf(notice)))));
+    replaceRows(join(...notices.filter(isListed).map((notice) => checkboxRow(notice, noticeKey(notice)))));
   } else {
     for (const list of find("alertPage_list")) drawRows(list, listing);
   }
@@ -75,23 +78,23 @@ export function drawList(): void {
 function drawRows(list: HTMLElement, { notices, open, remove }: Listing): void {
   const mayDelete = isSignedIn();
   const rowFor = (notice: Notice) => {
-    const row = readingRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
+    const row = noticeRow(notice, () => open(notice), mayDelete ? () => remove(notice) : undefined);
     rowOf.set(notice, row);
     return row;
   };
-  // Whoever has scrolled down stays where they are
-  fillLongList(list, notices.filter(isThere), rowFor, list.childElementCount);
-  showEditButton();
+  // As many rows at once as before: a customer who has scrolled down stays where they are
+  fillLongList(list, notices.filter(isListed), rowFor, list.childElementCount);
+  updateEditButton();
 }
 
-/** Shows what has become of one notice, without drawing the others again. */
+/** Shows a notice's new status in its row, and removes the row of a deleted one. The other rows stay as they are. */
 export function updateRow(notice: Notice): void {
   const row = rowOf.get(notice);
   if (!row?.isConnected) return;
-  if (!isThere(notice)) {
+  if (!isListed(notice)) {
     const shown = listing;
     removeRow(row).then(() => {
-      if (shown === listing && !shown?.notices.some(isThere)) drawList();
+      if (shown === listing && !shown?.notices.some(isListed)) drawList();
     });
     return;
   }
@@ -101,12 +104,12 @@ export function updateRow(notice: Notice): void {
 
 const rowOf = new WeakMap<Notice, HTMLElement>();
 
-function drawInstead(rows: Safe): void {
+function replaceRows(rows: Safe): void {
   for (const list of find("alertPage_list")) setHtml(list, rows);
-  showEditButton();
+  updateEditButton();
 }
 
-function showEditButton(): void {
+function updateEditButton(): void {
   for (const button of find("alertPage_editBtn"))
     button.hidden = !isSignedIn() || !findIn("alertPage_list", ".alert-content").length;
 }

@@ -2,10 +2,10 @@ import { dropMarkup, isPicture, type Safe, safe } from "../../core/markup.ts";
 import { slidingRow } from "../../screen/lists/slidingRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
-import { pictureOf } from "../icons.ts";
+import { noticePicture } from "../icons.ts";
 
-/** A row that opens its notice, and slides aside for the button that deletes it when there is somebody who may. */
-export const readingRow = (notice: Notice, open: () => void, remove?: () => void): HTMLElement =>
+/** Makes the row of a notice, which opens it when tapped. With `remove`, the row slides aside for a delete button. */
+export const noticeRow = (notice: Notice, open: () => void, remove?: () => void): HTMLElement =>
   slidingRow({
     content: contentOf(notice),
     name: titleOf(notice),
@@ -13,16 +13,16 @@ export const readingRow = (notice: Notice, open: () => void, remove?: () => void
     tapped: open,
   });
 
-/** The same row to tick. */
-export const tickRow = (notice: Notice, key: string): Safe =>
+/** Makes the row of a notice with a check box, for choosing several. */
+export const checkboxRow = (notice: Notice, key: string): Safe =>
   safe`<li><label><input type="checkbox" class="markInput" value="${key}">${contentOf(notice)}</label></li>`;
 
-const MOST = 150;
+const MAX_PREVIEW_LENGTH = 150;
 
-/** The beginning of a text: whole words, as far as there are any. */
-export function shorten(text: string): string {
-  if (text.length <= MOST) return text;
-  const start = text.slice(0, MOST);
+/** Cuts a message to the length that the list shows, after a whole word if possible. */
+export function shortenMessage(text: string): string {
+  if (text.length <= MAX_PREVIEW_LENGTH) return text;
+  const start = text.slice(0, MAX_PREVIEW_LENGTH);
   const end = start.lastIndexOf(" ");
   return `${end < 0 ? start : start.slice(0, end)}...`;
 }
@@ -30,11 +30,11 @@ export function shorten(text: string): string {
 const titleOf = ({ title = "" }: Notice): string => dropMarkup(title);
 
 function contentOf(notice: Notice): Safe {
-  const picture = pictureOf(notice);
+  const picture = noticePicture(notice);
   const isRead = notice.viewStatus === "Y";
   const mark = safe`<i class="unread" role="img" aria-label="${say("Chưa đọc", "Unread")}"></i>`;
   return safe`<span class="alert-content ${isRead && "viewed"}">${!isRead && mark}
     ${isPicture(picture) && safe`<img src="${picture}" alt="">`}
-    <b>${titleOf(notice)}</b><span>${shorten(dropMarkup(notice.message ?? ""))}</span><span class="hint">${notice.startTime}</span>
+    <b>${titleOf(notice)}</b><span>${shortenMessage(dropMarkup(notice.message ?? ""))}</span><span class="hint">${notice.startTime}</span>
   </span>`;
 }

@@ -10,7 +10,7 @@ beforeEach(() => {
       <button id="notiGift_btn"></button></div></div>`;
 });
 
-test("a gift shows what its sender wrote as text, and only colours as colours", () => {
+test("the gift card shows the sender's words as plain text, and ignores colours that are none", () => {
   giftCard.show({ senderName: "<b>Hà</b>", amount: 50000, color: "FF0000", bgHeader: "red;}", icon: "javascript:x" });
   expect(el("notiGift_nameSender").textContent).toBe("<b>Hà</b>");
   expect(el("notiGift_amount").textContent).toBe("50,000\u00a0đ");
@@ -26,7 +26,7 @@ test("a gift shows what its sender wrote as text, and only colours as colours", 
   expect(el("notiGift_btn").style.color).toBe("var(--ink)");
 });
 
-test("a gift shows its sender's picture if that is one, and never that of the gift before", () => {
+test("the gift card shows the sender's picture, or the default one if the address isn't allowed", () => {
   const shownFor = (avatar?: string) => {
     giftCard.show({ avatar });
     return el("notiGift_avatar").getAttribute("src");
@@ -37,7 +37,7 @@ test("a gift shows its sender's picture if that is one, and never that of the gi
   }
 });
 
-test("a tap on the gift's button opens it; one beside the button only closes the card", () => {
+test("a tap on the card's button opens the gift, and a tap beside it only closes the card", () => {
   const opened = vi.fn();
   const card = document.querySelector<HTMLElement>(".bg-noti-gift");
   const gift = { message: "Chúc mừng", bgHeader: "https://moravo.example/a.png" };

@@ -6,31 +6,33 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { openLayer } from "../../screen/layers/layers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 
-/** A gift as a push message tells of it. Other people wrote most of it. */
+/** A gift in a push. Other customers have written most of it. */
 export interface GiftPushPayload {
-  /** The sender's picture. */
+  /** The address of the sender's picture. */
   avatar?: unknown;
   senderName?: unknown;
   senderPhone?: unknown;
   icon?: unknown;
   amount?: unknown;
   message?: unknown;
-  /** Of the button. */
+  /** The button's colour in hex digits, with or without "#". */
   color?: unknown;
-  /** The card's header: a picture's address or a colour. */
+  /** The background of the card's header: a picture's address or a colour. */
   bgHeader?: unknown;
   giftId?: unknown;
   transId?: unknown;
   productCode?: unknown;
 }
 
-/** The card that shows a gift which has just arrived. */
+/** The card over the page that shows a gift which has just arrived. */
 export const giftCard = { init, show, close };
 
+/** True while the card of a gift lies over the page. */
 export const isGiftShown = (): boolean => find(".bg-noti-gift").some(isShown);
 
 const NO_AVATAR = "ic/ic_png/ic_avater.png";
 
+/** Empties the card of the gift before. */
 function init(): void {
   showPicture("notiGift_avatar", NO_AVATAR);
   for (const card of find("notiGift_noti")) card.className = "noti-gift";
@@ -38,22 +40,23 @@ function init(): void {
   for (const id of ["nameSender", "phoneSender", "amount", "message"]) setValueElement(`#notiGift_${id}`, "");
 }
 
+/** Fills the card and shows it. `handler` runs when the customer taps its button, not when they close it. */
 function show(payload: GiftPushPayload, { handler }: { handler?: () => void } = {}): void {
   init();
-  const avatar = read(payload.avatar);
+  const avatar = textOf(payload.avatar);
   if (isPicture(avatar)) showPicture("notiGift_avatar", avatar);
-  setValueElement("#notiGift_nameSender", read(payload.senderName));
-  setValueElement("#notiGift_phoneSender", read(payload.senderPhone));
-  showPicture("notiGift_icon", read(payload.icon));
-  setValueElement("#notiGift_amount", money(read(payload.amount, "0")));
-  for (const button of find("#notiGift_btn")) paint(button, read(payload.color));
-  const look = read(payload.bgHeader);
+  setValueElement("#notiGift_nameSender", textOf(payload.senderName));
+  setValueElement("#notiGift_phoneSender", textOf(payload.senderPhone));
+  showPicture("notiGift_icon", textOf(payload.icon));
+  setValueElement("#notiGift_amount", money(textOf(payload.amount, "0")));
+  for (const button of find("#notiGift_btn")) setColour(button, textOf(payload.color));
+  const look = textOf(payload.bgHeader);
   for (const header of findIn("notiGift_noti", ".__title")) {
-    paint(header, look);
-    // No colour has a dot
+    setColour(header, look);
+    // A colour has no dot, a picture's address has one
     setBackground(header, look.includes(".") ? look : "");
   }
-  const message = read(payload.message);
+  const message = textOf(payload.message);
   if (message) {
     showElement(findIn("notiGift_noti", ".__message"));
     setValueElement("#notiGift_message", message);
@@ -70,11 +73,11 @@ function close(): void {
   hide(".bg-noti-gift");
 }
 
-const read = (value: unknown, otherwise = ""): string =>
+const textOf = (value: unknown, otherwise = ""): string =>
   isString(value) || isTypeNumber(value) ? String(value) || otherwise : otherwise;
 
-/** Without a colour that is one, and that can be seen, the style sheet's stays. On a light one the words turn dark. */
-function paint(el: HTMLElement, colour: string): void {
+/** Gives an element a background colour, with dark text on a light one. If `colour` is none, the style sheet's colours stay. */
+function setColour(el: HTMLElement, colour: string): void {
   const [, code] = /^#?([\da-f]{3}|[\da-f]{6})$/i.exec(colour) ?? [];
   el.style.backgroundColor = code ? `#${code}` : "";
   const [red = 0, green = 0, blue = 0] = el.style.backgroundColor.match(/\d+/g)?.map(Number) ?? [];

@@ -7,96 +7,97 @@ import { openMainPageNative } from "../../screen/pages/home.ts";
 import { openSignInScreen } from "../../session/prompt.ts";
 import { isSignedIn } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { getNotificationStickyById } from "../list/byId.ts";
+import { openNoticeById } from "../list/byId.ts";
 import { openScreen, openWalletDeposit } from "../otherScreens.ts";
-import { nextStep } from "../reminder.ts";
-import { updateAlertViewStatus } from "../status.ts";
-import { showGiftCard, showNativeGift } from "./gifts.ts";
-import { type Offer, type Push, showPush, showPushLeadingOn } from "./message.ts";
-import { offerNewVersion } from "./update.ts";
+import { reminderStep } from "../reminder.ts";
+import { markReadById } from "../status.ts";
+import { showGiftCard, showNativeGiftCard } from "./gifts.ts";
+import { type Push, type PushButton, showPush, showPushWithOneButton } from "./message.ts";
+import { showNewVersionPush } from "./update.ts";
 
-/** What a push does, by its kind. Any other is a notice with nothing to open. */
-export const KINDS: Record<string, (push: Push) => void> = {
-  T: tellOfTransaction,
+/** The functions that show a push, by its `source`. A push with any other source has nothing to open. */
+export const PUSH_KINDS: Record<string, (push: Push) => void> = {
+  T: showTransactionPush,
   S(push) {
-    if (hasNotice(push))
+    if (checkNoticeId(push))
       showPush(
         push,
-        details(() => openNotice(push)),
+        detailsButton(() => openNotice(push)),
       );
   },
   // Promotions have no screen yet
   P(push) {
     if (push.about("itemId")) showPush(push);
-    else sayFault("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
+    else showSystemError("Không tìm thấy mã tin khuyến mại", "The promotion has no code");
   },
-  CS: (push) => showPush(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: offerDeposit }),
+  CS: (push) => showPush(push, { label: say("Mở tiết kiệm ngay", "Open a deposit now"), go: openNewDeposit }),
   CS_RC: (push) => showPush(push, { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit }),
-  U: offerNewVersion,
+  U: showNewVersionPush,
   I(push) {
-    const go = () => callSignedIn("ShareObj.addUserInviteSharing", push.about("inviteCode"), "NOTI");
+    const go = () => openSignedIn("ShareObj.addUserInviteSharing", push.about("inviteCode"), "NOTI");
     showPush(push, { label: getText("common.agree"), go });
   },
-  RD: remind,
-  SO: tellOfStandingOrder,
-  LX: showNativeGift,
-  THANK4GIFT: showNativeGift,
-  GIFT2: showNativeGift,
+  RD: showBillReminder,
+  SO: showStandingOrderPush,
+  LX: showNativeGiftCard,
+  THANK4GIFT: showNativeGiftCard,
+  GIFT2: showNativeGiftCard,
   GIFT: (push) =>
-    showGiftCard(push, () => callSignedIn("NotiGift.getDetailGift", push.about("transId"), push.about("productCode"))),
-  C: (push) => showPush(push, { label: say("Xem danh bạ", "See contacts"), go: () => void openMainPageNative(CONTACTS) }),
+    showGiftCard(push, () => openSignedIn("NotiGift.getDetailGift", push.about("transId"), push.about("productCode"))),
+  C: (push) => showPush(push, { label: say("Xem danh bạ", "See contacts"), go: () => void openMainPageNative(CONTACTS_TAB) }),
   ML: () => {},
   B: () => {},
 };
 
-/** The tab of native's home screen. */
-const CONTACTS = 3;
+/** The number of the contacts' tab on native's home screen. */
+const CONTACTS_TAB = 3;
 
-const details = (go: () => void): Offer => ({ label: getText("alert.btn_detail"), go });
+const detailsButton = (go: () => void): PushButton => ({ label: getText("alert.btn_detail"), go });
 
-/** For what takes a signed-in customer: they have asked for it already, so the sign-in opens without a further question. */
-function callSignedIn(name: string, ...args: unknown[]): void {
+/** Opens a screen that needs a signed-in customer. Anyone else gets native's sign-in screen first, without being asked again. */
+function openSignedIn(name: string, ...args: unknown[]): void {
   if (isSignedIn()) return openScreen(name, args);
   remember({ name, varible: args });
   openSignInScreen();
 }
 
-export const moneyRequest = (push: Push): Offer => details(() => openTransaction(push));
+/** Makes the button that opens the request for money of a push. */
+export const moneyRequestButton = (push: Push): PushButton => detailsButton(() => openTransaction(push));
 
-const offerDeposit = () =>
+const openNewDeposit = () =>
   openScreen("RouteHelper.redirect", [{ uiType: UITYPE.SAVING_REGULAR, categoryCode: "D_SAVINGS_REGULAR" }]);
 
 function openTransaction(push: Push): void {
-  callSignedIn("TransDetailHistory.getTransactionById", push.about("transId"), push.about("productCode"));
+  openSignedIn("TransDetailHistory.getTransactionById", push.about("transId"), push.about("productCode"));
 }
 
 function openNotice(push: Push): void {
-  getNotificationStickyById(push.about("itemId"), push.about("userId"), push.about("nsType"));
+  openNoticeById(push.about("itemId"), push.about("userId"), push.about("nsType"));
 }
 
-function tellOfTransaction(push: Push): void {
+function showTransactionPush(push: Push): void {
   const gift = push.about("giftId");
   if (gift === "5" || (gift === "2" && push.about("transferType") === "GIFT")) {
     return showGiftCard(push, () =>
-      callSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId")),
+      openSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId")),
     );
   }
   if (!isSignedIn()) {
-    // Only the notice may be read without a sign-in
-    if (hasNotice(push))
+    // Without a sign-in the customer may read the notice, but not the transaction
+    if (checkNoticeId(push))
       showPush(
         push,
-        details(() => openNotice(push)),
+        detailsButton(() => openNotice(push)),
       );
   } else if (push.about("transId"))
     showPush(
       push,
-      details(() => openByCategory(push)),
+      detailsButton(() => openTransactionByCategory(push)),
     );
-  else sayFault("Thông báo không có mã giao dịch", "The notification names no transaction");
+  else showSystemError("Thông báo không có mã giao dịch", "The notification names no transaction");
 }
 
-function openByCategory(push: Push): void {
+function openTransactionByCategory(push: Push): void {
   const category = push.about("productCategoryCode");
   if (category === "TRANSFER_TAXI") return openNotice(push);
   if (category === "PAYMENT_QR" && push.about("display_type") === "BCCARD") {
@@ -110,31 +111,32 @@ function openByCategory(push: Push): void {
   }
   openTransaction(push);
   const id = push.about("itemId");
-  if (id) updateAlertViewStatus(id, "U");
+  if (id) markReadById(id, "U");
 }
 
-function remind(push: Push): void {
-  const pay = () => callSignedIn("RemindPayment.goToPaymentFeature", push.about("productCode"), push.about("inputValue"));
-  if (nextStep(push.content) === "act") showPush(push, { label: getText("common.pay"), go: pay });
-  else showUnpaid(push);
+function showBillReminder(push: Push): void {
+  const pay = () => openSignedIn("RemindPayment.goToPaymentFeature", push.about("productCode"), push.about("inputValue"));
+  if (reminderStep(push.content) === "act") showPush(push, { label: getText("common.pay"), go: pay });
+  else showPushWithTopUp(push);
 }
 
-function tellOfStandingOrder(push: Push): void {
-  const open = () => callSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId"));
-  if (nextStep(push.content) === "act") showPushLeadingOn(push, details(open));
-  else showUnpaid(push);
+function showStandingOrderPush(push: Push): void {
+  const open = () => openSignedIn("alertSticky.getNotificationStickyById", push.about("itemId"), push.about("userId"));
+  if (reminderStep(push.content) === "act") showPushWithOneButton(push, detailsButton(open));
+  else showPushWithTopUp(push);
 }
 
-/** A bill that isn't due yet, or that the wallet doesn't cover. */
-function showUnpaid(push: Push): void {
-  const isShort = nextStep(push.content) === "deposit";
+/** Shows a reminder that leads to no payment now. If the wallet doesn't cover the payment, a button offers to top it up. */
+function showPushWithTopUp(push: Push): void {
+  const isShort = reminderStep(push.content) === "deposit";
   showPush(push, isShort ? { label: say("Nạp tiền", "Top up"), go: openWalletDeposit } : undefined);
 }
 
-function hasNotice(push: Push): boolean {
+/** True when a push names a notice. If not, the customer is told. */
+function checkNoticeId(push: Push): boolean {
   if (push.about("itemId")) return true;
-  sayFault("Không tìm thấy mã thông báo", "The notification has no code");
+  showSystemError("Không tìm thấy mã thông báo", "The notification has no code");
   return false;
 }
 
-const sayFault = (vi: string, en: string) => popUp(say(`Lỗi hệ thống. ${vi}`, `System error. ${en}`));
+const showSystemError = (vi: string, en: string) => popUp(say(`Lỗi hệ thống. ${vi}`, `System error. ${en}`));

@@ -4,7 +4,7 @@ import { usePhone } from "../../../phone/person.ts";
 const CONTRACT = "#insurrancePage1_contract";
 const CONTINUE = "#insurrancePage2_continue";
 
-test.each(["Android", "iOS"] as const)("a claim goes out with the last photo of each document: %s", async (platform) => {
+test.each(["Android", "iOS"] as const)("a claim is sent with the last photo of each document: %s", async (platform) => {
   const { tap, type, see, notSee, refused, back, asked } = await usePhone({ platform, signedIn: true });
   await tap("Bồi thường trễ chuyến");
   await type(CONTRACT, " ");
@@ -39,7 +39,7 @@ test.each(["Android", "iOS"] as const)("a claim goes out with the last photo of 
   expect([delay, bill]).toEqual([pass, undefined]);
   expect(sent).toMatchObject({ claimId: "CLAIM-PTI000124", header: { categoryCode: "D_INSURANCE_CLAIM" } });
 
-  // The insurer may want to see nothing
+  // A claim that needs no documents
   await tap("Đóng và quay lại");
   await tap("Bồi thường trễ chuyến");
   await type(CONTRACT, "PTI000120");

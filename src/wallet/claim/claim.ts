@@ -12,20 +12,20 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDocuments } from "./documents.ts";
 
-/** One visit: the customer claims for a flight that was late. */
+/** A customer's claim for a delayed flight, during one visit. */
 export interface Claim {
   visit: Visit;
   title: string;
   header: { productCode: string; categoryCode: string };
-  /** The wallet's number: the insurer knows the customer by it. */
+  /** The phone number of the wallet, by which the insurer knows the customer. */
   mobile: string;
 }
 
 const PAGE = "insurrancePage1";
-const NUMBER = `#${PAGE}_contract`;
-const LONGEST = 16;
+const CONTRACT_FIELD = `#${PAGE}_contract`;
+const MAX_CONTRACT_LENGTH = 16;
 
-/** Asks for the number of the insurance contract. */
+/** Opens the claim for a delayed flight, which begins with the number of the insurance contract. */
 export function openClaim(entry: RouteEntry): void {
   const categoryCode = entry.categoryCode || entry.code || "";
   const claim: Claim = {
@@ -37,27 +37,28 @@ export function openClaim(entry: RouteEntry): void {
   loadPage("view/indemnify-insurrance/insurrance", () => {
     setTitle(PAGE, claim.title);
     setValueElement(`#${PAGE}_phone`, claim.mobile);
-    clearElement(NUMBER);
+    clearElement(CONTRACT_FIELD);
     const [button] = find(`${PAGE}_continue`);
     if (button instanceof HTMLButtonElement) button.disabled = true;
-    for (const field of find(NUMBER)) {
+    for (const field of find(CONTRACT_FIELD)) {
       field.oninput = () => {
         if (button instanceof HTMLButtonElement) button.disabled = false;
       };
     }
-    bindClick(button, () => checkContract(claim));
+    bindClick(button, () => checkContractAndGoOn(claim));
     changePage(PAGE);
   });
 }
 
-function checkContract(claim: Claim): void {
-  const contractCode = typedIn(NUMBER).toUpperCase();
+/** Has the bank check the contract, and then opens the page for the documents. If the number can't be right, the customer is told. */
+function checkContractAndGoOn(claim: Claim): void {
+  const contractCode = typedIn(CONTRACT_FIELD).toUpperCase();
   if (!contractCode) return popUp(say("Mã hợp đồng không được để trống.", "Please enter the contract number."));
-  if (contractCode.length > LONGEST) {
+  if (contractCode.length > MAX_CONTRACT_LENGTH) {
     return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has at most 16 characters."));
   }
   if (checkPerniciousCode(contractCode.toLowerCase())) {
-    return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(NUMBER) });
+    return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(CONTRACT_FIELD) });
   }
   const { visit, header, mobile } = claim;
   visit.ask(

@@ -1,18 +1,19 @@
 import type { Many } from "../../core/values.ts";
 
-/** A document that the insurer wants to see. */
+/** A document that the insurer asks for. */
 export interface Requirement {
   desc?: string;
   formCode?: string;
   required?: boolean | string;
-  /** Its photo. */
+  /** The photo that the customer has taken of it. */
   value?: string;
 }
 
+/** The bank's answer on an insurance contract: whom it covers, and which documents a claim needs. */
 export interface ClaimCheck {
   claimId?: string;
   requirement?: Many<Requirement>;
-  /** Without a relationship the buyer is the beneficiary. */
+  /** The insured person. Without a `relationship` that is the buyer. */
   beneficiaryInfo?: { fullname?: string; relationship?: string } | "";
   buyerInfo?: { fullname?: string; mobile?: string; email?: string } | "";
 }

@@ -1,17 +1,17 @@
 import type { Many } from "../../core/values.ts";
 
-/** A game whose accounts can be topped up, or whose cards are sold. */
+/** A game for which accounts can be topped up or card codes bought. */
 export interface Game {
   name?: string;
   productCode?: string;
   imageUrl?: string;
-  /** A few words, as "-2%". */
+  /** A short text such as "-2%". */
   discountRate?: string;
-  /** Face values in đồng, with "|" between them. */
+  /** The face values in đồng, separated by "|". */
   amount?: string | number;
 }
 
-/** What the customer has bought: it can be used once, by whoever knows its code. */
+/** A card that the customer has bought. Anyone who knows its code can use it, once. */
 export interface ScratchCard {
   cardCode?: string;
   cardSerial?: string;

@@ -12,27 +12,27 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { signedIn } from "../../session/prompt.ts";
 import { say } from "../../texts/texts.ts";
 import type { Game } from "./functions.ts";
-import { kindOf } from "./kinds.ts";
-import { openPurchase } from "./purchase.ts";
+import { purchaseKind } from "./kinds.ts";
+import { openPurchasePage } from "./purchase.ts";
 
 const VIEW = "view/game/game-top-up";
 const PAGE = "naptaikhoanGamePage";
 
-/** Shows the games, also to whoever isn't signed in. One category tops up their accounts, any other sells their cards. */
+/** Opens the list of games, also for signed-out customers. The service's category says whether they top up accounts or buy card codes. */
 export function openGames(entry: RouteEntry): void {
   const categoryCode = entry.categoryCode || entry.code || "";
   const visit = startVisit(PAGE);
-  const { productType } = kindOf(categoryCode);
+  const { productType } = purchaseKind(categoryCode);
   loadPage(VIEW, () =>
     visit.ask(
       "getListDenominations",
       { header: { categoryCode }, productType },
-      { done: ({ listDenominations }) => showGames(categoryCode, toArrayObject(listDenominations)) },
+      { done: ({ listDenominations }) => openGamesPage(categoryCode, toArrayObject(listDenominations)) },
     ),
   );
 }
 
-function showGames(categoryCode: string, games: Game[]): void {
+function openGamesPage(categoryCode: string, games: Game[]): void {
   if (games.length === 0) {
     return popUp(
       say("Hiện chưa có game nào. Quý khách vui lòng thử lại sau.", "There are no games now. Please try again later."),
@@ -51,11 +51,11 @@ function showGames(categoryCode: string, games: Game[]): void {
     const game = games[buttons.indexOf(button)];
     if (game) loadGamePurchase(categoryCode, game);
   });
-  setTitle(PAGE, kindOf(categoryCode).title());
+  setTitle(PAGE, purchaseKind(categoryCode).title());
   changePage(PAGE);
 }
 
-/** The customer has chosen a game: from here on they must be signed in. */
+/** Opens the purchase page for a game. A signed-out customer is asked to sign in first. */
 export const loadGamePurchase = signedIn((categoryCode: string, game: Game) =>
-  loadPage(VIEW, () => openPurchase(categoryCode, game)),
+  loadPage(VIEW, () => openPurchasePage(categoryCode, game)),
 );

@@ -5,33 +5,33 @@ import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { totalRow } from "../totalRow.ts";
 
-/** What the customer gets, and what it costs. */
+/** What the customer buys for a game, and what it costs. */
 export interface Goods {
-  /** That is topped up; of cards their number. */
+  /** The game account to top up. For cards: how many. */
   account: string;
-  /** The face value. */
+  /** The face value in đồng. */
   amount: number;
-  /** With fees and promotions. */
+  /** What the customer pays, with fees and promotions. */
   total: number;
 }
 
-/** In what topping up the account of a game and buying its cards differ. */
-export interface Kind {
+/** The texts and values in which topping up a game account and buying card codes differ. */
+export interface PurchaseKind {
   productType: "GAME_TOPUP" | "GAME_CARD";
   title(): string;
   valuesTitle: TextKey;
   payLabel(): string;
-  /** What the bank books it as. */
+  /** Makes the text under which the bank books the purchase. */
   describe(account: string, game: string): string;
-  /** What is bought, on the confirmation. */
+  /** Makes the rows of the confirmation that say what is bought. */
   rows(goods: Goods): Fact[];
   doneTitle(): string;
-  /** What the receipt says in large figures, and below the game's name. */
+  /** Returns the amount that the receipt shows large, and the rows below the game's name. */
   receipt(goods: Goods): { sum: number; rows: Fact[] };
 }
 
-/** For the account that the customer names. */
-export const topUp: Kind = {
+/** Topping up the game account that the customer names. */
+export const topUp: PurchaseKind = {
   productType: "GAME_TOPUP",
   title: () => say("Nạp tiền game", "Top up a game"),
   valuesTitle: "game.title_mg_acc",
@@ -48,7 +48,8 @@ export const topUp: Kind = {
   }),
 };
 
-const cards: Kind = {
+/** Buying card codes, which anyone can use for a game. */
+const cards: PurchaseKind = {
   productType: "GAME_CARD",
   title: () => say("Mua mã thẻ cào", "Buy card codes"),
   valuesTitle: "game.title_mg_card",
@@ -62,4 +63,5 @@ const cards: Kind = {
   receipt: (goods) => ({ sum: goods.total, rows: cards.rows(goods) }),
 };
 
-export const kindOf = (categoryCode: string): Kind => (categoryCode === "D_GAME_ACC" ? topUp : cards);
+/** Returns what a category of the game services sells: top-ups of game accounts, or card codes. */
+export const purchaseKind = (categoryCode: string): PurchaseKind => (categoryCode === "D_GAME_ACC" ? topUp : cards);

@@ -8,75 +8,76 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText } from "../../texts/texts.ts";
-import { askQuote } from "./confirm.ts";
+import { openGiftConfirmation } from "./confirm.ts";
 import type { GiftType } from "./functions.ts";
-import { type Gift, showGiftPage } from "./gift.ts";
-import { showPreview } from "./preview.ts";
-import { openWishes } from "./wishes.ts";
+import { type GiftVisit, openGiftPage } from "./gift.ts";
+import { openGiftPreview } from "./preview.ts";
+import { openWishesPage } from "./wishes.ts";
 
 const PAGE = "giftChooseImagePage";
-/** Characters of a wish, where the source sets no limit. */
-const LONGEST_WISH = 300;
+/** The number of characters in a wish, if the source sets no limit of its own. */
+const MAX_WISH_LENGTH = 300;
 
-/** What the customer has decided on the page before. */
-export interface Money {
-  /** That each recipient gets. */
+/** The amount and the source, as chosen on the page before. */
+export interface GiftMoney {
+  /** What each recipient gets, in đồng. */
   amount: number;
   source: ChosenSource;
 }
 
-/** The card page as it stands. */
-interface Card extends Money {
-  gift: Gift;
+/** What the card page shows now. */
+interface CardPage extends GiftMoney {
+  gift: GiftVisit;
   type: GiftType;
   carousel?: Carousel;
   /** The addresses of the type's cards, in the order of the carousel. */
   images: string[];
 }
 
-let current: Card | undefined;
+let current: CardPage | undefined;
 
-/** Has the customer choose a card and write a wish. Either may be missing. */
-export function openCard(gift: Gift, money: Money): void {
+/** Opens the page on which the customer chooses a greeting card and writes a wish. They may leave out either. */
+export function openGreetingCardPage(gift: GiftVisit, money: GiftMoney): void {
   const [type = {}] = gift.types;
-  const card: Card = { ...money, gift, type, images: [] };
+  const card: CardPage = { ...money, gift, type, images: [] };
   current = card;
   showIf(`${PAGE}_chooseType`, gift.types.length > 1);
-  const most = Number(money.source.record.msgMaxLength) || LONGEST_WISH;
+  const most = Number(money.source.record.msgMaxLength) || MAX_WISH_LENGTH;
   setValueElement(`#${PAGE}_title`, fill(formatted(getText("gift.importMessage")), most));
   for (const field of wishFields()) field.maxLength = most;
-  showGiftPage(gift, PAGE);
-  showType(card, type);
-  bindClick(`#${PAGE}_preview`, () => showPreview(chosen(card)));
-  bindClick(`#${PAGE}_send`, () => askQuote(gift, chosen(card)));
+  openGiftPage(gift, PAGE);
+  showCardType(card, type);
+  bindClick(`#${PAGE}_preview`, () => openGiftPreview(readChosenCard(card)));
+  bindClick(`#${PAGE}_send`, () => openGiftConfirmation(gift, readChosenCard(card)));
 }
 
-/** What is sent when the customer taps now: the card in the middle, and the wish as it is written. */
-const chosen = ({ amount, source, type, images, carousel }: Card) => ({
+/** Returns the gift as the page shows it now, with the card in the middle of the carousel and the wish in the field. */
+const readChosenCard = ({ amount, source, type, images, carousel }: CardPage) => ({
   amount,
   source,
   typeName: type.name ?? "",
   image: carousel && images[carousel.index()],
-  imageName: carousel && nameOf(type, carousel.index()),
+  imageName: carousel && cardName(type, carousel.index()),
   wish: wishFields()[0]?.value ?? "",
 });
 
-/** For those who can't see the card. */
-const nameOf = ({ name = "" }: GiftType, index: number): string => `${name} ${index + 1}`;
+/** Returns a card's name for screen readers. */
+const cardName = ({ name = "" }: GiftType, index: number): string => `${name} ${index + 1}`;
 
-export type ChosenCard = ReturnType<typeof chosen>;
+export type ChosenCard = ReturnType<typeof readChosenCard>;
 
 const wishFields = () => find(`${PAGE}_wish`).filter((el) => el instanceof HTMLTextAreaElement);
 
-function showType(card: Card, type: GiftType): void {
+/** Shows the cards of a type in the carousel, and empties the wish. */
+function showCardType(card: CardPage, type: GiftType): void {
   card.type = type;
-  card.images = attributesOf(type, "IM", "2").filter(isPicture);
+  card.images = readAttributes(type, "IM", "2").filter(isPicture);
   card.carousel = undefined;
   setValueElement(`#${PAGE}_type`, type.name);
   for (const box of find(`${PAGE}_slideImage`)) {
-    // The cards of another type, or of an earlier gift
+    // An earlier carousel may still be there, with the cards of another type or gift
     makeCarousel(box).destroy();
-    setHtml(box, join(...card.images.map((image, i) => safe`<div><img src="${image}" alt="${nameOf(type, i)}"></div>`)));
+    setHtml(box, join(...card.images.map((image, i) => safe`<div><img src="${image}" alt="${cardName(type, i)}"></div>`)));
     box.hidden = card.images.length === 0;
     if (!box.hidden) card.carousel = makeCarousel(box, { loop: true, bullets: true });
   }
@@ -90,24 +91,25 @@ function writeWish(wish: string): void {
   }
 }
 
-const attributesOf = ({ attributes }: GiftType, kind: string, place?: string): string[] =>
+/** Returns the values of a type's attributes of one kind, and in one place if that is given. */
+const readAttributes = ({ attributes }: GiftType, kind: string, place?: string): string[] =>
   toArrayObject(attributes).flatMap(({ type, area, value }) =>
     type === kind && value && (!place || area === place) ? [value] : [],
   );
 
-/** Opens the list of card types. */
-export function actionTypeImages(): void {
+/** Opens a list from which the customer chooses the type of cards. */
+export function openCardTypeList(): void {
   const card = current;
   if (!card) return;
   const items = card.gift.types.map((type, i) => ({ label_item: type.name, value: String(i), type }));
   const now = String(card.gift.types.indexOf(card.type));
-  pickItem(`#${PAGE}_type`, items, ({ type }) => showType(card, type), now);
+  pickItem(`#${PAGE}_type`, items, ({ type }) => showCardType(card, type), now);
 }
 
-/** Lists the ready-made wishes of the card's type, if it has any. */
-export function gotoListMessage(): void {
+/** Opens the list of ready-made wishes for the chosen type of cards. Does nothing if it has none. */
+export function openWishList(): void {
   const card = current;
   if (!card) return;
-  const wishes = attributesOf(card.type, "MS");
-  if (wishes.length > 0) openWishes(card.gift, card.type.name ?? "", wishes, writeWish);
+  const wishes = readAttributes(card.type, "MS");
+  if (wishes.length > 0) openWishesPage(card.gift, card.type.name ?? "", wishes, writeWish);
 }

@@ -1,21 +1,21 @@
 import type { Many } from "../../core/values.ts";
 import type { FeeLine } from "../../funds/functions.ts";
 
-/** A kind of gift, with its cards and ready-made wishes. */
+/** A type of gift, such as for the New Year, with its cards and ready-made wishes. */
 export interface GiftType {
   code?: string;
   name?: string;
-  /** "MS" is a wish. "IM" is a picture; in area "2" it is a card. */
+  /** By `type`: "MS" is a wish, "IM" a picture. A picture with the `area` "2" is a card. */
   attributes?: Many<{ type?: string; area?: string; value?: string }>;
 }
 
-/** An amount to give, and its picture. */
+/** An amount that the bank suggests, as `name`, and the address of its picture, as `value`. */
 export interface GiftAmount {
   name?: string;
   value?: string;
 }
 
-/** A picture behind the pages (1), or in the lower part of the first one (2). */
+/** A background picture. By `orderNo` it lies behind all pages (1) or behind the list of recipients (2). */
 export interface GiftBackground {
   orderNo?: string | number;
   value?: string;
@@ -23,18 +23,19 @@ export interface GiftBackground {
 
 type GiftSource = { categoryCode: string; sourceType: string; sourceId: string };
 
-/** What the bank says of one recipient. It is sent back as it came. */
+/** The transfer to one recipient as the bank quotes it. It goes back to the bank unchanged. */
 export interface Credit {
   mobilePhone?: string;
-  /** "0" and "ZLV-4028" get the gift. */
+  /** With "0" and "ZLV-4028" the recipient gets the gift. */
   detailCode?: string;
   detailDesc?: string;
   customerName?: string;
   amount?: string | number;
 }
 
+/** What has become of the transfer to one recipient. */
 export interface CreditResult {
-  /** "0": they have it. */
+  /** "0" when the recipient has got the gift. Empty when the bank doesn't know yet. */
   resultCode?: string;
   resultDesc?: string;
   accountTransDetail?: { inputValue?: string; amount?: string | number; accountName?: string };
@@ -50,12 +51,12 @@ declare module "../../backend/functions.ts" {
         backgroundImages?: Many<GiftBackground>;
       };
     };
-    /** Says of each number whether it can be given anything. */
+    /** Returns for each phone number whether it can get a gift. */
     validateCreditAccount: {
       ask: { creditTransDetails: { mobilePhone: string }[] };
       answer: { creditTransDetails?: Many<Pick<Credit, "mobilePhone" | "detailCode" | "detailDesc">> };
     };
-    /** What the gift costs, and who gets it. */
+    /** Returns what the gift costs and who can get it. */
     getTransferListInfo2: {
       ask: {
         header: GiftSource;
@@ -73,7 +74,7 @@ declare module "../../backend/functions.ts" {
         debitAccountNo: string;
         debitAmount: string;
         message: string;
-        /** The card's address. */
+        /** The address of the card's picture. */
         icon?: string;
         toMessage: "";
       };

@@ -8,41 +8,42 @@ import { loadPage } from "../../screen/pages/loader.ts";
 import { say } from "../../texts/texts.ts";
 import type { GiftAmount, GiftBackground, GiftType } from "./functions.ts";
 
-/** One visit: whom the customer gives something, and what there is to give. */
-export interface Gift {
+/** What the pages for sending a gift share during one visit: the recipients, and what the bank offers to give. */
+export interface GiftVisit {
   visit: Visit;
   categoryCode: string;
   types: GiftType[];
   amounts: GiftAmount[];
-  /** Behind each page. */
+  /** The address of the picture behind each page. */
   background?: string;
-  /** In the order in which they are shown. Each number stands there once. */
+  /** In the order of the list on the page. No number comes twice. */
   recipients: Recipient[];
 }
 
+/** Somebody in the list of those who are to get the gift. */
 export interface Recipient {
   phone: string;
-  /** As the contact is called. */
+  /** The contact's name. */
   name?: string;
-  /** Not from the contacts: only its own button takes it out. */
+  /** True for a typed number. It stays when the customer picks other contacts. */
   isTyped?: boolean;
-  /** The bank's word on the number; nothing before it has been asked. */
+  /** The bank's answer on whether this number can get a gift. Undefined until it has answered. */
   detailCode?: string;
   detailDesc?: string;
 }
 
-/** Whoever has this code gets the gift, and `detailDesc` says what they have to do for it. */
-export const WITH_NOTICE = "ZLV-4028";
+/** The bank's code for recipients who get the gift but have to do something first, which `detailDesc` says. */
+export const ACCEPTED_WITH_NOTICE = "ZLV-4028";
 
-/** Those who get the gift as far as the bank knows. Of the others the list says why not. */
-export const accepted = ({ recipients }: Gift): Recipient[] =>
-  recipients.filter(({ detailCode = "" }) => ["14-000", WITH_NOTICE].includes(detailCode));
+/** Returns the recipients who can get a gift, by the bank's answer. */
+export const acceptedRecipients = ({ recipients }: GiftVisit): Recipient[] =>
+  recipients.filter(({ detailCode = "" }) => ["14-000", ACCEPTED_WITH_NOTICE].includes(detailCode));
 
 const PAGE = "giftChooseUserPage";
 const BANNER = "ic/ic_png/banner-gift.svg";
 
-/** Opens the gifts with the bank's catalogue, which is asked for each time. `begin` makes the first page ready. */
-export function openGift({ categoryCode = "" }: RouteEntry, begin: (gift: Gift) => void): void {
+/** Starts a visit to the gifts and loads the bank's catalogue. `loaded` then opens the first page. If it is empty, the customer is told. */
+export function loadGiftCatalogue({ categoryCode = "" }: RouteEntry, loaded: (gift: GiftVisit) => void): void {
   const visit = startVisit(PAGE);
   loadPage("view/gift/gift", () =>
     visit.ask(
@@ -54,29 +55,30 @@ export function openGift({ categoryCode = "" }: RouteEntry, begin: (gift: Gift) 
           if (types.length === 0 || amounts.length === 0) {
             return popUp(say("Không tìm thấy thông tin quà tặng", "There are no gifts to choose from"));
           }
-          const [background] = placed(backgroundImages, 1);
-          showPictures(backgroundImages);
-          begin({ visit, categoryCode, types, amounts, background, recipients: [] });
+          const [background] = backgroundsAt(backgroundImages, 1);
+          showFirstPagePictures(backgroundImages);
+          loaded({ visit, categoryCode, types, amounts, background, recipients: [] });
         },
       },
     ),
   );
 }
 
-/** Shows a page of the gifts before their background. */
-export function showGiftPage(gift: Gift, page: string): void {
+/** Opens a page of the gifts with the background of this visit. */
+export function openGiftPage(gift: GiftVisit, page: string): void {
   for (const content of findIn(page, '[data-role="content"]')) setBackground(content, gift.background);
   changePage(page);
 }
 
 type Backgrounds = GiftBackground[] | GiftBackground | "" | null | undefined;
 
-const placed = (images: Backgrounds, place: number): string[] =>
+/** Returns the addresses of the pictures for one place: 1 behind the pages, 2 behind the list of recipients. */
+const backgroundsAt = (images: Backgrounds, place: number): string[] =>
   toArrayObject(images).flatMap(({ orderNo, value }) => (Number(orderNo) === place && value ? [value] : []));
 
-/** Only a picture that comes alone in a list is a banner; one that comes bare isn't. */
-function showPictures(images: Backgrounds): void {
+/** Shows the banner of the first page and the picture behind its list. Only a picture that is alone in a list is a banner. */
+function showFirstPagePictures(images: Backgrounds): void {
   const [image] = isArray(images) && images.length === 1 ? images : [];
   showPicture(`${PAGE}_banner`, image && (image.value || BANNER));
-  for (const block of find(`${PAGE}_list`)) setBackground(block, placed(images, 2)[0]);
+  for (const block of find(`${PAGE}_list`)) setBackground(block, backgroundsAt(images, 2)[0]);
 }

@@ -11,8 +11,8 @@ import type { ChosenCard } from "./card.ts";
 
 const LAYER = "giftChooseImagePage_layer";
 
-/** Shows the gift as its recipients will see it, until the next tap. */
-export function showPreview({ image, imageName, wish, amount }: ChosenCard): void {
+/** Shows the gift as its recipients will see it, until the next tap. Without card and wish, the customer is told to choose a card. */
+export function openGiftPreview({ image, imageName, wish, amount }: ChosenCard): void {
   closeKeyBoard();
   const words = wish.trim();
   if (!image && !words) return popUp(say("Quý khách vui lòng chọn thiệp chúc mừng", "Please choose a card"));

@@ -4,26 +4,26 @@ import { setValueElement } from "../../screen/fields/fields.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
-import { type Gift, showGiftPage } from "./gift.ts";
+import { type GiftVisit, openGiftPage } from "./gift.ts";
 
 const PAGE = "giftListMessagePage";
 
-/** Lists ready-made wishes. The one that is tapped is taken whole, and the customer is back at the card. */
-export function openWishes(gift: Gift, typeName: string, wishes: string[], taken: (wish: string) => void): void {
-  setValueElement(`#${PAGE}_title`, titleOf(typeName));
+/** Opens a list of ready-made wishes. A tap on one runs `onChosen` and leads back to the card. */
+export function openWishesPage(gift: GiftVisit, typeName: string, wishes: string[], onChosen: (wish: string) => void): void {
+  setValueElement(`#${PAGE}_title`, wishesTitle(typeName));
   const rows = wishes.map((wish) => safe`<li><button type="button"><span>${wish}</span></button></li>`);
   setValueElement(`#${PAGE}_list`, join(...rows));
   const buttons = find(`#${PAGE}_list button`);
   bindClick(buttons, (button) => {
     const wish = wishes[buttons.indexOf(button)];
-    if (wish) taken(wish);
+    if (wish) onChosen(wish);
     backPage();
   });
-  showGiftPage(gift, PAGE);
+  openGiftPage(gift, PAGE);
 }
 
-/** "Tặng quà 8/3" gives "Lời chúc 8/3", "Lì xì Tết" gives "Lời chúc lì xì tết". */
-export function titleOf(typeName: string): string {
+/** Makes the title for the wishes of a type of gift: "Tặng quà 8/3" gives "Lời chúc 8/3", "Lì xì Tết" gives "Lời chúc lì xì tết". */
+export function wishesTitle(typeName: string): string {
   const [name, gift, wishes] = [typeName.toLowerCase(), getText("gift.giveAGift"), getText("gift.messGift")];
   const vietnamese = name.includes(gift) ? name.replace(gift, () => wishes) : `${wishes} ${name}`;
   return say(vietnamese, `Wishes: ${typeName}`);

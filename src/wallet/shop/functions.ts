@@ -1,4 +1,4 @@
-/** An order as the bank has verified it. */
+/** A shop's order, verified by the bank. */
 export interface ShopOrder {
   merchantSiteName?: string;
   orderNo?: string;
@@ -9,14 +9,14 @@ export interface ShopOrder {
   merchantSiteId?: string;
 }
 
-/** Which payment a request is about. */
+/** The fields that name a payment in every request about it. */
 type Payment = { accountEwallet: string; agentSession: string; merchantSiteId: string; productCode: "ECOM_PAY" };
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getMerchantSiteUrl: { ask: { merchantId: string }; answer: { merchantSiteUrl?: string } };
     verifyEPayment: { ask: { data: string; key: string; merchantSiteId: string }; answer: ShopOrder };
-    /** Where the shop wants the customer to go on stands in a refusal too. */
+    /** A refusal also has `paymentReturnUrl`, the shop's page on which the customer goes on. */
     initEPayment: {
       ask: Payment;
       answer: { transId?: string; hiddenTransId?: string; challengeCode?: string; paymentReturnUrl?: string };

@@ -1,0 +1,97 @@
+import { asItCame } from "../../core/answer.ts";
+import { entryOf, isObject, tryParseJSON } from "../../core/values.ts";
+import { isIOS } from "../../native/device.ts";
+import { callNative } from "../../platform/host.ts";
+import { getText, say } from "../../texts/texts.ts";
+import type { Notice } from "../functions.ts";
+import { getDetailGift } from "../gift.ts";
+import { openScreen, openWalletDeposit } from "../otherScreens.ts";
+import { openRemindedBill, reminderStep } from "../reminder.ts";
+import { getTransactionById, openDepositLoanDetails, openFailureDetails } from "./transaction.ts";
+
+/** What a notice leads to. */
+export interface Destination {
+  /** The label of the button on the notice's page. Without a label, `go` runs at once in place of opening that page. */
+  label?: string;
+  go(): void;
+}
+
+/** Returns what a notice leads to, or undefined for one that is only to be read. */
+export const destinationOf = (notice: Notice): Destination | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
+
+/** By the notice's `type`. Promotions (2), rewards (6) and requests for a standing order (10) have no screen yet. */
+const BY_TYPE: Record<string, (notice: Notice) => Destination | undefined> = {
+  0: (notice) => (notice.productCategoryCode ? detailsIfKnown(notice) : undefined),
+  1: detailsIfKnown,
+  5: bankOperation,
+  7: giftOrThanks,
+  8(notice) {
+    const { productCode, inputValue, ...reminder } = readGoValue(notice);
+    const pay = () => openRemindedBill(String(productCode ?? ""), String(inputValue ?? ""));
+    return forReminder(reminder, { label: getText("common.pay"), go: pay });
+  },
+  9: (notice) => forReminder(readGoValue(notice), transactionDetails(notice)),
+  11: detailsIfKnown,
+  12: (notice) => ({
+    go() {
+      const given = asItCame(notice);
+      if (isIOS()) callNative("AppPlugin", "showAlertLucky", [{ goValue: given.goValue }]);
+      else callNative("RotationLuckPlugin", "open", [given]);
+    },
+  }),
+  13: giftOrThanks,
+  14: ({ goValue, productId }) => ({ go: () => openFailureDetails(String(goValue ?? ""), productId) }),
+  15: ({ transId = "", productCode, productId }) => ({
+    go: () => openDepositLoanDetails(transId, productCode, productId),
+  }),
+};
+
+const transactionDetails = (notice: Notice): Destination => ({
+  label: getText("alert.btn_detail"),
+  go: () => openTransaction(notice),
+});
+
+function openTransaction({ transId = "", productCode, productId, productCategoryCode }: Notice): void {
+  getTransactionById(transId, productCode, productId, productCategoryCode, "", "", "STICKY");
+}
+
+function detailsIfKnown(notice: Notice): Destination | undefined {
+  return notice.transId ? transactionDetails(notice) : undefined;
+}
+
+function giftOrThanks(notice: Notice): Destination {
+  return { go: () => getDetailGift(notice.transId, notice.productCode, notice) };
+}
+
+/** How `goValue` begins for operations with deposits, loans and overdraft lines that have a transaction to show. */
+const OPERATIONS = [
+  ...["TRANSFER_OVD", "OPEN_OVD", "WITHDRAWAL_OVD", "EXTENDS_OVD", "AUTO_CLOSE_OVD", "MANUAL_CLOSE_OVD", "PAY_OVER_DRAFT_TD"],
+  ...["WITHDRAWAL_LOAN", "REDEEM_LOAN", "PAYMENT_LOAN"],
+  ...["SAVINGS_REDEEM", "INTEREST_SAVINGS", "TOPUP_SAVINGS_PART", "CREATE_SAVINGS"],
+];
+
+/** Returns what a notice about deposits, loans or overdraft lines leads to. */
+function bankOperation(notice: Notice): Destination | undefined {
+  const about = String(notice.goValue ?? "");
+  if (about === "CIF") {
+    const go = () => openScreen("SavingsOBJ.startPage", [{ categoryCode: "D_SAVINGS_REGULAR" }]);
+    return { label: getText("alert.btn_detail"), go };
+  }
+  if (about === "CIF_RC" || about === "REMIND_REDEEM_LOAN") {
+    return { label: say("Nạp tiền ngay", "Top up now"), go: openWalletDeposit };
+  }
+  if (about === "CREATE_SAVINGS_ERROR") return transactionDetails(notice);
+  if (OPERATIONS.some((operation) => about.startsWith(operation))) return { go: () => openTransaction(notice) };
+}
+
+/** Returns what a reminder leads to: topping up the wallet, `act`, or undefined when the customer need do nothing. */
+function forReminder(reminder: Record<string, unknown>, act: Destination): Destination | undefined {
+  const step = reminderStep(reminder);
+  if (step === "deposit") return { label: say("Nạp tiền", "Top up"), go: openWalletDeposit };
+  return step && act;
+}
+
+const readGoValue = ({ goValue }: Notice): Record<string, unknown> => {
+  const values = isObject(goValue) ? goValue : tryParseJSON(goValue);
+  return isObject(values) ? values : {};
+};
