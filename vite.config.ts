@@ -9,19 +9,19 @@ import { sharedViewParts } from "./tools/views.ts";
 
 export default defineConfig({
   base: "./",
-  // A page that is missing is an error, never the hosting page
+  // A missing file is an error and isn't answered with index.html
   appType: "mpa",
   plugins: [translationTables(), sharedViewParts(), quickHead(), nameOfBuild(), phoneDoor()],
   worker: { plugins: () => [databaseAlone()] },
   server: { open: "/phone/" },
-  // What is brought later has no files to preload: the start needn't find out how the browser would do that
+  // Code that loads later has no files to preload. This leaves out Vite's check of how the browser preloads
   define: { __VITE_IS_MODERN__: "false" },
   build: {
     target: [`chrome${OLDEST.webview_android}`, `ios${OLDEST.webview_ios}`],
     assetsInlineLimit: 0,
     modulePreload: false,
     cssCodeSplit: false,
-    // The browser then compiles them while it fetches them, and nobody waits for that at the first tap
+    // Has the browser compile all functions while it fetches them, so that the first tap doesn't wait for that
     rolldownOptions: { output: { postBanner: "//# allFunctionsCalledOnLoad" } },
   },
 });

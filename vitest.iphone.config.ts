@@ -4,17 +4,17 @@ import { defineConfig } from "vitest/config";
 import { webkit } from "./tools/webkit.ts";
 import chromium from "./vitest.config.ts";
 
-/** Single parts are tried with the keys and fingers that vitest lends its own browsers. */
+/** Tests that type and tap through Vitest's `userEvent`, which works only in Vitest's own browsers. */
 const needsVitestsHands = readdirSync("src", { recursive: true, encoding: "utf8" })
   .map((file) => join("src", file))
   .filter((file) => file.endsWith(".test.ts") && readFileSync(file, "utf8").includes("userEvent"));
 
-/** What customers do, in an iPhone's engine. */
+/** Runs the tests in WebKit, the engine of an iPhone's web view. */
 export default defineConfig({
   ...chromium,
   test: {
     ...chromium.test,
-    // This WebKit also lends the database no files
+    // This WebKit can't store files for the database
     exclude: [...needsVitestsHands, "src/outside/database/**"],
     browser: { ...chromium.test?.browser, enabled: true, provider: webkit(), instances: [{ browser: "webkit" }] },
   },

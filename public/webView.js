@@ -1,8 +1,7 @@
-// Runs before the app. In a web view that is too old for it the customer reads so, instead of meeting a button that does
-// nothing. Such a web view must be able to read this file: nothing in it is younger than 2015, and it needs no style sheet.
-// The same notice tells of an app that can't start.
+// Runs before the app. Shows a notice when the web view is too old for the app, or when the app can't start.
+// Very old web views must be able to run this file: write only JavaScript of 2015, and don't rely on a style sheet.
 (() => {
-  // The youngest of all that the app can't do without. tools/oldest.mjs says which web views have it
+  // The newest features that the app needs. tools/oldest.mjs names the oldest web views that have them
   const isUpToDate =
     Object.hasOwn &&
     window.reportError &&
@@ -16,7 +15,7 @@
       ["Ứng dụng chưa mở được", "Quý khách vui lòng đóng ứng dụng rồi mở lại."],
       ["The app can't start", "Please close the app and open it again."],
     );
-    // Native has had its time to get ready
+    // The app has already waited in vain for native's answer to "start"
     stayInFront().comeUp();
   };
   if (isUpToDate) return;
@@ -42,7 +41,7 @@
       const element = document.createElement(name);
       element.lang = lang;
       element.textContent = text;
-      // The app's sheet, where it is understood, would show one language alone
+      // The app's style sheet would otherwise hide one of the two languages
       element.style.cssText = `display:block;${style}`;
       notice.appendChild(element);
     };
@@ -55,7 +54,7 @@
     document.body.appendChild(notice);
   }
 
-  /** Native shows the page, and shows it again for every service that it opens. The back key leads to native's own screens. */
+  /** Keeps the notice in front when native opens a service. The back key leads to native's own screens. */
   function stayInFront() {
     const door = iphoneDoor || window.NativeDoor;
     let calls = 0;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
 const FEATURES = ["payment", "book", "accounts", "savings", "credit", "notices", "wallet", "settings", "voting"];
-/** A folder imports from the rows above its own. */
+/** The folders of src. Each may import only from the rows above its own. */
 const ROWS = [
   ["platform"],
   ["core"],
@@ -32,11 +32,11 @@ const imports = Object.entries(sources)
     })),
   );
 
-test("imports run one way", () => {
+test("a folder imports only from the folders above it", () => {
   expect(imports.length).toBeGreaterThan(1000);
   const unplaced = Object.keys(sources).filter((path) => rowOf(path) < 0);
   expect(unplaced, "ROWS lacks their folder; a new feature's belongs in FEATURES").toEqual([]);
-  // The type of the text keys is the one thing that everybody may name
+  // Every folder may import the type of the text keys
   const wrong = imports.filter(
     ({ path, target }) =>
       folderOf(target) !== folderOf(path) && !target.endsWith("/texts/keys.ts") && rowOf(target) >= rowOf(path),
@@ -44,10 +44,10 @@ test("imports run one way", () => {
   expect(wrong, "move what both need to a row above them, or call it by name (core/names)").toEqual([]);
 });
 
-/** Folders side by side that still need each other. */
+/** Pairs of subfolders that still import from each other. Don't add any; remove a pair once it is untangled. */
 const KNOTS = ["savings/opening savings/pots", "voting/candidates voting/competitions", "voting/candidates voting/votes"];
 
-test("folders side by side don't need each other, and those that do become no more", () => {
+test("no two subfolders import from each other, except for the known pairs", () => {
   const partOf = (path: string) => /^\/src\/(\w+\/\w+)\//.exec(path)?.[1];
   const needs = new Set<string>();
   for (const { path, target } of imports) {
@@ -61,11 +61,11 @@ test("folders side by side don't need each other, and those that do become no mo
   expect(knots.sort(), "move what both need to a file beside the two folders").toEqual(KNOTS);
 });
 
-test("what a shared folder offers has a name that nobody else offers, so that an editor brings the right one", () => {
+test("no other file exports a name that a shared folder exports, so that editors import the right one", () => {
   const shared = ROWS.slice(0, ROWS.indexOf(FEATURES)).flat();
   const offered = new Map<string, string[]>();
   for (const [path, code] of Object.entries(sources)) {
-    // The lists of published names are called alike, as are both languages of a text
+    // Files of published names share their exports' names, and so do the two languages of the texts
     if (/\.test\.ts$|^\/src\/(texts|outside)\/|\/names(ToCome)?\.ts$/.test(path)) continue;
     for (const [, name = ""] of code.matchAll(/^export (?:async )?(?:function|const|interface|type|class) (\w+)/gm)) {
       offered.set(name, [...new Set([...(offered.get(name) ?? []), path])]);
