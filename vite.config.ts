@@ -1,7 +1,7 @@
 import { defineConfig } from "vite";
 import { nameOfBuild } from "./tools/build.ts";
-import { databaseAlone } from "./tools/database.ts";
-import { quickHead } from "./tools/head.ts";
+import { omitUnusedDatabaseScripts } from "./tools/database.ts";
+import { speedUpStart } from "./tools/head.ts";
 import { OLDEST } from "./tools/oldest.mjs";
 import { phoneDoor } from "./tools/phoneServer.ts";
 import { translationTables } from "./tools/tables.ts";
@@ -11,8 +11,8 @@ export default defineConfig({
   base: "./",
   // A missing file is an error and isn't answered with index.html
   appType: "mpa",
-  plugins: [translationTables(), sharedViewParts(), quickHead(), nameOfBuild(), phoneDoor()],
-  worker: { plugins: () => [databaseAlone()] },
+  plugins: [translationTables(), sharedViewParts(), speedUpStart(), nameOfBuild(), phoneDoor()],
+  worker: { plugins: () => [omitUnusedDatabaseScripts()] },
   server: { open: "/phone/" },
   // Code that loads later has no files to preload. This leaves out Vite's check of how the browser preloads
   define: { __VITE_IS_MODERN__: "false" },

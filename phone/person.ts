@@ -4,8 +4,8 @@ import type { Ask, FunctionName } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
 import { skipShortDelays } from "./later.ts";
 import { makeClock } from "./person/clock.ts";
-import { findControl, findField, findText, read, surfaces } from "./person/eyes.ts";
-import { enter, press, pressAt, type Spot } from "./person/hands.ts";
+import { findControl, findField, findText, readText, surfaces } from "./person/eyes.ts";
+import { press, pressAt, type Spot, typeInto } from "./person/hands.ts";
 import { hold } from "./person/hold.ts";
 import { makeJudge } from "./person/judge.ts";
 import { waitBySkipping, waitInRealTime } from "./person/waitSteps.ts";
@@ -193,7 +193,7 @@ export async function usePhone({
       if (typeof found !== "string") return found;
       hurried?.(phone);
       if (await waitStep()) continue;
-      throw new Error(`${found}\nOn the screen:\n${surfaces(phone).map(read).join("\n— under it —\n")}`);
+      throw new Error(`${found}\nOn the screen:\n${surfaces(phone).map(readText).join("\n— under it —\n")}`);
     }
   }
 
@@ -229,7 +229,7 @@ export async function usePhone({
 
   async function type(field: string, value: string): Promise<void> {
     const { element } = await pressWhenFound(() => findField(phone, field), field);
-    enter(element, value);
+    typeInto(element, value);
   }
 
   async function otp(): Promise<string> {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { FunctionName } from "../src/backend/functions.ts";
 import type { Customer } from "./bank/customers.ts";
-import { findControl, findText, read, surfaces } from "./person/eyes.ts";
+import { findControl, findText, readText, surfaces } from "./person/eyes.ts";
 import { type Person, SETTLING_TIME, usePhone } from "./person.ts";
 import type { Phone, Platform } from "./phone.ts";
 import { makeDoubleObstacles, makeObstacles, makeReloads, type Obstacle } from "./roads/obstacles.ts";
@@ -165,7 +165,7 @@ async function startCustomer(road: Road | Order, largeText = false) {
     if (confirmBy) await confirmBy(person);
     else await tapTwice(road.confirm);
     // The bank hasn't answered yet: this is still what the customer has confirmed
-    seenAtConfirmation.push(...surfaces(phone).map(read));
+    seenAtConfirmation.push(...surfaces(phone).map(readText));
     if (!road.withoutCode && !isOrder) await confirmWithCode();
     if (impatientPress) await pressImpatiently(impatientPress === "back" ? phone.back : tapThere);
     await see(road.receipt);

@@ -5,7 +5,7 @@ import type { Plugin } from "vite";
  * the app doesn't use (src/outside/database/engine.worker.ts). The engine asks for a newer Node than the other packages, which
  * matters only where it runs in Node: package-lock.json leaves that out, so that npm doesn't warn of it.
  */
-export function databaseAlone(): Plugin {
+export function omitUnusedDatabaseScripts(): Plugin {
   return {
     name: "database-alone",
     apply: "build",

@@ -10,7 +10,7 @@ const LINKS = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/g;
  * browser draw only once the script has run. Each request delays the start, a later style sheet makes the browser style all pages
  * again, and until the script has run the splash screen covers all.
  */
-export function quickHead(): Plugin {
+export function speedUpStart(): Plugin {
   let folder = "";
   return {
     name: "quick-head",

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { makeSignedHeader, type RequestHeader } from "../../src/backend/requestHeader.ts";
-import { asItCame, readAnswer } from "../../src/core/answer.ts";
+import { readAnswer, toBankForm } from "../../src/core/answer.ts";
 import { fakeNative } from "../fakeNative.ts";
 import { writeAnswer } from "./answers.ts";
 import { makeBank } from "./bank.ts";
@@ -33,8 +33,8 @@ test("a record counts as unchanged if only fields that the request fills in diff
   const read = readAnswer<Partial<typeof told>>(writeAnswer(told) as object);
   const { email, ...rest } = read;
   const back = [read, { ...read, amount: "1" }, rest, { ...read, rates: [{ code: "RATE", value: "6" }] }];
-  expect(back.map((one) => isSameRecord(asItCame(one), told))).toEqual([true, false, false, false]);
-  expect(back.map((one) => isSameRecord(asItCame(one), told, "amount", "value"))).toEqual([true, true, false, true]);
+  expect(back.map((one) => isSameRecord(toBankForm(one), told))).toEqual([true, false, false, false]);
+  expect(back.map((one) => isSameRecord(toBankForm(one), told, "amount", "value"))).toEqual([true, true, false, true]);
 });
 
 test("a transaction is carried out once, only as it was opened, and with the right code within three tries", () => {

@@ -10,7 +10,7 @@ export function surfaces({ screen, web, front }: Phone): Element[] {
 }
 
 /** Returns an element's text as the customer reads it: without hidden parts, and with the values of its fields. */
-export function read(element: Element): string {
+export function readText(element: Element): string {
   return visibleTextOf(element).replace(/\s+/g, " ").trim();
 }
 
@@ -55,13 +55,14 @@ function nameOf(element: Element): string {
   const byId = (id: string) => element.ownerDocument.getElementById(id)?.textContent ?? "";
   const labelled = element.getAttribute("aria-labelledby")?.split(" ").map(byId).join(" ");
   const labels = [...((element as HTMLInputElement).labels ?? [])].map((label) => label.textContent).join(" ");
-  const name = element.getAttribute("aria-label") || labelled || labels || element.getAttribute("placeholder") || read(element);
+  const name =
+    element.getAttribute("aria-label") || labelled || labels || element.getAttribute("placeholder") || readText(element);
   return (name || element.querySelector("img")?.alt || "").replace(/\s+/g, " ").trim();
 }
 
 /** Finds the innermost element whose text passes `holds`, and `fits` if that is given. */
 function findInnermost(element: Element, holds: (text: string) => boolean, fits = holds): Element | undefined {
-  const text = read(element);
+  const text = readText(element);
   if (!holds(text)) return undefined;
   return findFirst([...element.children], (child) => findInnermost(child, holds, fits)) ?? (fits(text) ? element : undefined);
 }

@@ -1,5 +1,5 @@
 import type { Phone } from "../phone.ts";
-import { read } from "./eyes.ts";
+import { readText } from "./eyes.ts";
 
 /** A place on the phone's screen, in pixels from its top left corner. */
 export type Spot = Record<"x" | "y", number>;
@@ -19,7 +19,8 @@ export function press(phone: Phone, element: Element): Spot | string {
   if (!hit) return "it lies outside the screen";
   const reached = element.contains(hit) || hit.closest("label")?.control === element;
   const cover = reached ? findNativeCover(phone, element, x, y) : hit;
-  if (cover) return `this lies over it: <${cover.tagName.toLowerCase()} class="${cover.className}"> ${read(cover).slice(0, 80)}`;
+  if (cover)
+    return `this lies over it: <${cover.tagName.toLowerCase()} class="${cover.className}"> ${readText(cover).slice(0, 80)}`;
   const frame = element.ownerDocument === document ? { x: 0, y: 0 } : phone.web.getBoundingClientRect();
   const screen = phone.screen.getBoundingClientRect();
   sendTap(hit, x, y);
@@ -38,7 +39,7 @@ export function pressAt({ screen, web }: Phone, spot: Spot): void {
 }
 
 /** Replaces the value of the focused field, key by key. "\n" presses Enter; in a list the option with this text is chosen. */
-export function enter(field: Element, value: string): void {
+export function typeInto(field: Element, value: string): void {
   const page = field.ownerDocument;
   if (field.matches("select")) return selectOption(field as HTMLSelectElement, value);
   (field as HTMLInputElement).select();

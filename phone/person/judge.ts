@@ -1,5 +1,5 @@
 import type { Phone } from "../phone.ts";
-import { read } from "./eyes.ts";
+import { readText } from "./eyes.ts";
 import { makeScreenReader, type ScreenState, type TestState } from "./screenState.ts";
 
 /** Faults that no customer should ever see, whatever has gone wrong. Each rule returns what is at fault, or something falsy. */
@@ -54,5 +54,5 @@ export function makeJudge(phone: Phone, circumstances: TestState) {
 
 function quoteText(found: unknown): string {
   const element = found instanceof Object && "element" in found ? found.element : found;
-  return element instanceof Object && "checkVisibility" in element ? `: "${read(element as Element).slice(0, 100)}"` : "";
+  return element instanceof Object && "checkVisibility" in element ? `: "${readText(element as Element).slice(0, 100)}"` : "";
 }

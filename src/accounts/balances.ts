@@ -1,7 +1,7 @@
 import { startVisit } from "../backend/visit.ts";
 import { join, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
-import { amountIn } from "../screen/facts.ts";
+import { amountOrBlank } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
 import { changePage } from "../screen/pages/changePage.ts";
@@ -30,6 +30,6 @@ function showBalances(accounts: CoreAccount[]): void {
   showRows(join(heads, ...accounts.map(balanceRow)));
 }
 
-const balanceRow = ({ accountNo, availBalance }: CoreAccount) => listRow({ left: accountNo, right: amountIn(availBalance) });
+const balanceRow = ({ accountNo, availBalance }: CoreAccount) => listRow({ left: accountNo, right: amountOrBlank(availBalance) });
 
 const showRows = (rows: Safe) => setValueElement(`#${PAGE}_body`, rows);

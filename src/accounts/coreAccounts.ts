@@ -3,7 +3,7 @@ import type { Ask, Reply, RequestParts } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
-import { type Identity, isKnown } from "../customer/file.ts";
+import { checkIdentified, type Identity } from "../customer/file.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { leavePage } from "../screen/pages/history.ts";
@@ -84,7 +84,7 @@ export function fetchAccounts(
 
 /** True if the customer's level of identification is high enough. If it isn't, tells them. */
 function canSeeAccounts(customer: Identity | undefined): boolean {
-  if (!isKnown(customer)) return false;
+  if (!checkIdentified(customer)) return false;
   const isAllowed = LEVELS_WITH_ACCOUNTS.includes(customer.identifyId);
   if (!isAllowed) popUp(getText("thongbao.TKChuaDinhDanh"), { label: getText("mes.back_home"), handler: loadHome });
   return isAllowed;

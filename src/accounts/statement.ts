@@ -5,9 +5,9 @@ import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
 import type { RouteEntry } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { find, showIf } from "../screen/elements.ts";
-import { amountIn } from "../screen/facts.ts";
-import { setValueElement, textOn } from "../screen/fields/fields.ts";
-import { goOnAt } from "../screen/focus.ts";
+import { amountOrBlank } from "../screen/facts.ts";
+import { readFieldForBank, setValueElement } from "../screen/fields/fields.ts";
+import { moveFocusTo } from "../screen/focus.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
 import { emptyRow } from "../screen/lists/listRows.ts";
@@ -64,7 +64,7 @@ export function openStatement(entry: RouteEntry): void {
 export function searchAccountStatement(): void {
   if (!currentStatement) return;
   const { visit, categoryCode, title, accounts, accountNo, period } = currentStatement;
-  const range = makeRange(period, textOn(`#${PAGE}_tuNgay`), textOn(`#${PAGE}_denNgay`));
+  const range = makeRange(period, readFieldForBank(`#${PAGE}_tuNgay`), readFieldForBank(`#${PAGE}_denNgay`));
   if (typeof range === "string") return popUp(getText(range));
   if (accountNo === undefined || accounts.length === 0) {
     currentStatement.search = visit.here(searchAccountStatement);
@@ -82,7 +82,7 @@ export function searchAccountStatement(): void {
       about: "statement",
       done: ({ listStatement }) => {
         for (const list of find(`#${PAGE}_content`)) showStatementLines(list, toArrayObject(listStatement));
-        goOnAt(`#${PAGE}_content`);
+        moveFocusTo(`#${PAGE}_content`);
       },
     },
   );
@@ -154,7 +154,7 @@ function setPeriod(statement: Statement, period: Period): void {
 }
 
 function showBalance({ accounts, accountNo }: Statement): void {
-  writeCell("avaiableBalance", amountIn(accounts.find((account) => account.accountNo === accountNo)?.availBalance));
+  writeCell("avaiableBalance", amountOrBlank(accounts.find((account) => account.accountNo === accountNo)?.availBalance));
 }
 
 const showSearchHint = () =>

@@ -1,6 +1,6 @@
 import { isSafe, type Safe } from "../core/markup.ts";
-import { plainMoney, readMoney } from "../platform/widgets/money.ts";
-import { amountIn } from "../screen/facts.ts";
+import { formatAmount, readMoney } from "../platform/widgets/money.ts";
+import { amountOrBlank } from "../screen/facts.ts";
 import { emptyRow, headRow, listRow } from "../screen/lists/listRows.ts";
 import { fillLongList, rowFrom } from "../screen/lists/longList.ts";
 import { getText } from "../texts/texts.ts";
@@ -16,12 +16,12 @@ export function showStatementLines(list: Element, lines: StatementLine[]): void 
 function lineRow({ txnDate, txnAmount, debitCreditIndicator, afterBalance, description }: StatementLine): Safe {
   const sent = readMoney(txnAmount);
   const isOut = debitCreditIndicator === "D" || (sent ?? 0) < 0;
-  const amount = sent === undefined ? amountIn(sent) : `${isOut ? "-" : "+"}${plainMoney(Math.abs(sent))}`;
+  const amount = sent === undefined ? amountOrBlank(sent) : `${isOut ? "-" : "+"}${formatAmount(Math.abs(sent))}`;
   return listRow({
     left: description,
     belowLeft: txnDate,
     right: amount,
     rightClass: isOut ? "" : "color-green",
-    belowRight: amountIn(afterBalance),
+    belowRight: amountOrBlank(afterBalance),
   });
 }

@@ -1,5 +1,5 @@
-import { asItCame, readAnswer } from "../core/answer.ts";
-import { errorUsers } from "../core/constants.ts";
+import { readAnswer, toBankForm } from "../core/answer.ts";
+import { sessionEndCodes } from "../core/constants.ts";
 import { sessionScope } from "../core/scope.ts";
 import { entryOf, isObject } from "../core/values.ts";
 import { type AdapterNames, adapterNames } from "../native/adapters.ts";
@@ -58,7 +58,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
       timeout,
       ended,
       answered(response) {
-        if (scope.isOver() && !errorUsers.includes(response.resultCode)) return;
+        if (scope.isOver() && !sessionEndCodes.includes(response.resultCode)) return;
         const answer = readAnswer<Answer<F>>(response);
         if (isSuccess(response.resultCode)) return runDone(answer, handling);
         showRefusal(answer, failed, dialog);
@@ -90,7 +90,7 @@ export function callAdapter(
   options: { timeout: number; onSuccess?: (answer: unknown) => void; onFailure?: Failed },
 ): void {
   const path = ["/adapters", call.adapter, call.path, call.procedure].filter(Boolean).join("/");
-  const params = JSON.stringify(asItCame(call.parameters));
+  const params = JSON.stringify(toBankForm(call.parameters));
   adapterRequest({ path, params, timeout: options.timeout }, options.onSuccess, options.onFailure);
 }
 

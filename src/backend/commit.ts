@@ -1,5 +1,5 @@
 import { readAnswer } from "../core/answer.ts";
-import { continueTransactionCodes, errorEKYC, errorUsers } from "../core/constants.ts";
+import { continueTransactionCodes, errorEKYC, sessionEndCodes } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { beginScope, sessionScope } from "../core/scope.ts";
 import { isEmptyStr } from "../core/values.ts";
@@ -166,7 +166,7 @@ function routeRefusedCommit<F extends FunctionName>(
   const end = (handler: () => void) => popUp(text, { label: getText("common.close_return"), handler });
   const tellCaller = () => closeOTP(goOn);
 
-  if (errorUsers.includes(code)) signOutIfSessionEnded(answer);
+  if (sessionEndCodes.includes(code)) signOutIfSessionEnded(answer);
   else if (continueTransactionCodes.includes(code)) {
     again?.();
     popUp(text, { label: getText("common.tryagain"), handler: askForCodeAgain });

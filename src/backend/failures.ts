@@ -1,9 +1,9 @@
 import { attempt } from "../core/attempt.ts";
-import { confirmCodes, errorEKYC, errorUsers, goHomeCodes } from "../core/constants.ts";
-import { exec } from "../core/names.ts";
+import { confirmCodes, errorEKYC, goHomeCodes, sessionEndCodes } from "../core/constants.ts";
+import { runCallback } from "../core/names.ts";
 import { beginScope, type Scope } from "../core/scope.ts";
 import { isEmptyObj, isString } from "../core/values.ts";
-import { isIOS, isNativeShow } from "../native/device.ts";
+import { askIfNativeInFront, isIOS } from "../native/device.ts";
 import { openQuestion, popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { confirmPopUp, isFormattedDialogOpen } from "../screen/layers/formattedDialog.ts";
 import { backPage } from "../screen/pages/back.ts";
@@ -26,7 +26,7 @@ export function showRefusal<R extends Partial<Reply>>(
   callback?: (response: R) => void,
   dialogMode?: DialogMode,
 ): void {
-  if (errorUsers.includes(response.resultCode)) {
+  if (sessionEndCodes.includes(response.resultCode)) {
     signOutIfSessionEnded(response);
     return;
   }
@@ -35,7 +35,7 @@ export function showRefusal<R extends Partial<Reply>>(
 
 /** Shows that a request got no answer, then runs the callback. `err` is native's own text, if it has one. */
 export function showNoAnswer(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
-  showText(failureText(undefined, err), dialogMode, () => exec(callback));
+  showText(failureText(undefined, err), dialogMode, () => runCallback(callback));
 }
 
 interface Asker<A> {
@@ -67,7 +67,7 @@ function showText(text: string, dialogMode: DialogMode | undefined, goOn: () => 
   if (!shouldShowDialog(dialogMode)) return goOn();
   const byNative = () => popUp(text, { handler: goOn });
   if (!isIOS() || !text.includes("<")) return byNative();
-  isNativeShow((isInFront) => {
+  askIfNativeInFront((isInFront) => {
     // A dialog of the page couldn't be seen or closed then
     if (isInFront || isWaiting() || isFormattedDialogOpen()) return byNative();
     // The dialog closes when the customer goes elsewhere, and `goOn` runs all the same

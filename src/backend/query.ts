@@ -1,6 +1,6 @@
 import { readAnswer } from "../core/answer.ts";
 import { attempt } from "../core/attempt.ts";
-import { errorUsers } from "../core/constants.ts";
+import { sessionEndCodes } from "../core/constants.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
 import { signOutIfSessionEnded } from "../session/session.ts";
 import { type DialogMode, isSuccess, makeBankDialog, runDone, showNoAnswer, showRefusal } from "./failures.ts";
@@ -38,7 +38,7 @@ export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: 
     timeout,
     ended,
     answered: (response) => {
-      if (!scope.isOver() || errorUsers.includes(response.resultCode)) routeAnswer(response, handling, scope);
+      if (!scope.isOver() || sessionEndCodes.includes(response.resultCode)) routeAnswer(response, handling, scope);
     },
     failed: (problem) => {
       if (!scope.isOver()) showNoAnswer(problem, dialog, () => failed?.(undefined, problem));
@@ -75,7 +75,7 @@ function routeAnswer<F extends FunctionName>(response: Reply, handling: QueryHan
   const goOn = () => runDone(answer, handling);
   const interrupt = makeBankDialog(answer, scope, goOn);
   if (isSuccess(response.resultCode)) goOn();
-  else if (errorUsers.includes(response.resultCode)) signOutIfSessionEnded(answer);
+  else if (sessionEndCodes.includes(response.resultCode)) signOutIfSessionEnded(answer);
   else if (interrupt) interrupted(answer, interrupt);
   else showRefusal(answer, failed, dialog);
 }

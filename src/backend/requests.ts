@@ -1,4 +1,4 @@
-import { asItCame } from "../core/answer.ts";
+import { toBankForm } from "../core/answer.ts";
 import { QUERY_TIMEOUT } from "../core/constants.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
 import { isEmptyObj, isObject } from "../core/values.ts";
@@ -118,7 +118,7 @@ export function callAPI(
   callNative(
     "AdapterPlugin",
     "invoke",
-    [restAdapter, procedureName, { clientHeader, body: asItCame(data) }, timeout],
+    [restAdapter, procedureName, { clientHeader, body: toBankForm(data) }, timeout],
     answered,
     onFailed,
     timeout,

@@ -1,6 +1,6 @@
 import { escapeText, unEscape } from "../core/values.ts";
 import { findIn } from "../screen/elements.ts";
-import { setValueElement, typedIn } from "../screen/fields/fields.ts";
+import { readField, setValueElement } from "../screen/fields/fields.ts";
 import { showPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { pickItem } from "../screen/layers/pickers.ts";
 import { changePage } from "../screen/pages/changePage.ts";
@@ -46,7 +46,7 @@ export function openItemPicker<T>(
 /** Reads a typed code or number as the bank stores it: in capitals, with HTML entities. */
 export const readCode = (id: string): string =>
   escapeText(
-    unEscape(typedIn(`#${id}`))
+    unEscape(readField(`#${id}`))
       .trim()
       .toUpperCase(),
   );

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { asItCame, copyOf, readAnswer } from "./answer.ts";
+import { copyOf, readAnswer, toBankForm } from "./answer.ts";
 
 test("an answer is read as texts, booleans, records and lists, however the bank has written it", () => {
   const nil = { "": "http://www.w3.org/2001/XMLSchema-instance", nil: "true" };
@@ -46,5 +46,5 @@ test.each<[what: string, change: (read: Carried) => object, part: string | RegEx
   const fields = JSON.stringify({ ...came, a: "" })
     .slice(1, -1)
     .replace(part, becomes);
-  expect(JSON.stringify(asItCame(request))).toBe(`{"header":{"id":1},"carried":{${fields}}}`);
+  expect(JSON.stringify(toBankForm(request))).toBe(`{"header":{"id":1},"carried":{${fields}}}`);
 });

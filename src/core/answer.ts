@@ -11,15 +11,15 @@ export const readAnswer = <T extends object>(answer: object): T => readRecord(an
  * Returns a request in the form in which the bank expects it: values from an earlier answer that nobody has changed get their original form
  * and order back, such as 12 as a number and null as null. Nil markers go back as the empty text.
  */
-export function asItCame<T>(request: T): T;
-export function asItCame(value: unknown): unknown {
-  if (isArray(value)) return value.map(asItCame);
+export function toBankForm<T>(request: T): T;
+export function toBankForm(value: unknown): unknown {
+  if (isArray(value)) return value.map(toBankForm);
   if (isNil(value)) return "";
   if (!isObject(value)) return value;
   const original = (value as ReadRecord)[ORIGINAL] ?? {};
   const names = new Set([...Object.keys(original), ...Object.keys(value)].filter((name) => Object.hasOwn(value, name)));
   const field = (name: string) =>
-    Object.hasOwn(original, name) ? restoreValue(value[name], original[name]) : asItCame(value[name]);
+    Object.hasOwn(original, name) ? restoreValue(value[name], original[name]) : toBankForm(value[name]);
   return Object.fromEntries([...names].map((name) => [name, field(name)]));
 }
 
@@ -68,8 +68,8 @@ const readRows = (rows: unknown[]): unknown[] =>
 
 /** Returns a value in its original form if it hasn't changed since it was read. */
 function restoreValue(now: unknown, original: unknown): unknown {
-  if (now === original || JSON.stringify(now) === JSON.stringify(read(original))) return asItCame(original);
+  if (now === original || JSON.stringify(now) === JSON.stringify(read(original))) return toBankForm(original);
   // The bank may send a list of one as the bare element
   const isBare = isArray(now) && now.length === 1 && isObject(original) && !isArray(original);
-  return asItCame(isBare ? now[0] : now);
+  return toBankForm(isBare ? now[0] : now);
 }

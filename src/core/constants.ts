@@ -32,7 +32,7 @@ export const AUTH_TYPE = { TOKORA: "4", SMS: "2", SMS2: "3", TOKEN: "5" } as con
 // The lists take any value, but hold only texts: a code that came as a number is in none of them.
 
 /** Codes that end the session: the customer has to sign in again. */
-export const errorUsers: readonly unknown[] = [
+export const sessionEndCodes: readonly unknown[] = [
   ...["ZLV-4006", "ZLV-4007", "ZLV-4008", "ZLV-4011", "ZLV-4013", "EWL-4017", "ZLV-9002", "ZLV-9008", "ZLV-9003", "ZLV-9004"],
   ...["ZLV-9016", "ZLV-1003", "ZLV-1007", "ZLV-1008", "ZLV-1009", "ZLV-2013", "ZLV-1010", "ZLV-1011", "ZLV-1012", "ZLV-0084"],
   ...["ZLV-4999", "LOG_OUT"],

@@ -83,7 +83,7 @@ export function callAndReportFaults(path: string, args: unknown[], find = lookUp
 }
 
 /** Runs an optional callback: a function, or the name of a published one. Does nothing for any other value. */
-export function exec(callback: unknown, ...args: unknown[]): void {
+export function runCallback(callback: unknown, ...args: unknown[]): void {
   if (typeof callback === "function") callback(...args);
   else if (typeof callback === "string" && !callback.includes(".")) lookUp(callback)?.(...args);
 }

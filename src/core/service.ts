@@ -54,11 +54,11 @@ let current: ServiceOnScreen = { categoryCode: "", providerCode: "", hasGuide: f
 export const serviceOnScreen = (): ServiceOnScreen => current;
 
 /** Notes which service is on screen now, for the header and the guide. Without an entry there is none. Opens nothing. */
-export function showService({ categoryCode = "", providerCode = "", helpType }: RouteEntry = {}): void {
+export function setServiceOnScreen({ categoryCode = "", providerCode = "", helpType }: RouteEntry = {}): void {
   current = { categoryCode, providerCode, hasGuide: Number(helpType ?? 0) !== 0 };
 }
 
 /** Notes that the customer has chosen another provider of the service on screen. */
-export function showServiceOf(providerCode = ""): void {
+export function setProviderOnScreen(providerCode = ""): void {
   current = { ...current, providerCode };
 }

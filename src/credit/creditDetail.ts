@@ -2,7 +2,7 @@ import { join, type Safe, safe } from "../core/markup.ts";
 import { toArrayObject } from "../core/values.ts";
 import type { Deposit } from "../customer/deposits.ts";
 import { readMoney } from "../platform/widgets/money.ts";
-import { amountIn, type Fact, factRows, largeSum } from "../screen/facts.ts";
+import { amountOrBlank, type Fact, factRows, largeSum } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { headRow, listRow, type RowTexts } from "../screen/lists/listRows.ts";
 import { changePage } from "../screen/pages/changePage.ts";
@@ -16,11 +16,11 @@ export function openDetailPage(page: string, ...sections: Safe[]): void {
 
 /** Returns a card with one large amount, for the top of a page. */
 export const amountSection = (label: string, amount: unknown): Safe =>
-  safe`<section class="card center">${largeSum({ label, amount: amountIn(amount) })}</section>`;
+  safe`<section class="card center">${largeSum({ label, amount: amountOrBlank(amount) })}</section>`;
 
 /** Writes the facts of a loan or an overdraft into its form: one large amount at the top, and the details below. */
 export function fillCreditForm(page: string, label: string, amount: unknown, facts: Fact[]): void {
-  setValueElement(`#${page}_sum`, largeSum({ label, amount: amountIn(amount) }));
+  setValueElement(`#${page}_sum`, largeSum({ label, amount: amountOrBlank(amount) }));
   setValueElement(`#${page}_facts`, factRows(facts));
 }
 
@@ -48,7 +48,7 @@ export const listSection = (heading: string, ...rows: Safe[]): Safe =>
 
 /** Returns the last row of a list, with its total. */
 export const totalRow = (label: string, amount: number): Safe =>
-  listRow({ left: safe`<b>${label}</b>`, right: amountIn(amount) });
+  listRow({ left: safe`<b>${label}</b>`, right: amountOrBlank(amount) });
 
 /** Returns the sum of the deposits' balances, or NaN when one of them can't be read. */
 export const totalOfDeposits = (deposits: Deposit[]): number =>
@@ -73,6 +73,6 @@ export const depositRateText = ({ listRate }: Deposit): string => toArrayObject(
 const rowTextsOf = (deposit: Deposit): RowTexts => ({
   left: deposit.accountNo,
   belowLeft: deposit.endDate,
-  right: amountIn(depositBalance(deposit)),
+  right: amountOrBlank(depositBalance(deposit)),
   belowRight: depositRateText(deposit),
 });

@@ -1,7 +1,7 @@
 import { join, type Safe, safe } from "../core/markup.ts";
 import { readMoney } from "../platform/widgets/money.ts";
 import { findIn, showIf } from "../screen/elements.ts";
-import { amountIn, type Fact, factRows } from "../screen/facts.ts";
+import { amountOrBlank, type Fact, factRows } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { bindClick } from "../screen/taps/taps.ts";
@@ -67,7 +67,7 @@ export const makeOverdraftCard = (
   amount: overdraft.ovdUtilisation,
   limit: { most: overdraft.ovdLimit, left: overdraft.ovdAvailable },
   facts: [
-    [titles.limit, amountIn(overdraft.ovdLimit)],
+    [titles.limit, amountOrBlank(overdraft.ovdLimit)],
     [titles.rate, overdraft.ovdInterest || "_"],
     [titles.ends, overdraft.ovdEndDate],
   ],
@@ -98,7 +98,7 @@ export function openCreditList(
   write("list", cards.length > 0 ? join(...cards.map(cardMarkup)) : none && safe`<p class="card empty">${none}</p>`);
   write("note", note);
   write("totalLabel", total?.label);
-  write("total", total && amountIn(total.amount));
+  write("total", total && amountOrBlank(total.amount));
   showIf(findIn(page, ".fix-bottom > .total"), total);
   findIn(page, ".opens").forEach((button, i) => {
     bindClick(button, cards[i]?.open);
@@ -109,7 +109,7 @@ export function openCreditList(
 function cardMarkup({ heading, numberLabel, number, amountLabel, amount, limit, facts }: CreditListCard): Safe {
   return safe`${heading && safe`<h2 class="over">${heading}</h2>`}<section class="card">
     <button type="button" class="opens">${numberLabel} <span class="number">${number}</span></button>
-    <div><p class="hint">${amountLabel}</p><p class="sum">${amountIn(amount)}</p></div>
+    <div><p class="hint">${amountLabel}</p><p class="sum">${amountOrBlank(amount)}</p></div>
     ${limit && usageMarkup(amount, limit)}
     <dl class="facts">${factRows(facts)}</dl>
   </section>`;
@@ -120,5 +120,5 @@ function usageMarkup(used: unknown, { most, left }: { most: unknown; left: unkno
   const [whole, part] = [most, used].map(readMoney);
   const isKnown = whole !== undefined && part !== undefined;
   return safe`${isKnown && safe`<meter aria-hidden="true" max="${whole || 1}" value="${Math.abs(part)}"></meter>`}
-    <p class="total"><span>${leftToDrawLabel()}</span><b>${amountIn(left)}</b></p>`;
+    <p class="total"><span>${leftToDrawLabel()}</span><b>${amountOrBlank(left)}</b></p>`;
 }

@@ -1,7 +1,7 @@
 import type { Visit } from "../backend/visit.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
 import { user } from "../session/user.ts";
-import { type Asker, asker } from "./asker.ts";
+import { type CustomerFields, makeCustomerFields } from "./asker.ts";
 
 export interface Province {
   /** The province's code, under either name. */
@@ -24,7 +24,7 @@ declare module "../backend/functions.ts" {
       answer: { listProvince?: Many<Province> };
     };
     getBranches: {
-      ask: Asker & { placeId: string; customerNo: unknown; [held: string]: unknown };
+      ask: CustomerFields & { placeId: string; customerNo: unknown; [held: string]: unknown };
       answer: { branches?: Many<Branch> };
     };
   }
@@ -50,7 +50,7 @@ interface Place {
 export function askBranches(visit: Visit, { placeId = "", ...held }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",
-    { ...asker(), customerNo: user().customer.customerNo, ...held, placeId },
+    { ...makeCustomerFields(), customerNo: user().customer.customerNo, ...held, placeId },
     { about: "branches", done: ({ branches }) => done(toArrayObject(branches)) },
   );
 }

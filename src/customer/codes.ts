@@ -4,13 +4,13 @@ import { say } from "../texts/texts.ts";
 type Words = [vi: string, en: string];
 
 /** Returns a function that turns one of the bank's codes into text in the customer's language. A code without `words` gives `otherwise`. */
-export const inWords =
+export const makeCodeTranslator =
   (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>
     say(...(entryOf(words, code) ?? otherwise));
 
 /** Returns the name of a kind of identity document by the bank's code. */
-export const documentKind = inWords(
+export const documentKindText = makeCodeTranslator(
   {
     1: ["CMND/Căn cước công dân", "ID card"],
     2: ["Hộ Chiếu", "Passport"],

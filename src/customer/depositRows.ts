@@ -1,21 +1,21 @@
-import { amountIn, type Fact } from "../screen/facts.ts";
+import { amountOrBlank, type Fact } from "../screen/facts.ts";
 import { getText } from "../texts/texts.ts";
 import type { Deposit } from "./deposits.ts";
-import { followText, maturityText, methodText, termRow } from "./depositTexts.ts";
+import { followText, interestPaymentText, maturityText, termRow } from "./depositTexts.ts";
 
 // The facts that every page about a deposit shows, whether the customer views, settles or pledges it
 
 /** Returns the main facts of a deposit: its owner, number, amount, term, rate and dates, and when the interest is paid. */
-export const standingRows = (deposit: Deposit, hasRolledOver: boolean): Fact[] => [
+export const mainDepositRows = (deposit: Deposit, hasRolledOver: boolean): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
-  [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amountIn(deposit.tdAmount)],
+  [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amountOrBlank(deposit.tdAmount)],
   termRow(deposit),
   [getText("bankService.savings.TermDeposit.interestRateTitle"), deposit.amt],
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
   [getText("bankService.savings.TermDeposit.viewinfo.ngaytaituc"), hasRolledOver && deposit.intStartDate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],
-  [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(deposit.savingsInterestType)],
+  [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), interestPaymentText(deposit.savingsInterestType)],
 ];
 
 /** Returns the fact on what happens to a deposit when its term ends. */
@@ -33,7 +33,7 @@ export const followRow = ({ followType, email }: Deposit): Fact => [
 ];
 
 /** Returns the rate and the date that apply if a deposit is settled today. */
-export const todayRows = (deposit: Deposit): Fact[] => [
+export const settledTodayRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
   [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), deposit.accountingDate],
 ];

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { checkAccountClass, followText, maturityText, termRow } from "./depositTexts.ts";
+import { followText, isMaturityAmountHidden, maturityText, termRow } from "./depositTexts.ts";
 
 test("the products whose payout at maturity isn't shown are recognised by their codes", () => {
   const secret = ["vm1269", "VM87", "VY0022", "NY24", "NM1287"];
   const open = ["VM0388", "VM01CK", "VY25", "AVM69", "VM", "", undefined, [], {}];
-  expect([...secret, ...open].filter(checkAccountClass)).toEqual(secret);
+  expect([...secret, ...open].filter(isMaturityAmountHidden)).toEqual(secret);
 });
 
 test("the bank's codes for deposits have their texts, and an unknown code has none", () => {

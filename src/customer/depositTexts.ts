@@ -14,7 +14,7 @@ const METHODS: Record<string, TextKey | undefined> = {
 };
 
 /** Returns the text on when the interest of a deposit is paid, by the bank's code. */
-export const methodText = (method = ""): string => textOf(METHODS[method]);
+export const interestPaymentText = (method = ""): string => textOf(METHODS[method]);
 
 /** Returns the text on what happens to a deposit when its term ends. */
 export function maturityText({ autoRollOver, rolloverType }: Pick<Deposit, "autoRollOver" | "rolloverType">): string {
@@ -48,7 +48,7 @@ export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";
 
 /** True for the products of which the bank doesn't say what they pay at maturity, if they were opened at a counter. */
-export function checkAccountClass(accountClass?: unknown): boolean {
+export function isMaturityAmountHidden(accountClass?: unknown): boolean {
   const name = typeof accountClass === "string" ? accountClass.toUpperCase() : "";
   return /^[VN]Y.*2[234]$/.test(name) || /^[VN]M.*(69|87)$/.test(name);
 }

@@ -7,7 +7,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { signOut } from "../session/session.ts";
 import { updateUser, user } from "../session/user.ts";
 import { getText } from "../texts/texts.ts";
-import { explainRefusal } from "./refusals.ts";
+import { showRefusalOrBranch } from "./refusals.ts";
 
 /** What the bank knows about a customer. Without a file they can neither save nor borrow. */
 export interface CustomerFile {
@@ -84,12 +84,12 @@ export function askCustomerFile(
   visit: Visit,
   question: FileRequest,
   passed: (file: Answer<"savCheckCIFExistence">) => void,
-  refused: (answer: Reply) => void = explainRefusal,
+  refused: (answer: Reply) => void = showRefusalOrBranch,
 ): void {
   visit.ask("savCheckCIFExistence", question, {
     dialog: DIALOG_MODE.HIDDEN,
     done(file) {
-      if (!isKnown(file.customer)) return;
+      if (!checkIdentified(file.customer)) return;
       const { customerName } = file.customer;
       if (customerName) updateUser({ customer: { ...user().customer, customerName } });
       passed(file);
@@ -102,7 +102,7 @@ export function askCustomerFile(
  * True when the customer is identified and their record isn't closed. Otherwise tells them, and signs out a customer whose record is
  * closed.
  */
-export function isKnown(customer: Identity | undefined): customer is Identity {
+export function checkIdentified(customer: Identity | undefined): customer is Identity {
   if (customer?.status === "C") signOutClosedCustomer();
   else if (customer?.identifyId) return true;
   else popUp(getText("thongbao.layTTloi"));

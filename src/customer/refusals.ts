@@ -12,13 +12,13 @@ import { say } from "../texts/texts.ts";
 const NO_BANK_ACCOUNT: readonly unknown[] = ["SAV-0102", "SAV-0167"];
 
 /** Shows why the bank has refused. For a customer without a bank account, opens the page that leads to a branch instead. */
-export function explainRefusal({ resultCode, resultDesc }: Partial<Reply>): void {
-  if (NO_BANK_ACCOUNT.includes(resultCode)) showNearestBranch();
+export function showRefusalOrBranch({ resultCode, resultDesc }: Partial<Reply>): void {
+  if (NO_BANK_ACCOUNT.includes(resultCode)) openNearestBranch();
   else popUp(resultDesc);
 }
 
 /** Opens the page from which the customer finds the nearest branch on a map. */
-export function showNearestBranch(): void {
+export function openNearestBranch(): void {
   changePage("findNearlyPage");
   bindClick("#findNearlyPage_button", () => openMapNative());
 }

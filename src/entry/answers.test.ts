@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { read, surfaces } from "../../phone/person/eyes.ts";
+import { readText, surfaces } from "../../phone/person/eyes.ts";
 import { usePhone } from "../../phone/person.ts";
 import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
 import { isArray, isObject } from "../core/values.ts";
@@ -50,7 +50,7 @@ test.each(Object.entries(WRITTEN))("every service opens or tells the customer wh
       { ...NOTHING, paymentCode: 12 },
     );
     await skip(3000);
-    const shown = surfaces(phone).map(read).join("\n");
+    const shown = surfaces(phone).map(readText).join("\n");
     if (phone.front === "native" && phone.layers.length === 0) faults.push("nothing opens");
     if (phone.loading) faults.push("the loading indicator is left on");
     if (/undefined|null|NaN|\[object/.test(shown)) faults.push(shown);

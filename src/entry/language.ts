@@ -1,6 +1,6 @@
 import { log } from "../core/log.ts";
 import { fireWindowEvent, isString } from "../core/values.ts";
-import { isNativeShow } from "../native/device.ts";
+import { askIfNativeInFront } from "../native/device.ts";
 import { activePage } from "../platform/frame.ts";
 import { setGlobalHeader } from "../platform/host.ts";
 import { setMoneySign } from "../platform/widgets/money.ts";
@@ -43,7 +43,7 @@ async function switchLanguage(langNative: unknown): Promise<void> {
   fireWindowEvent("event.i18n.LOAD_MESSAGE_SUCCESS");
   await loadTable(code);
   // The page that the customer was on may have been removed with the views
-  isNativeShow((nativeInFront) => {
+  askIfNativeInFront((nativeInFront) => {
     if (!nativeInFront && !activePage()) loadHome();
   });
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { enter } from "../../phone/person/hands.ts";
+import { typeInto } from "../../phone/person/hands.ts";
 import { type Person, usePhone } from "../../phone/person.ts";
 
 /** The controls of a page in the order in which the test uses them: fields first, then what leads on, then the rest. */
@@ -44,7 +44,10 @@ async function answer(layers: Person["phone"]["layers"], skip: Person["skip"]): 
 function fillIn(field: HTMLInputElement): void {
   if (!field.checkVisibility() || field.value) return;
   field.focus();
-  enter(field, field.matches(".autoNumber, .autoNumber1") ? "108000000" : field.type === "tel" ? "0987654321" : "PD0100765434");
+  typeInto(
+    field,
+    field.matches(".autoNumber, .autoNumber1") ? "108000000" : field.type === "tel" ? "0987654321" : "PD0100765434",
+  );
   field.blur();
 }
 

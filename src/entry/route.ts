@@ -2,7 +2,7 @@ import { readAnswer } from "../core/answer.ts";
 import { BILLERS, UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
-import { type RouteEntry, type RouteOptions, showService } from "../core/service.ts";
+import { type RouteEntry, type RouteOptions, setServiceOnScreen } from "../core/service.ts";
 import { entryOf, isNil } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
@@ -15,7 +15,7 @@ export const redirect = withReadEntry((entry, options) => {
   const passed = withProvider(entry, options);
   entry.categoryCode ||= entry.code;
   if (isAndroid() && entry.name) entry.title = entry.name;
-  showService(entry);
+  setServiceOnScreen(entry);
   log(JSON.stringify(entry));
   log(`UI Type: ${entry.uiType}`);
 
@@ -45,7 +45,7 @@ export const redirectSavings = withReadEntry((entry, options) => {
 export const makeServiceOpener = (path: string) =>
   withReadEntry((entry) => {
     startNavigation();
-    showService(entry);
+    setServiceOnScreen(entry);
     callService(path, entry);
   });
 

@@ -1,6 +1,6 @@
 import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
-import { type RouteEntry, showService } from "../core/service.ts";
+import { type RouteEntry, setServiceOnScreen } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
 import { getMobileConfig } from "../native/kept.ts";
 import { find } from "../screen/elements.ts";
@@ -19,7 +19,7 @@ const makePageOpener = (view: string, page: string) => () => {
 
 /** Returns a function that opens a page of a view that belongs to no service. */
 const makePlainPageOpener = (view: string, page: string) => () => {
-  showService(undefined);
+  setServiceOnScreen(undefined);
   makePageOpener(view, page)();
 };
 
@@ -41,19 +41,19 @@ export const RouteHelper = {
   gotoHybrid: (entry?: RouteEntry) => callNamed("OverDraftInfo.startPage", [readNativeRecord(entry)]),
   gotoSendOpinionPage(given?: RouteEntry) {
     const entry = readNativeRecord(given);
-    if (!isEmptyObj(entry)) showService(entry);
+    if (!isEmptyObj(entry)) setServiceOnScreen(entry);
     callNamed("SendOpinion.startPage", [entry]);
   },
   gotoSharePage(entry?: RouteEntry) {
-    showService(undefined);
+    setServiceOnScreen(undefined);
     callNamed("ShareObj.startPage", [readNativeRecord(entry)]);
   },
   openRingPage() {
-    showService(undefined);
+    setServiceOnScreen(undefined);
     callNamed("alertSticky.listAlerts");
   },
   openSetupTransactionTypePage() {
-    showService(undefined);
+    setServiceOnScreen(undefined);
     callNamed("AuthenAccount.openAuthenPage", [{}]);
   },
   openLinkCardAccountPage() {},

@@ -1,6 +1,6 @@
 import type { Visit } from "../backend/visit.ts";
 import { isEmptyStr, toArrayObject } from "../core/values.ts";
-import { payableMoney, readMoney } from "../platform/widgets/money.ts";
+import { readMoney, readPayableAmount } from "../platform/widgets/money.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
 import type { FeeLine } from "./functions.ts";
@@ -42,7 +42,7 @@ export function askFee(
     {
       about,
       done({ promocy, otpStatus = "", totalAmount, productCode = "", description = "" }) {
-        const total = payableMoney(totalAmount);
+        const total = readPayableAmount(totalAmount);
         if (total === undefined) {
           popUp(getText("mes.service_error"));
           return failed?.();

@@ -1,6 +1,6 @@
 import type { Ask, RequestParts } from "../backend/functions.ts";
 import { askOutsideVisit } from "../backend/visit.ts";
-import { formatted, isPicture, type Safe, safe, setHtml } from "../core/markup.ts";
+import { isPicture, type Safe, safe, setHtml, toSafeHtml } from "../core/markup.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
 import { makeCarousel } from "../platform/widgets/carousel.ts";
 import { find } from "../screen/elements.ts";
@@ -47,4 +47,4 @@ export function drawGuide(box: Element, guides: Guide[], { loop }: { loop?: bool
 }
 
 const makePage = ({ type, name, value }: Guide): Safe =>
-  type === "TX" ? safe`<div class="text">${formatted(value)}</div>` : safe`<div><img src="${value}" alt="${name}"></div>`;
+  type === "TX" ? safe`<div class="text">${toSafeHtml(value)}</div>` : safe`<div><img src="${value}" alt="${name}"></div>`;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative, noNative } from "../../phone/fakeNative.ts";
-import { isNativeShow } from "./device.ts";
+import { askIfNativeInFront } from "./device.ts";
 import { getMobileConfig, loadFavourite } from "./kept.ts";
 import { hideLoading } from "./loading.ts";
 import { openOTP } from "./otpScreen.ts";
@@ -58,12 +58,12 @@ test("a short question to native gets exactly one answer, whatever native does",
   vi.useFakeTimers();
   const native = fakeNative();
   const done = vi.fn();
-  isNativeShow(done);
+  askIfNativeInFront(done);
   vi.advanceTimersByTime(1000);
   native.answer("isNativeShow", true);
-  isNativeShow(done);
+  askIfNativeInFront(done);
   native.fail("isNativeShow");
-  isNativeShow(done);
+  askIfNativeInFront(done);
   native.answer("isNativeShow", true);
   getMobileConfig({ parCode: "P", parName: "N" }, done);
   vi.advanceTimersByTime(3000);
@@ -98,6 +98,6 @@ test("calls for another platform do nothing", async () => {
 
   await noNative();
   hideLoading(done);
-  isNativeShow(done);
+  askIfNativeInFront(done);
   expect(done.mock.calls).toEqual([[false]]);
 });

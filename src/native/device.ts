@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import { builtInAppVersion, callNative, deviceFacts, environment } from "../platform/host.ts";
-import { askInTime } from "./inTime.ts";
+import { askWithTimeLimit } from "./inTime.ts";
 
 /** True on an iPhone or iPad. In a browser both `isIOS` and `isAndroid` are false. */
 export function isIOS(): boolean {
@@ -65,8 +65,8 @@ export const getAppVersion = (): string => phoneFacts.appVersion || builtInAppVe
 export const getChannelCode = (): string => "E_MOBILE";
 
 /** Asks native whether a screen of its own is in front of the page. `done` gets false if native doesn't answer within a second. */
-export function isNativeShow(done: (isInFront: boolean) => void): void {
-  if (isPhone()) askInTime("AppPlugin", "isNativeShow", [], false, (isInFront) => done(isInFront === true));
+export function askIfNativeInFront(done: (isInFront: boolean) => void): void {
+  if (isPhone()) askWithTimeLimit("AppPlugin", "isNativeShow", [], false, (isInFront) => done(isInFront === true));
   else done(false);
 }
 

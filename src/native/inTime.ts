@@ -7,7 +7,7 @@ const DEFAULT_TIMEOUT = 1000;
  * Asks native for something, and runs `done` exactly once: with the answer, or with `otherwise` if native fails or doesn't answer within
  * `timeLimit` (in ms, by default a second).
  */
-export function askInTime<P extends PluginName, A extends ActionName<P>>(
+export function askWithTimeLimit<P extends PluginName, A extends ActionName<P>>(
   plugin: P,
   action: A,
   args: Args<P, A>,

@@ -1,7 +1,7 @@
 import { isEmptyObj } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import type { OtpScreen } from "./actions.ts";
-import { askInTime } from "./inTime.ts";
+import { askWithTimeLimit } from "./inTime.ts";
 
 /**
  * Shows native's screen for the one-time code, until `closeOTP`. `done` gets each code that the customer enters: as a text on Android, as a
@@ -39,7 +39,7 @@ export function closeOTP(done: () => void = () => {}): void {
   leaveOTP();
   if (!isOpen) return done();
   isOpen = false;
-  askInTime("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TIMEOUT);
+  askWithTimeLimit("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TIMEOUT);
 }
 
 /** Closes an OTP screen that was open when the phone loaded the page anew. Nothing would take its codes. */

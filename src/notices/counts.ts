@@ -86,12 +86,12 @@ const SELECTORS: Record<keyof Counts, string> = {
 const COUNTERS = ["total", "U", "S", "N"] as const;
 
 /** Returns a count as badges show it: "99+" at the most, and "" for 0, which hides the badge. */
-export const shownCount = (count = 0): string => (count > 99 ? "99+" : count > 0 ? String(count) : "");
+export const unreadCountText = (count = 0): string => (count > 99 ? "99+" : count > 0 ? String(count) : "");
 
 function showCounts(): void {
   const counts = countsAfterRequest(requestCount);
   for (const name of COUNTERS) {
-    for (const place of findIn(undefined, SELECTORS[name])) place.textContent = shownCount(counts[name]);
+    for (const place of findIn(undefined, SELECTORS[name])) place.textContent = unreadCountText(counts[name]);
   }
   if (counts.total !== undefined) showTotal(counts.total);
 }

@@ -21,7 +21,7 @@ const THANKS_TYPE = "13";
 
 let openedTransId = "";
 /** Returns the transaction number of the gift that was opened last, or "". */
-export const lastGift = (): string => openedTransId;
+export const lastGiftTransId = (): string => openedTransId;
 
 /** Opens a gift that the customer has received. For a notice of thanks, opens the thanks for a gift that they have sent. */
 export const getDetailGift = signedIn(openGiftOrThanks, 2);

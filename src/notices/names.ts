@@ -6,7 +6,7 @@ import { openNoticeById } from "./list/byId.ts";
 import { deleteChosen, markChosenRead, stopEditing, toggleEditing } from "./list/edit.ts";
 import { openNoticeList, updateUnreadCounts } from "./list/list.ts";
 import "./notices.css";
-import { sayNotYet } from "./otherScreens.ts";
+import { showNotAvailable } from "./otherScreens.ts";
 import { receivePush, receivePushContent } from "./push/push.ts";
 import { compareVersion } from "./push/update.ts";
 import { openRemindedBill } from "./reminder.ts";
@@ -31,7 +31,7 @@ export const names = {
   },
   NotiGift: { getDetailGift },
   RemindPayment: { goToPaymentFeature: openRemindedBill },
-  PromotionOBJ: { getPromotionById: sayNotYet },
+  PromotionOBJ: { getPromotionById: showNotAvailable },
   pushNotification: { pushNotificationReceived: receivePush, pushAction: receivePushContent },
   compareVersion,
 };

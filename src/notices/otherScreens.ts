@@ -9,12 +9,12 @@ export function openScreen(name: string, args: unknown[]): void {
     callNamed(name, args);
   } catch (fault) {
     console.error(fault);
-    sayNotYet();
+    showNotAvailable();
   }
 }
 
 /** Tells the customer that what they want to open isn't available yet. */
-export const sayNotYet = (): void => popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
+export const showNotAvailable = (): void => popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
 
 /** Opens native's screen for topping up the wallet. */
 export const openWalletDeposit = (): void =>

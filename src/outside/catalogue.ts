@@ -3,7 +3,7 @@ import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
 import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
-import { isNativeShow, isPhone } from "../native/device.ts";
+import { askIfNativeInFront, isPhone } from "../native/device.ts";
 import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
 import { find } from "../screen/elements.ts";
@@ -115,7 +115,7 @@ function displayByCate(id?: number | string, isBack?: boolean): void {
 function openCategory(id: number | string, item: Partial<CatalogueItem>, isBack?: boolean): void {
   showTiles("#UIPay_Grid_list", getChildObject(id));
   setTitle(`#${GRID}`, titleOf(item));
-  isNativeShow((nativeInFront) => {
+  askIfNativeInFront((nativeInFront) => {
     if (nativeInFront || activePage()?.id !== GRID) return changePage(GRID);
     if (!isBack) recordAgain(GRID);
     showAgain();

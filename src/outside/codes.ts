@@ -1,8 +1,8 @@
 import { log } from "../core/log.ts";
-import { inWords } from "../customer/codes.ts";
+import { makeCodeTranslator } from "../customer/codes.ts";
 
 /** Returns the name for the kind of an identity document, such as "Passport" for 2. */
-export const getUniqueInfo = inWords(
+export const getUniqueInfo = makeCodeTranslator(
   {
     1: ["CMND", "ID card"],
     2: ["Hộ chiếu", "Passport"],
@@ -13,7 +13,7 @@ export const getUniqueInfo = inWords(
   ["Chưa cung cấp", "Not provided"],
 );
 
-export const getCustomerStatus = inWords(
+export const getCustomerStatus = makeCodeTranslator(
   {
     A: ["Hoạt động", "Active"],
     L: ["Khoá do khách hàng yêu cầu", "Locked at the customer's request"],
@@ -23,9 +23,9 @@ export const getCustomerStatus = inWords(
   ["Không xác định", "Unknown"],
 );
 
-export const getGenderName = inWords({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"], 2: ["Khác", "Other"] });
+export const getGenderName = makeCodeTranslator({ 1: ["Nam", "Male"], 0: ["Nữ", "Female"], 2: ["Khác", "Other"] });
 
-const accountStatus = inWords(
+const accountStatus = makeCodeTranslator(
   {
     A: ["Hoạt động", "Active"],
     L: ["Đang bị khoá", "Locked"],
@@ -35,7 +35,7 @@ const accountStatus = inWords(
   },
   ["Chưa kích hoạt", "Not activated"],
 );
-const whoLocked = inWords({
+const whoLocked = makeCodeTranslator({
   L: ["(do Khách hàng yêu cầu)", "(at the customer's request)"],
   S: ["(do hệ thống)", "(by the system)"],
 });

@@ -89,7 +89,7 @@ export const BrowserView = { open: device.BrowserView.open, openFacebook: device
 
 /** Brings the page in front of native's screen. */
 export const switchToHybrid = (done?: () => void): void =>
-  device.isNativeShow((nativeInFront) => bringForward(nativeInFront, done));
+  device.askIfNativeInFront((nativeInFront) => bringForward(nativeInFront, done));
 
 /** Returns a mark for systems that are too old for some effects, Android before 4.4 and iOS before 7, else false. */
 function isLowerDevice(): "ANDROID_LOWER" | "IOS_LOWER" | false {

@@ -3,7 +3,7 @@ import { windowLook } from "../native/screens.ts";
 import { onPage } from "../platform/frame.ts";
 import { openWindow } from "../platform/host.ts";
 import { findIn, hide, type Ref, setBackground, show } from "../screen/elements.ts";
-import { amountField, amountOn, clearElement } from "../screen/fields/fields.ts";
+import { amountField, clearElement, readAmountField } from "../screen/fields/fields.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { findText, getText } from "../texts/texts.ts";
@@ -38,7 +38,7 @@ function preparePage(page: HTMLElement): void {
 /** Rounds the amount in a field to whole thousands when the customer leaves it. */
 function roundToThousands({ target: field }: Event): void {
   if (!(field instanceof HTMLInputElement) || !field.matches(".autoNumber1.autoRound")) return;
-  const amount = amountOn(field);
+  const amount = readAmountField(field);
   if (amount % 1000 !== 0) amountField(field).set(Math.round(amount / 1000) * 1000);
   field.dispatchEvent(new Event("change", { bubbles: true }));
 }

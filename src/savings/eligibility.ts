@@ -3,7 +3,7 @@ import type { Ask, Reply } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { callNamed, lookUp } from "../core/names.ts";
 import { askCustomerFile, type CustomerFile } from "../customer/file.ts";
-import { explainRefusal, offerToPayIn } from "../customer/refusals.ts";
+import { offerToPayIn, showRefusalOrBranch } from "../customer/refusals.ts";
 import { find } from "../screen/elements.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { changePage } from "../screen/pages/changePage.ts";
@@ -19,7 +19,9 @@ export function requireCustomerFile(
 ): void {
   // Only the boolean counts here, not the text "true"
   const checkFile = (file: CustomerFile) => (file.cifExist === true ? done(file) : openNoFileNotice(noticePage, file));
-  askCustomerFile(visit, question, checkFile, (answer) => (mustPayIn(answer) ? offerToPayIn(answer) : explainRefusal(answer)));
+  askCustomerFile(visit, question, checkFile, (answer) =>
+    mustPayIn(answer) ? offerToPayIn(answer) : showRefusalOrBranch(answer),
+  );
 }
 
 /** The pages that say that the customer has no file. */

@@ -1,7 +1,7 @@
 import { find, type Ref } from "./elements.ts";
 
 /** Moves the focus to an element, so that the keyboard and screen readers go on from there. Doesn't scroll. */
-export function goOnAt(ref: Ref): void {
+export function moveFocusTo(ref: Ref): void {
   const [place] = find(ref);
   if (!place) return;
   if (place.tabIndex < 0) place.tabIndex = -1;
@@ -11,7 +11,7 @@ export function goOnAt(ref: Ref): void {
 /** Moves the focus to the neighbour of a row that is about to be removed, if the row has it. */
 export function moveFocusOffRow(row: Element): void {
   const near = row.nextElementSibling ?? row.previousElementSibling ?? row.parentElement;
-  if (row.contains(document.activeElement)) goOnAt(near);
+  if (row.contains(document.activeElement)) moveFocusTo(near);
 }
 
 /** Takes the focus from a text field, which closes the keyboard. Other controls keep it. */

@@ -1,4 +1,4 @@
-import { plainMoney } from "../platform/widgets/money.ts";
+import { formatAmount } from "../platform/widgets/money.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type Fact, factRows } from "./facts.ts";
 import { setValueElement } from "./fields/fields.ts";
@@ -22,7 +22,7 @@ export interface Paying {
 
 /** Writes total and source into a confirmation page. */
 export function writePaying(page: string, { total, source }: Paying): void {
-  setValueElement(`#${page}_totalAmount`, plainMoney(total));
+  setValueElement(`#${page}_totalAmount`, formatAmount(total));
   setValueElement(`#${page}_sourceName`, source);
 }
 

@@ -1,4 +1,4 @@
-import { dropMarkup, join, type Safe, safe, worded } from "../core/markup.ts";
+import { bankTextToHtml, join, type Safe, safe, toPlainText } from "../core/markup.ts";
 import { isEmptyStr } from "../core/values.ts";
 
 type Content = string | number | Safe | null;
@@ -34,7 +34,7 @@ export function createTableInfo(rows: Row[]): Safe {
 export const isComplete = ({ type, label, value }: Row): boolean =>
   type === "TA" ? !isEmptyStr(label) || !isEmptyStr(value) : !isEmptyStr(label) && !isEmptyStr(value);
 
-const withMarkup = (row: Row): Row => ({ ...row, label: worded(row.label), value: worded(row.value) });
+const withMarkup = (row: Row): Row => ({ ...row, label: bankTextToHtml(row.label), value: bankTextToHtml(row.value) });
 
 /** A gap between two groups of rows, so that one table looks like two cards. */
 export const separatorRow: Safe = safe`<tr><td colspan="2" class="no-border"><div class="full-screen-block"></div></td></tr>`;
@@ -52,4 +52,4 @@ function tableRow({ type, label, value, style, desc }: Row, i: number): Safe {
 
 /** Returns an amount field with this id. On a page that is on screen already, call `amountField` for it. */
 export const amountEntry = (id: unknown, placeholder: unknown): Safe =>
-  safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${dropMarkup(String(placeholder ?? ""))}">`;
+  safe`<input data-role="none" class="autoNumber1 money-input width100" type="tel" id="${id}" placeholder="${toPlainText(String(placeholder ?? ""))}">`;

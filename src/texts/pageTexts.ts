@@ -1,5 +1,5 @@
 import { say } from "../core/language.ts";
-import { formatted, type Safe, setHtml } from "../core/markup.ts";
+import { type Safe, setHtml, toSafeHtml } from "../core/markup.ts";
 import { format, isString } from "../core/values.ts";
 import { loadHtmlSync } from "../native/files.ts";
 import { findText, getPath } from "./texts.ts";
@@ -64,7 +64,7 @@ function writeIfChanged(element: Element, text: Safe): void {
 }
 
 /** Makes a text of the app's own safe. Unlike others, it may name functions to call. */
-const appText = (html: string) => formatted(html, { calls: true });
+const appText = (html: string) => toSafeHtml(html, { calls: true });
 
 function targets(translation: string): Record<string, string> {
   if (!/^\{.*\}$/.test(translation)) return { html: translation };

@@ -2,7 +2,7 @@ import { i18n } from "../core/language.ts";
 import { fireWindowEvent, format, isString } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadJson } from "../native/files.ts";
-import { askInTime } from "../native/inTime.ts";
+import { askWithTimeLimit } from "../native/inTime.ts";
 import type { ActionName, Args } from "../platform/messages.ts";
 import type { TextKey } from "./keys.ts";
 
@@ -51,7 +51,7 @@ export async function setDefaultLanguage(code: string): Promise<void> {
 
 /** Asks native about the language. Resolves with undefined if it doesn't answer. */
 const askNative = <A extends ActionName<"LanguagePlugin">>(action: A, ...args: Args<"LanguagePlugin", A>): Promise<unknown> =>
-  new Promise((done) => askInTime("LanguagePlugin", action, args, undefined, done));
+  new Promise((done) => askWithTimeLimit("LanguagePlugin", action, args, undefined, done));
 
 let change: Promise<unknown> = Promise.resolve();
 

@@ -1,8 +1,8 @@
-import { isPicture, type Safe, safe, worded } from "../core/markup.ts";
+import { bankTextToHtml, isPicture, type Safe, safe } from "../core/markup.ts";
 import { isObject, isString } from "../core/values.ts";
 import type { PlaceOfPicture } from "../native/actions.ts";
 import { isPhone } from "../native/device.ts";
-import { askInTime } from "../native/inTime.ts";
+import { askWithTimeLimit } from "../native/inTime.ts";
 import { find, type Ref } from "../screen/elements.ts";
 
 /** Milliseconds that native has to download a picture. After that the page loads it by itself. */
@@ -12,7 +12,7 @@ const NEARLY_IN_VIEW = "300px";
 
 /** Returns the place for a picture, which shows the name until `loadPictures` fetches it. `id` is native's name for it. */
 export const picture = (id: string, address = "", name = ""): Safe =>
-  safe`<span class="picture"><span>${worded(name)}</span>${isPicture(address) && safe`<img id="${id}" data-online-src="${address}" alt="">`}</span>`;
+  safe`<span class="picture"><span>${bankTextToHtml(name)}</span>${isPicture(address) && safe`<img id="${id}" data-online-src="${address}" alt="">`}</span>`;
 
 /** Fetches the pictures inside an element as they scroll into view. `placeOf` returns a picture's position for native. */
 export function loadPictures(within: Ref, placeOf?: (id: string) => PlaceOfPicture): void {
@@ -37,6 +37,6 @@ function fetchPicture(image: HTMLImageElement, place?: PlaceOfPicture): void {
     image.src = isString(downloadedPath) && isPicture(downloadedPath) ? downloadedPath : imageUrl;
   };
   if (isPhone())
-    askInTime("DownloadPlugin", "downloadImage", [{ id: image.id, imageUrl, ...place }], undefined, show, DOWNLOAD_MS);
+    askWithTimeLimit("DownloadPlugin", "downloadImage", [{ id: image.id, imageUrl, ...place }], undefined, show, DOWNLOAD_MS);
   else show();
 }

@@ -1,4 +1,4 @@
-import { payableMoney } from "../../../src/platform/widgets/money.ts";
+import { readPayableAmount } from "../../../src/platform/widgets/money.ts";
 import { checkFields } from "../checks.ts";
 import { type Handlers, Refusal } from "../desk.ts";
 import { commit, initiate } from "../transactions.ts";
@@ -41,7 +41,7 @@ export const confirming: Handlers<"getVerifyTransInfo" | "changeVerifyTrans" | "
 
   changeVerifyTrans({ verifyTrans, verifyTransAmount }, desk) {
     checkFields(desk, { verifyTransAmount: /^\d+$/.test(verifyTransAmount) });
-    const from = payableMoney(verifyTransAmount);
+    const from = readPayableAmount(verifyTransAmount);
     if (from === undefined || from > CODE_BY_SMS_FROM) {
       const most = CODE_BY_SMS_FROM.toLocaleString("en");
       const text = desk.say(`Số tiền áp dụng OTP tối đa là ${most} đ.`, `The amount can be ${most} d at most.`);

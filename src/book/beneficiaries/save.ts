@@ -1,6 +1,6 @@
 import { checkPerniciousCode, hasPhoneLength, isNumber } from "../../core/checks.ts";
 import { escapeText, removeUnicode } from "../../core/values.ts";
-import { amountOn, clearElement, textOn } from "../../screen/fields/fields.ts";
+import { clearElement, readAmountField, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText } from "../../texts/texts.ts";
@@ -20,8 +20,8 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   const problem = findProblem(form);
   if (problem) return popUp(getText(problem));
-  const message = textOn(`#${page}_message`);
-  const amount = amountOn(`#${page}_amount`);
+  const message = readFieldForBank(`#${page}_message`);
+  const amount = readAmountField(`#${page}_amount`);
   if (isAutomaticOn(automatic)) {
     if (!(amount > 0)) return popUp(getText("auto_payment.importAmountNull"));
     if (!message) return popUp(getText("auto_payment.importMessNull"));

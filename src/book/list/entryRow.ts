@@ -1,7 +1,7 @@
 import { addCurrency } from "../../core/checks.ts";
 import { type Safe, safe } from "../../core/markup.ts";
 import { format, replace } from "../../core/values.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { cardName } from "../../screen/paying.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -54,7 +54,7 @@ function transferParts(entry: BookEntry) {
   if (saveStatus !== "SO") return { facts, tags: [], order: [] };
   const order: Fact[] = [
     ...sourceFacts(entry),
-    [addCurrency(getText("common.amount")), plainMoney(transferAmount)],
+    [addCurrency(getText("common.amount")), formatAmount(transferAmount)],
     [say("Thời gian", "When"), transferDayText(transferDay)],
     [getText("auto_payment.message_label"), message],
   ];

@@ -1,4 +1,4 @@
-import { asItCame } from "../../core/answer.ts";
+import { toBankForm } from "../../core/answer.ts";
 import { confirm } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -35,7 +35,7 @@ export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone
   const ended = isOnlyEntry ? await cancelBeforeChange(book, { entry }) : DONE;
   if (!ended.isDone) return ended.mayHaveChanged ? showBookMayBeWrong(showAgain) : ended.tell();
   const removed = await withRetry(
-    () => sendStep("removeProductRecently", { header: { categoryCode }, id: asItCame(entry).id ?? "" }),
+    () => sendStep("removeProductRecently", { header: { categoryCode }, id: toBankForm(entry).id ?? "" }),
     async () => (await fetchCurrentEntries(book))?.every(({ id }) => id !== entry.id),
   );
   if (removed.isDone) {

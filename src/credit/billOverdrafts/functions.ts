@@ -1,5 +1,5 @@
 import type { Many } from "../../core/values.ts";
-import type { Asker, AskingUser } from "../../customer/asker.ts";
+import type { CustomerFields, UserFields } from "../../customer/asker.ts";
 import type { Branch, Province } from "../../customer/branches.ts";
 import type { InitiationAnswer } from "../transactions.ts";
 
@@ -31,7 +31,7 @@ export const heldAtFirst = (listProvince: Province[], customerUniqueValue: unkno
 export type HeldValues = ReturnType<typeof heldAtFirst>;
 
 /** The application for an overdraft that pays bills. */
-export interface BillOverdraftApplication extends Asker, HeldValues {
+export interface BillOverdraftApplication extends CustomerFields, HeldValues {
   customerNo: unknown;
   customerName: string;
   /** The number of the identity document, and its kind. */
@@ -85,7 +85,7 @@ declare module "../../backend/functions.ts" {
     };
     od_initTransactionOvdServices: { ask: BillRepaymentRequest; answer: InitiationAnswer & { otp?: string } };
     od_paymentOvdServices: {
-      ask: BillRepaymentRequest & AskingUser & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
+      ask: BillRepaymentRequest & UserFields & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

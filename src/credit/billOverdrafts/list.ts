@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -50,7 +50,7 @@ const cardOf = (overdraft: BillOverdraft, open: () => void): CreditListCard => (
   amount: overdraft.usedAmountOvd,
   limit: { most: overdraft.totalLimitAmount, left: overdraft.avaiableAmount },
   facts: [
-    [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
+    [getText("ovdInfo.info_2"), amountOrBlank(overdraft.totalLimitAmount)],
     [getText("ovdInfo.info_9"), overdraft.expireDate],
   ],
   open,
@@ -65,7 +65,7 @@ const openOverdraftDetails = (overdraft: BillOverdraft): void =>
     "chitietThauChiDienNuoc",
     factSection(getText("bankService.loan.info.thongtinHMTC"), [
       ...billOverdraftFacts(overdraft),
-      [getText("loanInfo.availabel"), amountIn(overdraft.usedAmountOvd)],
+      [getText("loanInfo.availabel"), amountOrBlank(overdraft.usedAmountOvd)],
     ]),
   );
 
@@ -74,9 +74,9 @@ export const billOverdraftFacts = (overdraft: BillOverdraft): Fact[] => [
   [getText("loanInfo.name"), overdraft.customerName],
   [getText("ovdInfo.info_1"), overdraft.accountNo],
   [getText("ovdInfo.info_3"), overdraft.ovdInterest],
-  [getText("ovdInfo.info_2"), amountIn(overdraft.totalLimitAmount)],
+  [getText("ovdInfo.info_2"), amountOrBlank(overdraft.totalLimitAmount)],
   [getText("ovdInfo.info_8"), overdraft.openDate],
   [getText("ovdInfo.info_9"), overdraft.expireDate],
-  [say("Lãi dự thu (đ)", "Interest so far (d)"), amountIn(overdraft.acyAccuredAmount)],
-  [leftToDrawLabel(), amountIn(overdraft.avaiableAmount)],
+  [say("Lãi dự thu (đ)", "Interest so far (d)"), amountOrBlank(overdraft.acyAccuredAmount)],
+  [leftToDrawLabel(), amountOrBlank(overdraft.avaiableAmount)],
 ];

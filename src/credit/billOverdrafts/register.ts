@@ -3,12 +3,12 @@ import { showResult } from "../../backend/result.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { isMobileNumber } from "../../core/checks.ts";
 import { join, safe } from "../../core/markup.ts";
-import { asker } from "../../customer/asker.ts";
+import { makeCustomerFields } from "../../customer/asker.ts";
 import { askBranches, askProvinces, type Branch, type Province } from "../../customer/branches.ts";
-import { documentKind } from "../../customer/codes.ts";
+import { documentKindText } from "../../customer/codes.ts";
 import { pickProvince } from "../../native/pickers.ts";
 import { find, findIn } from "../../screen/elements.ts";
-import { setValueElement, textOn } from "../../screen/fields/fields.ts";
+import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { goBack } from "../../screen/pages/back.ts";
@@ -89,7 +89,7 @@ function showForm(form: ApplicationForm): void {
     for (const input of find(`#${PAGE}_${field}`)) (input as HTMLInputElement).disabled = Boolean(known);
   }
   write("address", fullAddress);
-  write("loaidinhdanh", documentKind(uniqueId));
+  write("loaidinhdanh", documentKindText(uniqueId));
   if (!form.province) write("listProvince", choicePrompt(say("Chọn tỉnh/TP", "Choose a province")));
   showBranch(form);
   chooseBills(form, 0);
@@ -142,12 +142,12 @@ const showBranch = ({ branch, prompt }: ApplicationForm) => write("listBranch", 
 
 /** Sends the application to the bank, or tells the customer what is missing or wrong. */
 function sendApplication({ held, province, branches = [], branch, serviceType }: ApplicationForm): void {
-  const read = (field: string) => textOn(`#${PAGE}_${field}`);
+  const read = (field: string) => readFieldForBank(`#${PAGE}_${field}`);
   const { customerNo, uniqueId } = user().customer;
   const [issuseNumber, mobilePhone] = [read("issuseNumber"), read("mobilePhone")];
   const [provinceName, branchCode] = [province?.provinceName ?? "", branch?.branchCode ?? ""];
   const application: BillOverdraftApplication = {
-    ...asker(),
+    ...makeCustomerFields(),
     ...held,
     customerNo,
     customerName: read("customerName"),

@@ -3,7 +3,7 @@ import type { Answer } from "../../backend/functions.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import type { RouteEntry } from "../../core/service.ts";
-import { explainRefusal } from "../../customer/refusals.ts";
+import { showRefusalOrBranch } from "../../customer/refusals.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText } from "../../texts/texts.ts";
@@ -31,7 +31,7 @@ export function openCoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">
           if (cifExist === true) visit.ask(list.fn, { ...asked, cifNo }, { done: list.show });
           else popUp(resultDesc || getText("common.findNearly"));
         },
-        failed: (answer, problem) => (answer ? explainRefusal(answer) : showFailure(answer, problem)),
+        failed: (answer, problem) => (answer ? showRefusalOrBranch(answer) : showFailure(answer, problem)),
       },
     ),
   );

@@ -1,7 +1,7 @@
-import { formatted } from "../../core/markup.ts";
+import { toSafeHtml } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
 import { depositSection, openDetailPage } from "../creditDetail.ts";
 import { type CreditListCard, openCreditList } from "../creditList.ts";
@@ -26,7 +26,7 @@ export const openCoreLoans = (entry: RouteEntry): void =>
             ...from("TELLER").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_20") : undefined)),
             ...from("PNONLINE").map((loan, i) => loanCard(loan, i === 0 ? getText("loanInfo.info_21") : undefined)),
           ],
-          note: formatted(getText("loanInfo.note1")),
+          note: toSafeHtml(getText("loanInfo.note1")),
           none: loans.length > 0 ? "" : getText("loanInfo.nullData"),
           total: { label: getText("loanInfo.info_22_total"), amount: totalAmount },
         });
@@ -74,32 +74,32 @@ const counterFacts = (loan: CoreLoan): Fact[] => [
   [getText("loanInfo.account"), loan.accountNo],
   [getText("loanInfo.numberCredit"), loan.contactNo],
   [getText("loanInfo.info1"), loan.altAccNo],
-  [getText("loanInfo.info2"), amountIn(loan.financeAmount)],
+  [getText("loanInfo.info2"), amountOrBlank(loan.financeAmount)],
   [getText("loanInfo.rate"), loan.interestRate],
   [getText("loanInfo.info_3"), loan.penalRate],
   [getText("loanInfo.info_4"), loan.penalInt],
   [getText("loanInfo.info_5"), loan.startDate],
   [getText("loanInfo.endDate"), loan.expireDate],
-  [getText("loanInfo.availabel"), amountIn(loan.principalOutAmount)],
-  [getText("loanInfo.info_6"), amountIn(loan.accruedAmount)],
-  [getText("loanInfo.info_7"), amountIn(loan.prinLateAmount)],
-  [getText("loanInfo.info_8"), amountIn(loan.interestLateAmount)],
-  [getText("loanInfo.info_9"), amountIn(loan.penaltyPrinAmount)],
-  [getText("loanInfo.info_10"), amountIn(loan.penaltyInterestAmount)],
+  [getText("loanInfo.availabel"), amountOrBlank(loan.principalOutAmount)],
+  [getText("loanInfo.info_6"), amountOrBlank(loan.accruedAmount)],
+  [getText("loanInfo.info_7"), amountOrBlank(loan.prinLateAmount)],
+  [getText("loanInfo.info_8"), amountOrBlank(loan.interestLateAmount)],
+  [getText("loanInfo.info_9"), amountOrBlank(loan.penaltyPrinAmount)],
+  [getText("loanInfo.info_10"), amountOrBlank(loan.penaltyInterestAmount)],
   [getText("loanInfo.info_11"), loan.nextPrinDate],
-  [getText("loanInfo.info_12"), amountIn(loan.nextPrinAmount)],
-  [getText("loanInfo.info_13"), amountIn(loan.nextMainAmount)],
-  [getText("loanInfo.info_14"), amountIn(loan.totalNextAmount)],
+  [getText("loanInfo.info_12"), amountOrBlank(loan.nextPrinAmount)],
+  [getText("loanInfo.info_13"), amountOrBlank(loan.nextMainAmount)],
+  [getText("loanInfo.info_14"), amountOrBlank(loan.totalNextAmount)],
 ];
 
 function onlineFacts(loan: CoreLoan): Fact[] {
   const { owed, rate, granted } = figuresOf(loan);
   return [
     [getText("loanInfo.account"), loan.accountNo],
-    [getText("loanInfo.info_15"), amountIn(granted)],
+    [getText("loanInfo.info_15"), amountOrBlank(granted)],
     [getText("loanInfo.info_16"), rate],
     [getText("loanInfo.info_17"), loan.startDate],
     [getText("loanInfo.info_18"), loan.expireDate],
-    [getText("loanInfo.info_19"), amountIn(owed)],
+    [getText("loanInfo.info_19"), amountOrBlank(owed)],
   ];
 }

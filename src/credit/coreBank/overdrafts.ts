@@ -1,7 +1,7 @@
-import { formatted } from "../../core/markup.ts";
+import { toSafeHtml } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
-import { amountIn, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetailPage } from "../creditDetail.ts";
 import { type CreditListCard, openCreditList } from "../creditList.ts";
@@ -21,7 +21,7 @@ export const openCoreOverdrafts = (entry: RouteEntry): void =>
         openCreditList(PAGE, {
           cards: toArrayObject(todAccountQuery).map(overdraftCard),
           none: getText("ovdInfo.info_5"),
-          note: formatted(getText("ovdInfo.info_6")),
+          note: toSafeHtml(getText("ovdInfo.info_6")),
           total: isEmptyObj(todAccountQuery)
             ? undefined
             : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
@@ -49,11 +49,11 @@ function openOverdraftDetails(overdraft: CoreOverdraft): void {
       [getText("ovdInfo.info_7"), overdraft.accountNo],
       [getText("ovdInfo.info_8"), overdraft.startDate],
       [getText("ovdInfo.info_9"), overdraft.expireDate],
-      [getText("ovdInfo.info_10"), amountIn(overdraft.totalOdAmount)],
+      [getText("ovdInfo.info_10"), amountOrBlank(overdraft.totalOdAmount)],
       [getText("ovdInfo.info_11"), overdraft.odInterest],
-      [getText("ovdInfo.info_12"), amountIn(overdraft.usedAmount)],
-      [getText("ovdInfo.info_13"), amountIn(overdraft.avaiableAmount)],
-      [getText("ovdInfo.info_14"), amountIn(overdraft.acyAccruedAmount)],
+      [getText("ovdInfo.info_12"), amountOrBlank(overdraft.usedAmount)],
+      [getText("ovdInfo.info_13"), amountOrBlank(overdraft.avaiableAmount)],
+      [getText("ovdInfo.info_14"), amountOrBlank(overdraft.acyAccruedAmount)],
     ]),
   );
 }

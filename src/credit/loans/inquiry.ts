@@ -2,7 +2,7 @@ import { startVisit } from "../../backend/visit.ts";
 import type { Safe } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
-import { amountIn, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDetailPage } from "../creditDetail.ts";
@@ -57,7 +57,7 @@ export function openLoanDetails(loan: Loan): void {
         ...loanFacts(loan),
         [
           say("Số tiền phải trả đến ngày đáo hạn khoản vay (đ)", "To pay by the due date (d)"),
-          !isEmptyObj(totalLoanExpectedAmount) && amountIn(totalLoanExpectedAmount),
+          !isEmptyObj(totalLoanExpectedAmount) && amountOrBlank(totalLoanExpectedAmount),
         ],
       ]),
     ),

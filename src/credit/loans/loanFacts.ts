@@ -1,5 +1,5 @@
 import { isEmptyObj } from "../../core/values.ts";
-import { amountIn, type Fact } from "../../screen/facts.ts";
+import { amountOrBlank, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Loan } from "./functions.ts";
 
@@ -7,7 +7,7 @@ import type { Loan } from "./functions.ts";
 export const loanFacts = (loan: Loan): Fact[] => [
   [getText("b.loan.open.accountSaving"), loan.savingsAccountNo],
   [getText("bankService.loan.open.tableth.numberContactLoan"), loan.contactNo],
-  [getText("bankService.loan.open.tableth.amountLoan"), amountIn(loan.principalOutAmount)],
+  [getText("bankService.loan.open.tableth.amountLoan"), amountOrBlank(loan.principalOutAmount)],
   [getText("b.loan.open.interestLoan"), loan.interestRate],
   [getText("loanInfo.info_17"), loan.startDate],
   [say("Ngày đáo hạn khoản vay", "Due date of the loan"), loan.expireDate],
@@ -16,5 +16,5 @@ export const loanFacts = (loan: Loan): Fact[] => [
 /** Returns the interest owed until today, as a fact. A repayment pays it too, so the principal falls by less than the amount paid. */
 export const interestFact = ({ accruedAmount }: Loan, label = getText("loanInfo.info_6")): Fact => [
   label,
-  !isEmptyObj(accruedAmount) && amountIn(accruedAmount),
+  !isEmptyObj(accruedAmount) && amountOrBlank(accruedAmount),
 ];

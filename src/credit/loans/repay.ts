@@ -5,8 +5,8 @@ import { showAccountPicker } from "../../funds/accountSource.ts";
 import { type ChosenSource, whenBalanceChecked } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
-import { amountIn } from "../../screen/facts.ts";
-import { amountOn, clearElement } from "../../screen/fields/fields.ts";
+import { amountOrBlank } from "../../screen/facts.ts";
+import { clearElement, readAmountField } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -74,7 +74,7 @@ export function openRepayment(loan: Loan, service: RepaymentService): void {
     changePage(PAGE);
     showAccountPicker(visit, PAGE, service);
     bindClick(`#${PAGE}_tieptuc`, () => {
-      const amount = isSettlement ? readMoney(loan.totalPrinAmount) : amountOn(`#${PAGE}_amount`);
+      const amount = isSettlement ? readMoney(loan.totalPrinAmount) : readAmountField(`#${PAGE}_amount`);
       whenBalanceChecked(PAGE, amount ?? 0, (source) => {
         const problem = problemWith(loan, amount, source, repaymentTexts(service.productCode).action);
         if (problem || !amount) popUp(problem);
@@ -92,7 +92,7 @@ function fillRepaymentForm(loan: Loan, isSettlement: boolean): void {
     customerFact(),
     ...loanFacts(loan),
     interestFact(loan),
-    [label, isSettlement && amountIn(amount)],
+    [label, isSettlement && amountOrBlank(amount)],
   ]);
 }
 

@@ -3,8 +3,8 @@ import { withoutEmpty } from "../../core/answer.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn, factSection } from "../../screen/facts.ts";
-import { amountOn, clearElement } from "../../screen/fields/fields.ts";
+import { amountOrBlank, factSection } from "../../screen/facts.ts";
+import { clearElement, readAmountField } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { namedHourFirst, writeReceipt } from "../../screen/receipt.ts";
@@ -56,13 +56,13 @@ function openDrawingForm(overdraft: Overdraft, { visit, categoryCode, list }: Op
     const wallet = accounts.filter(({ primaryAccount }) => primaryAccount === "1").at(-1)?.accountNo ?? "";
     fillCreditForm(PAGE, leftToDrawLabel(), overdraft.ovdAvailable, [
       ...factsOf(overdraft),
-      [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
-      [leftToDrawLabel(), amountIn(overdraft.ovdAvailable)],
+      [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdUtilisation)],
+      [leftToDrawLabel(), amountOrBlank(overdraft.ovdAvailable)],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePage(PAGE);
     bindClick(`#${PAGE}_tiepTuc`, () => {
-      const amount = amountOn(`#${PAGE}_amountToPay`);
+      const amount = readAmountField(`#${PAGE}_amountToPay`);
       const left = readMoney(overdraft.ovdAvailable);
       if (!amount) popUp(getText("bankService.time.chuaNhapSoTien"));
       else if (left === undefined) popUp(getText("mes.service_error"));
@@ -105,7 +105,7 @@ function drawOnOverdraft(order: Drawing): void {
 function writeDrawingReceipt(overdraft: ChangedOverdraft, { overdraft: before, amount, workingDate }: Drawing): void {
   const drawn = {
     label: say("Số tiền chuyển về Ví lần này (đ)", "Moved to the wallet now (d)"),
-    amount: amountIn(overdraft.ovdTransfer || amount),
+    amount: amountOrBlank(overdraft.ovdTransfer || amount),
   };
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã thực hiện giao dịch thành công", "The money is in your wallet"),
@@ -115,10 +115,10 @@ function writeDrawingReceipt(overdraft: ChangedOverdraft, { overdraft: before, a
         ...factsOf({ ...before, ...withoutEmpty(overdraft) }),
         [getText("bankService.loan.transfer.ngaythuchienrutienvevi"), workingDate],
         [drawn.label, drawn.amount],
-        [getText("loanInfo.availabel"), amountIn(overdraft.ovdLimitCurrent)],
+        [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdLimitCurrent)],
         [
           say("Số tiền gốc lãi phải trả dự kiến tại ngày đến hạn (đ)", "Principal and interest to pay on the last day (d)"),
-          amountIn(overdraft.ovdPayAmount),
+          amountOrBlank(overdraft.ovdPayAmount),
         ],
       ]),
     ],

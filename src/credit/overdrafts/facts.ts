@@ -1,4 +1,4 @@
-import { amountIn, type Fact } from "../../screen/facts.ts";
+import { amountOrBlank, type Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Overdraft } from "./functions.ts";
 
@@ -20,7 +20,7 @@ export const overdraftFacts = (
 ): Fact[] => [
   [owner, overdraft.ovdOwner],
   [getText("loanInfo.account"), overdraft.ovdAccountNo],
-  [limit, amountIn(overdraft.ovdLimit)],
+  [limit, amountOrBlank(overdraft.ovdLimit)],
   [rate, overdraft.ovdInterest],
   [getText("loanInfo.info_17"), overdraft.ovdStartDate],
   [getText("loanInfo.info_18"), overdraft.ovdEndDate],

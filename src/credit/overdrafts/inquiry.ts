@@ -1,7 +1,7 @@
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
-import { amountIn, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { numberRow } from "../../screen/lists/listRows.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -38,7 +38,7 @@ export function openOverdraftDetails(overdraft: Overdraft, opened: OpenedList): 
       depositSection(getText("loanInfo.amountSavings"), deposits, titles, numberRow),
       factSection(getText("loanInfo.infoLoan"), [
         ...overdraftFacts(overdraft, { limit: getText("loanInfo.info_15") }),
-        [getText("loanInfo.availabel"), amountIn(overdraft.ovdUtilisation)],
+        [getText("loanInfo.availabel"), amountOrBlank(overdraft.ovdUtilisation)],
       ]),
     );
     const buttons = findIn(PAGE, ".list button");

@@ -1,8 +1,8 @@
 import { join } from "../../core/markup.ts";
-import { followRow, maturityRow, standingRows, todayRows } from "../../customer/depositRows.ts";
+import { followRow, mainDepositRows, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn, type Fact, factSection } from "../../screen/facts.ts";
+import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -40,18 +40,18 @@ function openDepositPage(deposit: Deposit): void {
 function depositFacts(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, tdAmount, channel } = deposit;
   return [
-    ...standingRows(deposit, deposit.rollOver === "true"),
+    ...mainDepositRows(deposit, deposit.rollOver === "true"),
     [
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
-      method === "CK" && amountIn(deposit.totalAmount),
+      method === "CK" && amountOrBlank(deposit.totalAmount),
     ],
     [
       getText("bankService.savings.TermDeposit.open.success.sotientralaitruocky"),
-      method === "DK" && amountIn(deposit.totalBeforeInterest),
+      method === "DK" && amountOrBlank(deposit.totalBeforeInterest),
     ],
     [
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
-      (method === "DK" || isPaidByPeriod(deposit)) && amountIn(tdAmount),
+      (method === "DK" || isPaidByPeriod(deposit)) && amountOrBlank(tdAmount),
     ],
     maturityRow(deposit),
     followRow(deposit),
@@ -67,22 +67,22 @@ function depositFacts(deposit: Deposit): Fact[] {
 function earlySettlementFacts(deposit: Deposit): Fact[] {
   const { accruedInterest, totalRegressAmount, totalAmountExpect } = deposit;
   const takenBack = say("Số tiền lãi thoái chi nếu tất toán trước hạn (đ)", "Interest returned if withdrawn early (d)");
-  const ifAny = (amount: unknown) => isPaidByPeriod(deposit) && Boolean(readMoney(amount)) && amountIn(amount);
+  const ifAny = (amount: unknown) => isPaidByPeriod(deposit) && Boolean(readMoney(amount)) && amountOrBlank(amount);
   const payout: Fact[] =
     deposit.savingsInterestType === "DK"
       ? [
-          [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan"), amountIn(deposit.totalBeforeInterest)],
-          [takenBack, amountIn(totalRegressAmount)],
-          [getText("bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"), amountIn(totalAmountExpect)],
+          [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan"), amountOrBlank(deposit.totalBeforeInterest)],
+          [takenBack, amountOrBlank(totalRegressAmount)],
+          [getText("bankService.savings.TermDeposit.viewinfo.tonglaithucnhan"), amountOrBlank(totalAmountExpect)],
         ]
       : [
           [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), ifAny(accruedInterest)],
           [takenBack, ifAny(totalRegressAmount)],
-          [getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), amountIn(totalAmountExpect)],
+          [getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), amountOrBlank(totalAmountExpect)],
         ];
   return [
-    ...todayRows(deposit),
-    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), amountIn(deposit.interestExpect)],
+    ...settledTodayRows(deposit),
+    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), amountOrBlank(deposit.interestExpect)],
     ...payout,
   ];
 }

@@ -7,8 +7,8 @@ import type { RouteEntry } from "../../core/service.ts";
 import { showAccountPicker } from "../../funds/accountSource.ts";
 import { type ChosenSource, whenBalanceChecked, whenSourceAgreed } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn, factSection } from "../../screen/facts.ts";
-import { amountOn, clearElement } from "../../screen/fields/fields.ts";
+import { amountOrBlank, factSection } from "../../screen/facts.ts";
+import { clearElement, readAmountField } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -74,7 +74,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, lis
     fillCreditForm(PAGE, owedNowLabel(), overdraft.ovdUtilisation, [
       ...overdraftFacts(overdraft),
       [repaymentDateLabel(), workingDate],
-      [say("Dư nợ hiện tại", "Current balance owed"), amountIn(overdraft.ovdUtilisation)],
+      [say("Dư nợ hiện tại", "Current balance owed"), amountOrBlank(overdraft.ovdUtilisation)],
     ]);
     clearElement(`#${PAGE}_amountToPay`);
     changePage(PAGE);
@@ -86,7 +86,7 @@ export function openOverdraftRepayment(overdraft: Overdraft, { categoryCode, lis
     });
     bindClick(`#${PAGE}_tiepTuc`, () =>
       whenSourceAgreed(PAGE, () => {
-        const amount = amountOn(`#${PAGE}_amountToPay`);
+        const amount = readAmountField(`#${PAGE}_amountToPay`);
         whenBalanceChecked(PAGE, amount, (source) => {
           const problem = problemWith(overdraft, amount, source);
           if (problem) popUp(problem);
@@ -139,7 +139,7 @@ function repayOverdraft(order: OverdraftRepayment): void {
 }
 
 function writeRepaymentReceipt(overdraft: ChangedOverdraft, { overdraft: before, amount, source }: OverdraftRepayment): void {
-  const paid = { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountIn(amount) };
+  const paid = { label: say("Số tiền trả nợ lần này (đ)", "Repaid now (d)"), amount: amountOrBlank(amount) };
   writeReceipt(RECEIPT, {
     title: say("Chúc mừng Quý khách đã trả nợ khoản vay thành công", "Your repayment has been made"),
     sum: paid,
@@ -147,13 +147,13 @@ function writeRepaymentReceipt(overdraft: ChangedOverdraft, { overdraft: before,
       factSection(detailsHeading(), [
         ...overdraftFacts({ ...before, ...withoutEmpty(overdraft) }, { owner: say("Tên Khách hàng", "Customer name") }),
         [repaymentDateLabel(), overdraft.ovdDateCurrent],
-        [owedNowLabel(), amountIn(overdraft.ovdLimitCurrent)],
+        [owedNowLabel(), amountOrBlank(overdraft.ovdLimitCurrent)],
         [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), source.sourceDisplayName],
         [paid.label, paid.amount],
-        [leftToDrawLabel(), amountIn(overdraft.ovdAvailable)],
+        [leftToDrawLabel(), amountOrBlank(overdraft.ovdAvailable)],
         [
           say("Số dư tài khoản trích chuyển sau khi trả nợ (đ)", "Balance of that account now (d)"),
-          amountIn(overdraft.ewalletAmountAfter),
+          amountOrBlank(overdraft.ewalletAmountAfter),
         ],
       ]),
     ],

@@ -1,4 +1,4 @@
-import { asItCame } from "../../core/answer.ts";
+import { toBankForm } from "../../core/answer.ts";
 import { entryOf, isObject, tryParseJSON } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
@@ -34,7 +34,7 @@ const BY_TYPE: Record<string, (notice: Notice) => Destination | undefined> = {
   11: detailsIfKnown,
   12: (notice) => ({
     go() {
-      const given = asItCame(notice);
+      const given = toBankForm(notice);
       if (isIOS()) callNative("AppPlugin", "showAlertLucky", [{ goValue: given.goValue }]);
       else callNative("RotationLuckPlugin", "open", [given]);
     },

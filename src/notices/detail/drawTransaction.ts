@@ -1,6 +1,15 @@
-import { dropMarkup, isPicture, join, type Safe, safe, setHtml, textClasses, withoutLinks } from "../../core/markup.ts";
+import {
+  isPicture,
+  join,
+  type Safe,
+  safe,
+  setHtml,
+  textClasses,
+  toPlainText,
+  toSafeHtmlWithoutLinks,
+} from "../../core/markup.ts";
 import { isArray, isEmptyObj, isObject, toArrayObject, tryParseJSON } from "../../core/values.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { setTitle } from "../../screen/pages/header.ts";
 import { separatorRow } from "../../screen/tableRows.ts";
@@ -24,7 +33,7 @@ export function drawTransaction(items: Item[]): void {
   const shown = items.filter(isShown);
   const inArea = (area: number) => shown.filter(({ areaType }) => Number.parseInt(String(areaType), 10) === area);
 
-  const title = dropMarkup(String(inArea(1).at(-1)?.displayValue ?? ""));
+  const title = toPlainText(String(inArea(1).at(-1)?.displayValue ?? ""));
   setTitle(TRANSACTION_PAGE, title || getText("page.result_page"));
   drawHeader(inArea(2));
 
@@ -101,7 +110,7 @@ function recordRows(item: Item): Safe {
   const lines = (isArray(records) ? records : [records])
     .flatMap((record) => (isObject(record) ? Object.entries(record) : []))
     .filter(([name, value]) => name && value)
-    .map(([name, value]) => safe`<p class="row"><span>${name}</span><b>${plainMoney(value) || value}</b></p>`);
+    .map(([name, value]) => safe`<p class="row"><span>${name}</span><b>${formatAmount(value) || value}</b></p>`);
   return safe`<tr><td colspan="2">${labelOf(item)}${lines}</td></tr>`;
 }
 
@@ -134,7 +143,9 @@ function tableRows(item: Item): Safe {
     .sort((one, other) => groupOf(one) - groupOf(other))
     .map((row) => {
       if (row.type !== "cycle") return draw(row);
-      const heads = cellsOf(row).map((cell) => safe`<td colspan="${columns}" class="cycle">${withoutLinks(String(cell))}</td>`);
+      const heads = cellsOf(row).map(
+        (cell) => safe`<td colspan="${columns}" class="cycle">${toSafeHtmlWithoutLinks(String(cell))}</td>`,
+      );
       return safe`${isNarrow(columns) && separatorRow}<tr>${heads}</tr>`;
     });
   return join(...lines);

@@ -1,4 +1,4 @@
-import { formatted, type Safe, safe, textClasses, withoutLinks } from "../../core/markup.ts";
+import { type Safe, safe, textClasses, toSafeHtml, toSafeHtmlWithoutLinks } from "../../core/markup.ts";
 import { isArray, type Many } from "../../core/values.ts";
 
 /** A part of a page whose content the bank describes. Labels may carry formatting, values may hold other customers' words. */
@@ -22,9 +22,9 @@ export interface TableRow {
 }
 
 /** Returns an item's label with the bank's formatting. */
-export const labelOf = ({ displayName }: Item): Safe => formatted(displayName ?? "");
+export const labelOf = ({ displayName }: Item): Safe => toSafeHtml(displayName ?? "");
 /** Returns an item's value with its formatting, but without links and pictures. */
-export const contentOf = ({ displayValue }: Item): Safe => withoutLinks(String(displayValue ?? ""));
+export const contentOf = ({ displayValue }: Item): Safe => toSafeHtmlWithoutLinks(String(displayValue ?? ""));
 /** Returns those of an item's CSS classes that the app allows. */
 export const styleOf = ({ dislayStyleMobile }: Item): string => textClasses(dislayStyleMobile);
 
@@ -45,7 +45,7 @@ export function rowDrawer(rows: TableRow[]): (row: TableRow) => Safe {
   return (row) => {
     const head = row.type === "th" && "thead ";
     const cells = cellsOf(row).map(
-      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${withoutLinks(String(cell))}</td>`,
+      (cell, i) => safe`<td class="${head}${hasFigures(i) && "align-right"}">${toSafeHtmlWithoutLinks(String(cell))}</td>`,
     );
     return safe`<tr>${cells}</tr>`;
   };

@@ -1,6 +1,6 @@
 import { format } from "../../core/values.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
-import { goOnAt } from "../../screen/focus.ts";
+import { moveFocusTo } from "../../screen/focus.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
@@ -53,7 +53,7 @@ export function deleteChosen(): void {
 function applyToChosen(notices: Notice[], viewStatus: "Y" | "C"): void {
   markOrDeleteNotices(notices, viewStatus);
   stopEditing();
-  goOnAt("alertPage_list");
+  moveFocusTo("alertPage_list");
 }
 
 const checkboxes = (selector: string): HTMLInputElement[] =>

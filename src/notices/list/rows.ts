@@ -1,4 +1,4 @@
-import { dropMarkup, isPicture, type Safe, safe } from "../../core/markup.ts";
+import { isPicture, type Safe, safe, toPlainText } from "../../core/markup.ts";
 import { slidingRow } from "../../screen/lists/slidingRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Notice } from "../functions.ts";
@@ -27,7 +27,7 @@ export function shortenMessage(text: string): string {
   return `${end < 0 ? start : start.slice(0, end)}...`;
 }
 
-const titleOf = ({ title = "" }: Notice): string => dropMarkup(title);
+const titleOf = ({ title = "" }: Notice): string => toPlainText(title);
 
 function contentOf(notice: Notice): Safe {
   const picture = noticePicture(notice);
@@ -35,6 +35,6 @@ function contentOf(notice: Notice): Safe {
   const mark = safe`<i class="unread" role="img" aria-label="${say("Chưa đọc", "Unread")}"></i>`;
   return safe`<span class="alert-content ${isRead && "viewed"}">${!isRead && mark}
     ${isPicture(picture) && safe`<img src="${picture}" alt="">`}
-    <b>${titleOf(notice)}</b><span>${shortenMessage(dropMarkup(notice.message ?? ""))}</span><span class="hint">${notice.startTime}</span>
+    <b>${titleOf(notice)}</b><span>${shortenMessage(toPlainText(notice.message ?? ""))}</span><span class="hint">${notice.startTime}</span>
   </span>`;
 }

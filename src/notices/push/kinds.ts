@@ -1,7 +1,7 @@
 import { UITYPE } from "../../core/constants.ts";
 import { remember } from "../../core/remembered.ts";
 import { callNative } from "../../platform/host.ts";
-import { money, plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, money } from "../../platform/widgets/money.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { openMainPageNative } from "../../screen/pages/home.ts";
 import { openSignInScreen } from "../../session/prompt.ts";
@@ -104,7 +104,7 @@ function openTransactionByCategory(push: Push): void {
     const receipt = {
       dateTime: push.about("trans_time"),
       amount: money(push.about("amount")),
-      amountPayment: `${plainMoney(push.about("amount_krw"))} KRW`,
+      amountPayment: `${formatAmount(push.about("amount_krw"))} KRW`,
       merchantName: push.about("merchant_name"),
     };
     return callNative("AppPlugin", "openBCCardSuccess", [receipt]);

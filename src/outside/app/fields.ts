@@ -23,10 +23,10 @@ export function getValueElement(ref: Ref, attribute?: string): Value {
 
 function read(el: HTMLElement, attribute?: string): Value {
   if (isSwitch(el)) return el.checked;
-  if (el.matches("select, input:is([type=radio], [type=checkbox])")) return fields.typedIn(el);
-  if (el.matches("input:is(.autoNumber, .autoNumber1)")) return fields.textOn(el) || 0;
+  if (el.matches("select, input:is([type=radio], [type=checkbox])")) return fields.readField(el);
+  if (el.matches("input:is(.autoNumber, .autoNumber1)")) return fields.readFieldForBank(el) || 0;
   if (!el.matches("input, textarea")) return el.innerHTML;
-  return attribute ? (el.getAttribute(attribute) ?? undefined) : fields.typedIn(el);
+  return attribute ? (el.getAttribute(attribute) ?? undefined) : fields.readField(el);
 }
 
 /** Writes a value into a field of any kind. If that changes a switch, its change event is raised, unless `trigger` is false. */

@@ -77,7 +77,7 @@ export const AppUtil = {
   getChannelCode: device.getChannelCode,
   getDeviceId: device.getDeviceId,
   getOrGenerateDeviceId: device.getOrGenerateDeviceId,
-  isNativeShow: device.isNativeShow,
+  isNativeShow: device.askIfNativeInFront,
   noticeWlCommonInitSuccess: device.noticeWlCommonInitSuccess,
   generateUUID: requestId.generateUUID,
   getClientRequestCount: requestId.getClientRequestCount,

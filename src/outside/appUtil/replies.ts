@@ -1,10 +1,10 @@
 import type { Reply } from "../../backend/functions.ts";
 import { log } from "../../core/log.ts";
 import { isArray, isNull, isObject } from "../../core/values.ts";
-import { explainRefusal } from "../../customer/refusals.ts";
+import { showRefusalOrBranch } from "../../customer/refusals.ts";
 
 /** Shows a customer without a bank account the way to a branch, any other the text of the refusal. */
-export const findNearly = (reply?: Partial<Reply>): void => void (reply && explainRefusal(reply));
+export const findNearly = (reply?: Partial<Reply>): void => void (reply && showRefusalOrBranch(reply));
 
 /** A place where a field was found: the record that has it, and the path of names to that record. */
 interface Place {

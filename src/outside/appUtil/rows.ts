@@ -1,4 +1,4 @@
-import { formatted, isSafe, join, type Safe, safe } from "../../core/markup.ts";
+import { isSafe, join, type Safe, safe, toSafeHtml } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
 import { amountEntry, isComplete, type Row } from "../../screen/tableRows.ts";
 
@@ -12,7 +12,7 @@ interface ListRow {
 /** Returns a paragraph for each row with label and value, and separators between them. `float` aligns the two, such as "left|right". */
 export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
   const { separateLine = "", float } = option;
-  const separator = isSafe(separateLine) ? separateLine : formatted(separateLine);
+  const separator = isSafe(separateLine) ? separateLine : toSafeHtml(separateLine);
   const [left, right] = float?.split("|").map((side) => `float-${side}`) ?? [];
   const lines = rows.map(({ label, value, labelClass, valueClass }, i) => {
     if (isEmptyStr(value)) return safe``;

@@ -1,5 +1,5 @@
 import { replace } from "../../core/values.ts";
-import { inWords } from "../../customer/codes.ts";
+import { makeCodeTranslator } from "../../customer/codes.ts";
 import { findText } from "../../texts/texts.ts";
 
 /** Fills the places {0}, {1} and so on of a text with the texts of these keys. Doubled braces become single ones. */
@@ -14,7 +14,7 @@ export function i18nFormat(text: string, ...keys: string[]): string {
 export const i18nReplace = (text: string, part: string, key: string): string => replace(text, part, findText(key));
 
 /** Returns the name of an account's class, such as "Business" for "CORP". */
-export const getAccountClass = inWords({
+export const getAccountClass = makeCodeTranslator({
   PER: ["Cá nhân", "Personal"],
   AGENT: ["Đại lý", "Agent"],
   MERCHNT: ["Merchant", "Merchant"],

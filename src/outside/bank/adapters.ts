@@ -3,9 +3,9 @@ import { isSuccess } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
 import { askForOTP, type OtpInit } from "../../backend/otp.ts";
 import { readAnswer } from "../../core/answer.ts";
-import { continueTransactionCodes, DIALOG_MODE, errorUsers, TRANS_TIMEOUT } from "../../core/constants.ts";
+import { continueTransactionCodes, DIALOG_MODE, sessionEndCodes, TRANS_TIMEOUT } from "../../core/constants.ts";
 import { log } from "../../core/log.ts";
-import { callNamed, exec } from "../../core/names.ts";
+import { callNamed, runCallback } from "../../core/names.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadHome } from "../../screen/pages/home.ts";
 import { signOutIfSessionEnded } from "../../session/session.ts";
@@ -38,7 +38,7 @@ export function commitWithPageOTP<F extends FunctionName>(
       const code = response.resultCode;
       const answer = readAnswer<Answer<F>>(response);
       if (isSuccess(code)) done(answer);
-      else if (errorUsers.includes(code)) signOutIfSessionEnded(answer);
+      else if (sessionEndCodes.includes(code)) signOutIfSessionEnded(answer);
       else if (continueTransactionCodes.includes(code)) {
         setOTPCountDownContinue();
         popUp(answer.resultDesc, { label: getText("common.tryagain"), handler: () => askForOTPAgain(data) });
@@ -55,7 +55,7 @@ export function commitWithPageOTP<F extends FunctionName>(
 }
 
 function askForOTPAgain({ authType, reCallFunctionName: again, ...data }: Commit): void {
-  const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : exec(again, ...result));
+  const goOn = (...result: unknown[]) => (typeof again === "string" ? callNamed(again, result) : runCallback(again, ...result));
   if (authType && Number(authType) === 0) askForOTP({ ...(data as OtpInit), authType }, goOn);
   else clearOTPValue();
 }

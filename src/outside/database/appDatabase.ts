@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { exec } from "../../core/names.ts";
+import { runCallback } from "../../core/names.ts";
 import { fireWindowEvent, isEmptyObj, isEmptyStr, isNull, isObject } from "../../core/values.ts";
 import type { Result, SqlRow } from "./engine.ts";
 import { MOBILE_CONFIG, type MobileConfigRecord, saveStatements, toStoredForm } from "./mobileConfig.ts";
@@ -91,7 +91,7 @@ export function getMobileConfig(filter: MobileConfigRecord, done: (found: SqlRow
 
 /** Finds the newest entry with this code and name, and runs `done` with it or null. `done` may be the name of a published function. */
 export function getMobileConfigOne(parCode: string, parName: string, done: ((entry: SqlRow | null) => void) | string): void {
-  readMobileConfig({ parCode, parName }).then((rows) => exec(done, rows[0] ?? null));
+  readMobileConfig({ parCode, parName }).then((rows) => runCallback(done, rows[0] ?? null));
 }
 
 /** Returns the matching entries, the newest first. If there are none, asks by an event for the configuration to be loaded. */

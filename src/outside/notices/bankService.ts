@@ -1,6 +1,6 @@
 import type { Answer } from "../../backend/functions.ts";
 import { askOutsideVisit } from "../../backend/visit.ts";
-import { dropMarkup, isPicture, join, type Safe, safe, setHtml } from "../../core/markup.ts";
+import { isPicture, join, type Safe, safe, setHtml, toPlainText } from "../../core/markup.ts";
 import { isArray, isEmptyObj, isEmptyStr, isObject, toArrayObject } from "../../core/values.ts";
 import {
   contentOf,
@@ -71,7 +71,7 @@ function openResult(given: Item[] | object): void {
     ({ type, displayName, displayValue }) => displayName && (type === "TB" || !isEmptyStr(displayValue)),
   );
 
-  setTitle(PAGE, dropMarkup(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
+  setTitle(PAGE, toPlainText(String(inArea(1).at(-1)?.displayValue ?? "")) || getText("page.result_page"));
   // The bank may send its own picture, so that a failed operation doesn't get a tick
   const isSign = ({ type, displayValue }: Item) => type === "IM" && isPicture(String(displayValue));
   const sign = inArea(2).filter(isSign).at(-1)?.displayValue ?? "ic/ic_png/ic_success.svg";

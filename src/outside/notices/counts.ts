@@ -1,6 +1,6 @@
 import { askQuietly } from "../../backend/query.ts";
 import { isPhone } from "../../native/device.ts";
-import { shownCount, showTotal } from "../../notices/counts.ts";
+import { showTotal, unreadCountText } from "../../notices/counts.ts";
 import { callNative } from "../../platform/host.ts";
 import { findIn } from "../../screen/elements.ts";
 
@@ -24,6 +24,6 @@ export function getNumberInRing(done: (count: unknown) => void): void {
 
 /** Shows a number of unread notices at the bells of all pages. */
 export function setNumberInRingHybrid(count: unknown): void {
-  const text = shownCount(Number.parseInt(String(count), 10));
+  const text = unreadCountText(Number.parseInt(String(count), 10));
   for (const place of findIn(undefined, ".ic_alert > .count")) place.textContent = text;
 }

@@ -1,7 +1,7 @@
 import type { PastTransaction } from "../../notices/detail/functions.ts";
 import type { Notice } from "../../notices/functions.ts";
-import { lastGift, sendThanks, showThanks } from "../../notices/gift.ts";
-import { sayNotYet } from "../../notices/otherScreens.ts";
+import { lastGiftTransId, sendThanks, showThanks } from "../../notices/gift.ts";
+import { showNotAvailable } from "../../notices/otherScreens.ts";
 import { money } from "../../platform/widgets/money.ts";
 import { findIn, showIf, showPicture } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -54,11 +54,11 @@ export function gotoTksPage(sender: string, phone: string): void {
 }
 
 /** Tells the customer that lucky money can't be sent back yet. */
-export const gotoLiXiPage = (): void => sayNotYet();
+export const gotoLiXiPage = (): void => showNotAvailable();
 
 function openGiftDetail(page: string, gift: PastTransaction, { transId, thanked }: GiftNotice = {}): void {
   const { fromCustomerName: sender = "" } = gift;
-  opened = { transId: transId || lastGift(), sender };
+  opened = { transId: transId || lastGiftTransId(), sender };
   setValueElement(`#${page}_senderPhone`, gift.userDo);
   setValueElement(`#${page}_senderName`, sender);
   setValueElement(`#${page}_amount`, money(gift.amountTransfer));

@@ -1,9 +1,9 @@
-import { exec } from "../../core/names.ts";
+import { runCallback } from "../../core/names.ts";
 import { isObject } from "../../core/values.ts";
 import { isAndroid, isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { focus, setValueElement, typedIn } from "../../screen/fields/fields.ts";
+import { focus, readField, setValueElement } from "../../screen/fields/fields.ts";
 import { isTicked } from "../../screen/fields/marks.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -75,7 +75,7 @@ export function openOTPLinvarPage(
   loadPage(VIEW, () => {
     fillPage("OTP2Page", response, onContinue, onCancel, options);
     write("OTP2Page", { deviceNotice: options?.mNoticeText });
-    bindClick("#OTP2Page_deviceConfirm", () => exec(onContinue, response));
+    bindClick("#OTP2Page_deviceConfirm", () => runCallback(onContinue, response));
     const onDevice = options?.authType === 4;
     setValueElement("#OTP2Page_method", onDevice);
     bindEvent("#OTP2Page_method", "change", (method) => choose(isTicked(method)));
@@ -92,7 +92,7 @@ function fillPage(
   options?: OtpPageOptions | null,
 ): void {
   const o = options ?? {};
-  const cancel = () => exec(onCancel ?? loadHome);
+  const cancel = () => runCallback(onCancel ?? loadHome);
   watchOTPPages();
   setOTPCountDownContinue();
   write(page, {
@@ -105,7 +105,7 @@ function fillPage(
   const submit = () => {
     const code = readCode(page);
     if (!code) return popUp(getText("validate.otp"));
-    encryptCode(code, (otp) => exec(onContinue, Object.assign(response ?? {}, { otp })));
+    encryptCode(code, (otp) => runCallback(onContinue, Object.assign(response ?? {}, { otp })));
   };
   bindClick(`#${page}_continue`, submit);
   bindEvent(`#${page}_code`, "input", (field) => {
@@ -124,12 +124,12 @@ function fillPage(
   });
 }
 
-const readCode = (page: PageId): string => typedIn(`#${page}_code`);
+const readCode = (page: PageId): string => readField(`#${page}_code`);
 
 /** Opens native's screen for the soft token. `onContinue` runs with its answer. */
 export function openOTPTokoraPage(response: PageOtp, onContinue: Continue): void {
   setOTPCountDownContinue();
-  if (isAndroid() || isIOS()) openTokoraScreen((answer) => exec(onContinue, { ...response, ...answer }));
+  if (isAndroid() || isIOS()) openTokoraScreen((answer) => runCallback(onContinue, { ...response, ...answer }));
   else popUp("Chức năng chỉ hỗ trợ trên thiết bị.");
 }
 

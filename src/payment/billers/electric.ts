@@ -1,4 +1,4 @@
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { attributeLines, requireAmount, requireOneBillIfTyped, showBillList, takeChosenBills } from "../bills/billList.ts";
 import { informationRows, showCustomerInfo } from "../bills/information.ts";
 import { amountInputs, requireMinimumIfTyped, showEntryForm, takeTypedAmount } from "../bills/typedAmount.ts";
@@ -43,5 +43,5 @@ function showBillsAndAmount(flow: Flow, result: BillResult): void {
 /** Takes the `settledAmount` of "VIMO" bills, which are paid with another amount than they show. */
 function takeSettledAmount(choice: Choice): Choice {
   const [first] = choice.result.bills;
-  return first?.billType === "VIMO" ? { ...choice, amount: payableMoney(first.settledAmount) || Number.NaN } : choice;
+  return first?.billType === "VIMO" ? { ...choice, amount: readPayableAmount(first.settledAmount) || Number.NaN } : choice;
 }

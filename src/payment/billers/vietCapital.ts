@@ -1,6 +1,6 @@
 import { format } from "../../core/values.ts";
 import type { MobileConfigEntry } from "../../native/actions.ts";
-import { textOn } from "../../screen/fields/fields.ts";
+import { readFieldForBank } from "../../screen/fields/fields.ts";
 import type { Row } from "../../screen/tableRows.ts";
 import { getText } from "../../texts/texts.ts";
 import { takeAllBills } from "../bills/billList.ts";
@@ -67,7 +67,7 @@ const inputRow = (
 function requireOtherInputs(choice: Choice, flow: Flow): Choice {
   const missing = inputsOf(choice.result.attributes).find(
     ({ attributeType, columnName = "" }) =>
-      attributeType !== "IA" && columnName !== "providerName" && !textOn(pageElement(flow, columnName)),
+      attributeType !== "IA" && columnName !== "providerName" && !readFieldForBank(pageElement(flow, columnName)),
   );
   const problem = missing && format(getText("p.notImport"), (missing.description ?? "").toLowerCase());
   return problem ? { ...choice, problem } : choice;

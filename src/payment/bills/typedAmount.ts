@@ -1,7 +1,7 @@
 import { addCurrency } from "../../core/checks.ts";
 import { format } from "../../core/values.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
-import { amountOn } from "../../screen/fields/fields.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
+import { readAmountField } from "../../screen/fields/fields.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Choice, ChoiceStep, Flow } from "../flow.ts";
 import { inputsOf, showEntryFields } from "../form/fields.ts";
@@ -15,7 +15,7 @@ export function showEntryForm(flow: Flow, inputs: Attribute[], suggested?: numbe
   showEntryFields(form, flow.biller.page, inputs);
   const amount = pageElement(flow, "amount") as HTMLInputElement | null;
   // Set as text, as the field would show a suggested 0 as empty
-  if (amount) amount.value = plainMoney(suggested);
+  if (amount) amount.value = formatAmount(suggested);
   showChoiceTotal(flow);
   if (form) form.oninput = () => showChoiceTotal(flow);
 }
@@ -27,7 +27,7 @@ export const amountInputs = (attributes: Attribute[]): Attribute[] =>
 /** Takes the amount typed by the customer, if the provider asks for one, in place of the sum of the bills. The balance must cover it. */
 export const takeTypedAmount: ChoiceStep = (choice, flow) => {
   if (!amountInputs(choice.result.attributes).length) return choice;
-  const amount = amountOn(pageElement(flow, "amount"));
+  const amount = readAmountField(pageElement(flow, "amount"));
   if (!amount) return { ...choice, amount, problem: say("Quý khách vui lòng nhập số tiền", "Please enter the amount") };
   const problem = isAboveBalance(choice, amount) ? getText("s.avaibleMin") : undefined;
   return { ...choice, amount, problem };
@@ -37,7 +37,7 @@ export const takeTypedAmount: ChoiceStep = (choice, flow) => {
 export const requireAmountField =
   (field: string, missingText: () => string): ChoiceStep =>
   (choice, flow) => {
-    const amount = amountOn(pageElement(flow, field));
+    const amount = readAmountField(pageElement(flow, field));
     return amount > 0 ? { ...choice, amount } : { ...choice, problem: missingText(), field };
   };
 
@@ -61,5 +61,5 @@ export const requireMinimum: ChoiceStep = (choice) => {
   // The configuration may hold something else than a number
   if (minimum === undefined || !(choice.amount < minimum)) return choice;
   const problem = say("Số tiền tối thiểu cho giao dịch là {0}", "The smallest amount for this payment is {0}");
-  return { ...choice, problem: format(problem, addCurrency(plainMoney(minimum))) };
+  return { ...choice, problem: format(problem, addCurrency(formatAmount(minimum))) };
 };

@@ -1,4 +1,4 @@
-import { dropMarkup, join, type Safe, safe, setHtml, withoutLinks } from "../../core/markup.ts";
+import { join, type Safe, safe, setHtml, toPlainText, toSafeHtmlWithoutLinks } from "../../core/markup.ts";
 import { amountField } from "../../screen/fields/fields.ts";
 import type { Attribute } from "../functions.ts";
 
@@ -69,4 +69,4 @@ export const showFormFields = makeFieldWriter(FORM_FIELDS);
 export const showEntryFields = makeFieldWriter(ENTRY_FIELDS);
 
 const fieldMarkup = (id: string, { displayName, description = "" }: Attribute, kind: FieldKind): Safe =>
-  safe`<div class="field"><label for="${id}">${withoutLinks(displayName || description)}</label>${kind.markup(id, dropMarkup(description))}</div>`;
+  safe`<div class="field"><label for="${id}">${toSafeHtmlWithoutLinks(displayName || description)}</label>${kind.markup(id, toPlainText(description))}</div>`;

@@ -1,8 +1,8 @@
 import type { Ask } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
-import { followRow, maturityRow, todayRows } from "../../customer/depositRows.ts";
+import { followRow, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -69,17 +69,17 @@ function withdrawalRows(deposit: Deposit): Fact[] {
   const isPrepaid = method === "DK";
   const isByPeriod = isInterestPaidBeforeEnd(method) && !isPrepaid;
   return [
-    ...todayRows(deposit),
-    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(deposit.interestExpect)],
+    ...settledTodayRows(deposit),
+    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), formatAmount(deposit.interestExpect)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isByPeriod && readMoney(accruedInterest) !== 0 && plainMoney(accruedInterest),
+      isByPeriod && readMoney(accruedInterest) !== 0 && formatAmount(accruedInterest),
     ],
-    [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && plainMoney(deposit.totalBeforeInterest)],
+    [getText("bankService.savings.TermDeposit.viewinfo.tonglaidanhan1"), isPrepaid && formatAmount(deposit.totalBeforeInterest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      (isPrepaid || (isByPeriod && (readMoney(totalRegressAmount) ?? 0) > 0)) && plainMoney(totalRegressAmount),
+      (isPrepaid || (isByPeriod && (readMoney(totalRegressAmount) ?? 0) > 0)) && formatAmount(totalRegressAmount),
     ],
-    [payoutLabel(method), plainMoney(totalAmountExpect)],
+    [payoutLabel(method), formatAmount(totalAmountExpect)],
   ];
 }

@@ -1,7 +1,7 @@
-import { standingRows } from "../../customer/depositRows.ts";
+import { mainDepositRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { checkAccountClass, isTrue } from "../../customer/depositTexts.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { isMaturityAmountHidden, isTrue } from "../../customer/depositTexts.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { getText } from "../../texts/texts.ts";
 import type { Summary } from "../pages.ts";
 
@@ -9,15 +9,15 @@ import type { Summary } from "../pages.ts";
 export function existingDepositSummary(deposit: Deposit): Summary {
   const { savingsInterestType: method, tdAmount } = deposit;
   const hasRolledOver = isTrue(deposit.rollOver) || isTrue(deposit.isRollOver);
-  const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: plainMoney(tdAmount) };
+  const sum = { label: getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), amount: formatAmount(tdAmount) };
   return {
     sum,
     facts: [
-      ...standingRows(deposit, hasRolledOver),
-      [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), plainMoney(amountAtMaturity(deposit))],
+      ...mainDepositRows(deposit, hasRolledOver),
+      [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), formatAmount(amountAtMaturity(deposit))],
       [
         getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
-        isInterestPaidBeforeEnd(method) && plainMoney(tdAmount),
+        isInterestPaidBeforeEnd(method) && formatAmount(tdAmount),
       ],
     ],
   };
@@ -25,7 +25,7 @@ export function existingDepositSummary(deposit: Deposit): Summary {
 
 /** Returns principal and interest at the end of the term, or undefined if the bank doesn't give them for this deposit. */
 export function amountAtMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
-  const isWithheld = channel === "TELLER" && checkAccountClass(accountClass);
+  const isWithheld = channel === "TELLER" && isMaturityAmountHidden(accountClass);
   return savingsInterestType === "CK" && !isWithheld ? readMoney(totalAmount) : undefined;
 }
 

@@ -2,7 +2,7 @@ import { isPicture, isSafe, type Safe, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { Deposit, DepositList } from "../../customer/deposits.ts";
 import { find, findIn } from "../../screen/elements.ts";
-import { amountIn } from "../../screen/facts.ts";
+import { amountOrBlank } from "../../screen/facts.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { emptyRow, groupRow, headRow, numberRow } from "../../screen/lists/listRows.ts";
 import { fillLongList, rowFrom } from "../../screen/lists/longList.ts";
@@ -63,7 +63,7 @@ export function groupByChannel(deposits: Deposit[], channels: Channels): [name: 
 }
 
 const depositRow = ({ accountNo, endDate, tdAmount }: Deposit): Safe =>
-  numberRow({ left: accountNo, belowLeft: endDate, right: amountIn(tdAmount) });
+  numberRow({ left: accountNo, belowLeft: endDate, right: amountOrBlank(tdAmount) });
 
 const NO_PICTURE = "ic/ic_png/ic_avater.png";
 

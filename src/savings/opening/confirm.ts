@@ -2,9 +2,9 @@ import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmpty } from "../../core/answer.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { whenBalanceChecked } from "../../funds/picker.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
-import { amountOn } from "../../screen/fields/fields.ts";
+import { readAmountField } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -30,7 +30,7 @@ export interface OrderPlan {
 /** Reads the form, asks the bank for a preview of the deposit and opens the confirmation. */
 export function previewDeposit(opening: Opening, readPlan: (sourceNumber: string, sourceType: string) => OrderPlan): void {
   const { product, visit, categoryCode, file } = opening;
-  whenBalanceChecked(product.form, amountOn(`#${product.form}_amount`), (source) => {
+  whenBalanceChecked(product.form, readAmountField(`#${product.form}_amount`), (source) => {
     const { method, accountClass } = opening;
     const { sourceType, sourceId, sourceObjectNumber: sourceNumber, sourceDisplayName: sourceLabel } = source;
     const { plan, problem } = readPlan(sourceNumber, sourceType);
@@ -67,7 +67,7 @@ export function previewDeposit(opening: Opening, readPlan: (sourceNumber: string
 function openConfirmation({ product, file }: Opening, order: DepositOrder): void {
   const page = product.confirmation;
   const { customerName, preview } = order;
-  const amount = payableMoney(product.amountIn(preview));
+  const amount = readPayableAmount(product.amountIn(preview));
   const plan = planFacts(order, preview);
   const ordered = planFacts(order, {});
   // The customer confirms the bank's preview, so it must match the order
@@ -113,7 +113,7 @@ function orderDeposit(product: Product, confirmed: DepositOrder): void {
         newDepositSummary(order, opened, {
           owner,
           number: answer.coreAccountNo,
-          amount: payableMoney(product.amountIn(opened)) || order.amount,
+          amount: readPayableAmount(product.amountIn(opened)) || order.amount,
           followType,
           plan,
         }),

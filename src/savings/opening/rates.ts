@@ -2,7 +2,7 @@ import type { Ask } from "../../backend/functions.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { LoadHandling } from "../../funds/neededData.ts";
 import { whenSourceReady } from "../../funds/picker.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { showMinimum } from "./form.ts";
 import type { Opening } from "./opening.ts";
 import { showTerm } from "./terms.ts";
@@ -19,7 +19,7 @@ export function loadRates(
     ...handling,
     about: "rates",
     done({ refId, savingsInterest }) {
-      Object.assign(opening, { minimum: payableMoney(refId), rates: toArrayObject(savingsInterest) });
+      Object.assign(opening, { minimum: readPayableAmount(refId), rates: toArrayObject(savingsInterest) });
       showMinimum(opening);
       loaded();
     },

@@ -1,6 +1,6 @@
-import { followText, maturityText, methodText, referrerText, termFact } from "../../customer/depositTexts.ts";
+import { followText, interestPaymentText, maturityText, referrerText, termFact } from "../../customer/depositTexts.ts";
 import type { CoreCustomer } from "../../customer/file.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { OpenedDeposit } from "../functions.ts";
@@ -22,7 +22,7 @@ interface DepositDetails {
 /** Returns the amount and the facts of a new deposit, for its confirmation and its receipt. */
 export function newDepositSummary(order: DepositOrder, deposit: OpenedDeposit, details: DepositDetails): Summary {
   const { owner, number, core, plan = [] } = details;
-  const amount = plainMoney(details.amount);
+  const amount = formatAmount(details.amount);
   // The bank's amount at maturity leaves out regular transfers
   const exceptPlan = plan.length > 0 ? say(", chưa gồm tiền gửi định kỳ", ", without regular deposits") : "";
   const method = deposit.savingsInterestType ?? "";
@@ -42,10 +42,10 @@ export function newDepositSummary(order: DepositOrder, deposit: OpenedDeposit, d
       [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.effectDate],
       [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.expireDate],
       ...plan,
-      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText(method)],
+      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), interestPaymentText(method)],
       [
         getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan") + exceptPlan,
-        method === "CK" && plainMoney(order.preview.amountCoreBank),
+        method === "CK" && formatAmount(order.preview.amountCoreBank),
       ],
       [
         getText(
@@ -53,7 +53,7 @@ export function newDepositSummary(order: DepositOrder, deposit: OpenedDeposit, d
             ? "bankService.savings.TermDeposit.open.success.sotientralaitruocky"
             : "bankService.savings.TermDeposit.viewinfo.tralaitruocky",
         ),
-        method === "DK" && plainMoney(deposit.amountInterest),
+        method === "DK" && formatAmount(deposit.amountInterest),
       ],
       [getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"), ["DK", "MK", "QK"].includes(method) && amount],
       [getText("bankService.savings.TermDeposit.hinhthucdaohan"), maturityText(order), "full"],

@@ -2,7 +2,7 @@ import type { Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
-import { showNearestBranch } from "../../customer/refusals.ts";
+import { openNearestBranch } from "../../customer/refusals.ts";
 import { showAccountPicker } from "../../funds/accountSource.ts";
 import { openWhenSourceReady, type TermsLoader, whenSourceReady } from "../../funds/picker.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
@@ -71,7 +71,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
       loaded();
     });
   };
-  const sendToBranch = visit.here(showNearestBranch);
+  const sendToBranch = visit.here(openNearestBranch);
   const explainNoAccount = (failure?: Reply) => failure?.resultCode === "ZLV-9100" && sendToBranch();
   showAccountPicker(visit, PAGE, { categoryCode }, (_, failure) => explainNoAccount(failure), loadTerms);
   openWhenSourceReady(PAGE, () => changePage(PAGE));

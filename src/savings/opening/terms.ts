@@ -1,9 +1,9 @@
 import { join, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { chosenSource } from "../../funds/picker.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import { findIn, showIf } from "../../screen/elements.ts";
-import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
+import { readAmountField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { backPage } from "../../screen/pages/back.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -24,7 +24,7 @@ export interface TermsQuery {
 /** Opens the list of terms with what the typed amount would bring in each. `picked` runs with the term that the customer taps. */
 export function openTermComparison(opening: Opening, query: TermsQuery, picked: (rate: Rate) => void): void {
   const { product, visit, minimum, method } = opening;
-  const amount = amountOn(`#${product.form}_amount`);
+  const amount = readAmountField(`#${product.form}_amount`);
   const problem = amountProblem(amount, minimum);
   if (problem) return popUp(problem);
   const header = makeRatesHeader(opening);
@@ -57,7 +57,7 @@ export function showTerm({ product }: Opening, rate: Rate | undefined): void {
 
 /** Shows what the amount would bring, or hides that line if no amount is given. */
 export function showExpectedPayout(page: string, amount?: unknown): void {
-  const text = plainMoney(amount);
+  const text = formatAmount(amount);
   showIf(`#${page}_expected`, text);
   setValueElement(findIn(`#${page}_expected`, "b"), text);
 }
@@ -93,5 +93,5 @@ function termRow(rate: Rate, chosen: string) {
   const isChosen = rate.accountClass === chosen;
   return safe`<li><button type="button" class="${isChosen && "active"}" aria-current="${String(isChosen)}"><span>${termText(
     rate,
-  )}</span><b>${rate.savingsInterest}</b><span>${plainMoney(rate.interestExpectAmount)}</span></button></li>`;
+  )}</span><b>${rate.savingsInterest}</b><span>${formatAmount(rate.interestExpectAmount)}</span></button></li>`;
 }

@@ -1,7 +1,7 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { forgetPage } from "../../screen/pages/history.ts";
@@ -43,7 +43,13 @@ function openPotList(visit: Visit, categoryCode: string, file: CustomerFile): vo
         const options = { amountTitle: getText("qa.availabel"), owner: true, channels: walletAndBankChannels() };
         showDeposits(LIST, answer, options, (pot) => {
           if (tab === "history") return openPotHistory(visit, categoryCode, pot, file.cifNo);
-          openPlanChange(visit, { categoryCode, file, owner: answer.customerName, minimum: payableMoney(answer.refId), pot });
+          openPlanChange(visit, {
+            categoryCode,
+            file,
+            owner: answer.customerName,
+            minimum: readPayableAmount(answer.refId),
+            pot,
+          });
         });
         choose("change");
         for (const name of ["change", "history"]) bindClick(`#${LIST}_${name}`, () => choose(name));

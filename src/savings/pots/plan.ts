@@ -1,6 +1,6 @@
 import { padDigits } from "../../core/dates.ts";
 import { entryOf, format } from "../../core/values.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
@@ -103,7 +103,7 @@ export function planRows(plan: PlanFields): Fact[] {
   const { cycle, day } = planText(plan);
   return [
     [getText("bankService.savings.TermDeposit.viewinfo.periodicdeposits"), cycle],
-    [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"), plainMoney(plan.partialAmount)],
+    [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount"), formatAmount(plan.partialAmount)],
     [getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsDate"), day],
   ];
 }

@@ -1,4 +1,4 @@
-import { amountOn, setValueElement } from "../../screen/fields/fields.ts";
+import { readAmountField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -50,7 +50,7 @@ export function bindPlanForm(page: string, term: () => string, dayOf: (cycle: st
       show(first, suggestedDay(first ? dayOfWeek : ""));
     },
     read() {
-      const amount = amountOn(`#${page}_partialAmount`);
+      const amount = readAmountField(`#${page}_partialAmount`);
       const { cycle: partialCycle = "", unit: partialCycleUnit = "" } = chosen ?? {};
       return { amount, partialCycle, partialCycleUnit, partialDate: chosenDay, partialAmount: amount ? String(amount) : "" };
     },

@@ -3,7 +3,7 @@ import { showResult } from "../../backend/result.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { PlanFields } from "../functions.ts";
@@ -86,17 +86,17 @@ function fillPlanReceipt({ updateType, source, plan, pot: before }: PlanUpdate, 
     sum: plan
       ? {
           label: `${getText("bankService.savings.TermDeposit.viewinfo.periodicdepositsAmount")}, ${planText(plan).cycle}`,
-          amount: plainMoney(plan.amount),
+          amount: formatAmount(plan.amount),
         }
       : {
           label: `${say("Không còn trích định kỳ (đ)", "No longer transferred (d)")}, ${planText(before).cycle}`,
-          amount: plainMoney(before.partialAmount),
+          amount: formatAmount(before.partialAmount),
         },
     heading: say("Thông tin tài khoản tiết kiệm sau khi thay đổi", "Your deposit after the change"),
     facts: [
       [getText("bankService.savings.TermDeposit.viewinfo.owner"), user().customer.customerName ?? ""],
       [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), pot.accountNo],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), formatAmount(pot.tdAmount)],
       termFact(pot.unitName, pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), pot.valueRate],
       [getText("bankService.savings.TermDeposit.viewinfo.accountTC"), plan && source?.sourceDisplayName],

@@ -7,10 +7,10 @@ import type { Deposit } from "../../customer/deposits.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { showAccountPicker } from "../../funds/accountSource.ts";
 import { whenBalanceChecked } from "../../funds/picker.ts";
-import { payableMoney, plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readPayableAmount } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, readAmountField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -61,7 +61,7 @@ function openPotList(topUp: TopUp, answer: PotList): void {
       {
         done({ coreAccounts }) {
           const [pot] = toArrayObject(coreAccounts);
-          if (pot) openTopUpForm(topUp, pot, payableMoney(answer.refId));
+          if (pot) openTopUpForm(topUp, pot, readPayableAmount(answer.refId));
         },
       },
     );
@@ -80,7 +80,7 @@ function openTopUpForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void 
     [getText("common.unique_value2"), uniqueValue],
   ];
   const amountLabel = minimum
-    ? format(say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)"), plainMoney(minimum))
+    ? format(say("Nhập số tiền gửi thêm (tối thiểu {0} đ)", "Amount to add (at least {0} d)"), formatAmount(minimum))
     : say("Nhập số tiền gửi thêm", "Amount to add");
   setValueElement(`#${PAGE}_customer`, factRows(customer));
   setValueElement(`#${PAGE}_rows`, factRows(potFacts(pot)));
@@ -90,7 +90,7 @@ function openTopUpForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void 
   clearElement(`#${PAGE}_amount`);
   showAccountPicker(startVisit(PAGE), PAGE, { categoryCode });
   bindClick(`#${PAGE}_tiepTuc`, () => {
-    const amount = amountOn(`#${PAGE}_amount`);
+    const amount = readAmountField(`#${PAGE}_amount`);
     whenBalanceChecked(PAGE, amount, (source) => {
       const problem = potAmountProblem(amount, minimum, source.availableBalance);
       if (problem) popUp(problem);
@@ -103,7 +103,7 @@ function openTopUpForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void 
 /** Returns the rows that describe a savings pot: its number, balance and due date. */
 export const potFacts = ({ accountNo, tdAmount, endDate }: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), accountNo],
-  [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), plainMoney(tdAmount)],
+  [getText("bankService.savings.TermDeposit.pennivoaccountbalance"), formatAmount(tdAmount)],
   [say("Ngày đến hạn", "Due date"), endDate],
 ];
 
@@ -111,7 +111,7 @@ export const potFacts = ({ accountNo, tdAmount, endDate }: Deposit): Fact[] => [
 export function potAmountProblem(amount: number, minimum = 0, balance = 0): string | undefined {
   if (!amount) return say("Quý khách vui lòng nhập số tiền", "Please enter the amount");
   if (amount < minimum)
-    return format(say("Số tiền tối thiểu được gửi thêm là {0}", "At least {0} can be added"), plainMoney(minimum));
+    return format(say("Số tiền tối thiểu được gửi thêm là {0}", "At least {0} can be added"), formatAmount(minimum));
   if (amount > balance) return getText("s.avaibleMin");
 }
 

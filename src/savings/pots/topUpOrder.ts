@@ -1,8 +1,8 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { methodText, termFact } from "../../customer/depositTexts.ts";
+import { interestPaymentText, termFact } from "../../customer/depositTexts.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact, Sum } from "../../screen/facts.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { bindClick } from "../../screen/taps/taps.ts";
@@ -32,7 +32,7 @@ export function openTopUpConfirmation(order: TopUpOrder): void {
     heading: getText("bankService.savings.TermDeposit.depositaccountinfomation"),
     facts: [
       ...ownerRows(order),
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(pot.tdAmount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), formatAmount(pot.tdAmount)],
       ...sourceAndDateRows(order),
       sumRow(addedSum(order)),
       appliedRateRow(order.rate?.value),
@@ -83,20 +83,20 @@ function fillTopUpReceipt(order: TopUpOrder): void {
       termFact(getText("common.month"), pot.period),
       [getText("bankService.savings.TermDeposit.interestRateTitle"), order.rate?.value],
       ...sourceAndDateRows(order),
-      [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), plainMoney(before)],
+      [say("Số dư tài khoản trước khi gửi (đ)", "Balance before (d)"), formatAmount(before)],
       sumRow(addedSum(order)),
       [
         say("Số dư tài khoản sau khi gửi (đ)", "Balance afterwards (d)"),
-        plainMoney(before === undefined ? undefined : before + amount),
+        formatAmount(before === undefined ? undefined : before + amount),
       ],
-      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), methodText("CK")],
+      [getText("bankService.savings.TermDeposit.Interestreceivingperiod"), interestPaymentText("CK")],
     ],
   });
 }
 
 const addedSum = ({ amount }: TopUpOrder): Sum => ({
   label: getText("bankService.savings.TermDeposit.viewinfo.depositAmountAdd"),
-  amount: plainMoney(amount),
+  amount: formatAmount(amount),
 });
 
 const ownerRows = ({ owner, pot }: TopUpOrder): Fact[] => [

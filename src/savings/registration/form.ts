@@ -1,7 +1,7 @@
 import { entryOf, removeUnicode } from "../../core/values.ts";
 import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
-import { setValueElement, textOn } from "../../screen/fields/fields.ts";
+import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { getText, say } from "../../texts/texts.ts";
 
@@ -44,7 +44,7 @@ export function fillRegistration(customer: Identity): void {
 }
 
 /** Returns the text of a field of the registration form. */
-export const readField = (id: string): string => textOn(`#${PAGE}_${id}`);
+export const readField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
 /** Characters that the bank takes in names and addresses: letters, also Vietnamese ones, digits and a few signs. */

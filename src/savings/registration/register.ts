@@ -1,13 +1,13 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkSpecial } from "../../core/checks.ts";
-import { asker } from "../../customer/asker.ts";
+import { makeCustomerFields } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, tick, unlessAgreed } from "../../screen/fields/marks.ts";
+import { findTermsProblem, isTicked, tick } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -52,7 +52,7 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
     const missing = PHOTO_FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
-    const problem = unlessAgreed(TERMS, getText("open_saving.DKhoan"));
+    const problem = findTermsProblem(TERMS, getText("open_saving.DKhoan"));
     if (problem) return popUp(problem);
     const taken = [...photos].map(([{ encoded, chosen }, photo]) => ({ [encoded]: photo, [chosen]: true, updateImage: true }));
     const sent: Registration = Object.assign(filled, ...taken);
@@ -78,7 +78,7 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
 function readForm(held: Held, addressCity: string): Registration {
   const birthDate = readField("dob");
   return {
-    ...asker(),
+    ...makeCustomerFields(),
     ...held,
     custId: user().customer.customerNo,
     customerName: readField("customerName"),

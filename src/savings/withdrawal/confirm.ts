@@ -2,7 +2,7 @@ import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmpty } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { termRow } from "../../customer/depositTexts.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -38,10 +38,10 @@ export function openWithdrawalConfirmation(withdrawal: Withdrawal): void {
     facts: [
       ...depositRows(deposit),
       [getText("bankService.savings.TermDeposit.viewinfo.ngaytattoantruochan"), deposit.accountingDate],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), plainMoney(deposit.tdAmount)],
-      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), plainMoney(amount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), formatAmount(deposit.tdAmount)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), formatAmount(amount)],
       remainingRow(deposit.tdAmount, amount),
-      [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), plainMoney(interest)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienlai"), formatAmount(interest)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(interestReceived(deposit))],
       takenBackRow(deposit.totalRegressAmount, deposit.savingsInterestType),
       sumRow(sum),
@@ -103,21 +103,21 @@ function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, inte
     facts: [
       ...depositRows(savings),
       [getText("bankService.savings.TermDeposit.viewinfo.redeemDate"), answer.redeemDate || deposit.accountingDate],
-      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && plainMoney(before)],
-      [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && plainMoney(before)],
-      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && plainMoney(redeemed)],
+      [getText("bankService.savings.TermDeposit.viewinfo.depositAmount"), !isPart && formatAmount(before)],
+      [say("Số tiền tiết kiệm trước khi tất toán (đ)", "Savings before (d)"), isPart && formatAmount(before)],
+      [getText("bankService.savings.TermDeposit.viewinfo.sotienttNow"), isPart && formatAmount(redeemed)],
       remainingRow(before, isPart ? redeemed : undefined),
-      [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), plainMoney(interestPaid)],
+      [getText("bankService.savings.TermDeposit.viewinfo.laidanhantaitattoan"), formatAmount(interestPaid)],
       [getText("bankService.savings.TermDeposit.viewinfo.laidanhan"), unlessZero(answer.redeemInterestAmount)],
       takenBackRow(answer.totalRegressAmount, savings.savingsClassType),
       sumRow(sum),
       [
         say("Số tiền khấu trừ vào TKTT (đ)", "Taken for what is owed on your account (d)"),
-        hasDebt && plainMoney(answer.debtAmount),
+        hasDebt && formatAmount(answer.debtAmount),
       ],
       [
         say("Số tiền còn lại chuyển vào Ví (đ)", "Left and paid into your wallet (d)"),
-        hasDebt && plainMoney(answer.remainAmount),
+        hasDebt && formatAmount(answer.remainAmount),
       ],
       // With a debt, the rows above say where the rest of the money goes
       ...(hasDebt ? [] : [paidIntoRow(savings)]),
@@ -128,7 +128,7 @@ function fillWithdrawalReceipt(answer: WithdrawalResult, { deposit, amount, inte
 /** Returns the row for what stays in the deposit after a partial withdrawal. */
 const remainingRow = (before: unknown, part?: number): Fact => [
   say("Số tiền tiết kiệm sau khi tất toán (đ)", "Savings afterwards (d)"),
-  plainMoney(add(readMoney(before), part && -part)),
+  formatAmount(add(readMoney(before), part && -part)),
 ];
 
 /** Returns the row for the account that the money is paid into. */
@@ -158,7 +158,7 @@ const takenBackRow = (amount: unknown, method?: string): Fact => [
   method !== "CK" && unlessZero(amount),
 ];
 
-const unlessZero = (amount: unknown) => readMoney(amount) !== 0 && plainMoney(amount);
+const unlessZero = (amount: unknown) => readMoney(amount) !== 0 && formatAmount(amount);
 
 /** Returns the sum, or undefined if either amount is unknown. */
 const add = (one?: number, other?: number) => (one === undefined || other === undefined ? undefined : one + other);

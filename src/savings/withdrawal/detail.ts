@@ -1,11 +1,11 @@
 import type { Visit } from "../../backend/visit.ts";
-import { formatted } from "../../core/markup.ts";
-import { followRow, maturityRow, todayRows } from "../../customer/depositRows.ts";
+import { toSafeHtml } from "../../core/markup.ts";
+import { followRow, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
-import { amountOn, clearElement, setValueElement } from "../../screen/fields/fields.ts";
+import { clearElement, readAmountField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
@@ -48,7 +48,7 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
     );
   const { sum, facts } = existingDepositSummary(deposit);
   fillDepositPage(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
-  setValueElement(`#${PAGE}_early`, factRows(todayRows(deposit)));
+  setValueElement(`#${PAGE}_early`, factRows(settledTodayRows(deposit)));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
   const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);
@@ -57,7 +57,7 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
 
   bindClick(`#${PAGE}_tieptuc`, () => {
     if (!isPart) return openWithdrawalConfirmation({ categoryCode, deposit, interest, payout });
-    const amount = amountOn(AMOUNT);
+    const amount = readAmountField(AMOUNT);
     const problem = partProblem(amount, deposit);
     if (problem) popUp(problem);
     else openWithdrawalConfirmation({ categoryCode, deposit, amount, ...outcomeOfPart(amount, deposit) });
@@ -74,17 +74,17 @@ function hasKnownOutcome({ totalAmountExpect, tdAmount, rate, intStartDate, acco
 /** Binds the field for the amount of a partial withdrawal, and shows the outcome while the customer types. */
 function bindPartAmount(deposit: Deposit): void {
   clearElement(AMOUNT);
-  setValueElement(`#${PAGE}_step`, formatted(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
-  setValueElement(findIn(`#${PAGE}_step`, "span"), plainMoney(deposit.flexLimitAmount));
+  setValueElement(`#${PAGE}_step`, toSafeHtml(getText("bankService.savings.TermDeposit.inputAmountSettlementVali")));
+  setValueElement(findIn(`#${PAGE}_step`, "span"), formatAmount(deposit.flexLimitAmount));
   bindEvent(AMOUNT, "input", () => {
-    const amount = amountOn(AMOUNT);
+    const amount = readAmountField(AMOUNT);
     const isPossible = amount > 0 && amount < (readMoney(deposit.tdAmount) ?? 0);
     showOutcome(deposit, isPossible ? { ...outcomeOfPart(amount, deposit), paidIn: amount } : {});
     // The bar with the payout would cover the field at the end of the page
     find(AMOUNT)[0]?.scrollIntoView({ block: "nearest" });
   });
   bindEvent(AMOUNT, "change", () => {
-    const problem = amountOn(AMOUNT) && partProblem(amountOn(AMOUNT), deposit);
+    const problem = readAmountField(AMOUNT) && partProblem(readAmountField(AMOUNT), deposit);
     // The field also changes when the customer leaves the page
     if (problem && isPageShown(PAGE)) popUp(problem);
   });
@@ -111,14 +111,14 @@ function showOutcome(deposit: Deposit, { interest, payout, paidIn, called }: Out
   const received = interestReceived(deposit);
   const { label, amount, note } = expectedPayout(payout, paidIn, deposit);
   const rows: Fact[] = [
-    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), plainMoney(interest)],
+    [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), formatAmount(interest)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),
-      isInterestPaidBeforeEnd(method) && readMoney(received) !== 0 && plainMoney(received),
+      isInterestPaidBeforeEnd(method) && readMoney(received) !== 0 && formatAmount(received),
     ],
     [
       getText("bankService.savings.TermDeposit.viewinfo.tonglaithoaichi"),
-      isInterestPaidBeforeEnd(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && plainMoney(totalRegressAmount),
+      isInterestPaidBeforeEnd(method) && (isPrepaid || readMoney(totalRegressAmount) !== 0) && formatAmount(totalRegressAmount),
     ],
     [called ?? label, amount],
   ];

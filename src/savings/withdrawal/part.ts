@@ -1,7 +1,7 @@
 import { readDay } from "../../core/dates.ts";
 import { format } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { say } from "../../texts/texts.ts";
 
 const DAY_MS = 86_400_000;
@@ -20,7 +20,7 @@ export function partProblem(amount: number, { flexLimitAmount, tdAmount }: Depos
   if (!amount) return say("Quý khách vui lòng nhập số tiền tất toán", "Please enter the amount to withdraw");
   // Without a step no part can be withdrawn: the remainder is NaN
   if (amount % step !== 0)
-    return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), plainMoney(step));
+    return format(say("Số tiền tất toán phải là bội số của {0} đ", "The amount must be a multiple of {0} d"), formatAmount(step));
   if (amount >= (readMoney(tdAmount) ?? 0))
     return say("Số tiền tất toán một phần phải nhỏ hơn số tiền tiết kiệm", "A part must be less than the whole deposit");
 }

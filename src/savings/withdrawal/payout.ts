@@ -1,6 +1,6 @@
 import { format } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, money, readMoney } from "../../platform/widgets/money.ts";
 import type { Sum } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { amountAtMaturity } from "../deposits/facts.ts";
@@ -14,7 +14,7 @@ export function actualPayout(paidOut: unknown, paidIn: unknown): Sum {
   );
   return {
     label: getText("bankService.savings.TermDeposit.viewinfo.gocvalai"),
-    amount: plainMoney(paidOut),
+    amount: formatAmount(paidOut),
     note: lost > 0 ? format(less, money(lost)) : undefined,
   };
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { formatted } from "../../core/markup.ts";
-import { amountOn, clearElement, setValueElement, textOn, typedIn } from "./fields.ts";
+import { toSafeHtml } from "../../core/markup.ts";
+import { clearElement, readAmountField, readField, readFieldForBank, setValueElement } from "./fields.ts";
 
 test.each([
   // markup, written, typed, as the bank takes it, as an amount
@@ -13,15 +13,15 @@ test.each([
   document.body.innerHTML = markup;
   const el = document.body.firstElementChild;
   setValueElement(el, written);
-  expect([typedIn(el), textOn(el), ...amount.map(() => amountOn(el))]).toEqual([typed, sent, ...amount]);
+  expect([readField(el), readFieldForBank(el), ...amount.map(() => readAmountField(el))]).toEqual([typed, sent, ...amount]);
 });
 
 test("a text with HTML characters stays the same however often it is edited", () => {
   document.body.innerHTML = '<input id="name">';
   setValueElement("#name", "A&B");
-  for (let edit = 0; edit < 3; edit++) setValueElement("#name", textOn("name"));
+  for (let edit = 0; edit < 3; edit++) setValueElement("#name", readFieldForBank("name"));
   expect(document.querySelector("input")?.value).toBe("A&B");
-  expect(textOn("name")).toBe("A&amp;B");
+  expect(readFieldForBank("name")).toBe("A&amp;B");
 });
 
 test("writing a value ticks a box and clearing unticks it, without a change event", () => {
@@ -37,7 +37,7 @@ test("writing a value ticks a box and clearing unticks it, without a change even
 
 test("blocks and lists show HTML only if it is safe", () => {
   document.body.innerHTML = '<ul id="list"></ul><div id="block"></div>';
-  setValueElement("#list", ["<b>one</b>", formatted("<b>two</b><script>x</script>")]);
+  setValueElement("#list", ["<b>one</b>", toSafeHtml("<b>two</b><script>x</script>")]);
   expect(document.querySelector("ul")?.innerHTML).toBe("<li>&lt;b&gt;one&lt;/b&gt;</li><li><b>two</b></li>");
   setValueElement("#block", { html: "<img src=x onerror=alert(1)>" });
   expect(document.querySelector("#block *")).toBeNull();

@@ -1,5 +1,5 @@
 import { log } from "../../core/log.ts";
-import { dropMarkup, join, type Safe, safe, setHtml, text } from "../../core/markup.ts";
+import { join, type Safe, safe, setHtml, text, toPlainText } from "../../core/markup.ts";
 import { escapeText, isArray, isEmptyStr, unEscape } from "../../core/values.ts";
 import { isAndroid } from "../../native/device.ts";
 import { showKeyBoard } from "../../native/keyboard.ts";
@@ -7,19 +7,19 @@ import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, type Ref } from "../elements.ts";
 
 /** Returns the value of a field without the spaces around it. "" if there is no such field. */
-export function typedIn(ref: Ref): string {
+export function readField(ref: Ref): string {
   const [el] = find(ref);
   return el && "value" in el ? String(el.value).trim() : "";
 }
 
 /** Returns the value of a field as the bank takes it: an amount as plain digits, any other text with &, <, >, " and ' as entities. */
-export function textOn(ref: Ref): string {
+export function readFieldForBank(ref: Ref): string {
   const [el] = find(ref);
-  return el?.matches(amount.fits) ? String(amountOn(el) || "") : escapeText(unEscape(typedIn(el)));
+  return el?.matches(amount.fits) ? String(readAmountField(el) || "") : escapeText(unEscape(readField(el)));
 }
 
 /** Returns the amount in a field, in đồng. An empty field counts as 0. */
-export function amountOn(ref: Ref): number {
+export function readAmountField(ref: Ref): number {
   const [el] = find(ref);
   return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
 }
@@ -67,7 +67,7 @@ interface Kind<E extends HTMLElement = HTMLElement> {
 const textField: Kind<HTMLInputElement | HTMLTextAreaElement> = {
   fits: "input, textarea",
   write(el, value) {
-    el.value = dropMarkup(text(value).html);
+    el.value = toPlainText(text(value).html);
   },
   clear(el) {
     el.value = "";

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
 import { useNativeDatePicker } from "./dateFields.ts";
-import { unlessAgreed } from "./marks.ts";
+import { findTermsProblem } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 
@@ -11,9 +11,9 @@ afterEach(() => vi.useRealTimers());
 test("if the terms aren't accepted, the page scrolls to their box", () => {
   document.body.innerHTML = '<p style="height: 3000px"></p><label><input type="checkbox" id="terms"></label>';
   const box = () => el("terms").getBoundingClientRect().top;
-  expect([box() > 3000, unlessAgreed("terms", "Chưa đồng ý"), box() < innerHeight]).toEqual([true, "Chưa đồng ý", true]);
+  expect([box() > 3000, findTermsProblem("terms", "Chưa đồng ý"), box() < innerHeight]).toEqual([true, "Chưa đồng ý", true]);
   el("terms").checked = true;
-  expect(unlessAgreed("terms", "Chưa đồng ý")).toBeUndefined();
+  expect(findTermsProblem("terms", "Chưa đồng ý")).toBeUndefined();
 });
 
 test("a date field opens native's date picker", () => {

@@ -14,7 +14,7 @@ export function enable(ref: Ref, on: boolean): void {
 export const isTicked = (ref: Ref): boolean => inputs(ref).some(({ checked }) => checked);
 
 /** Returns `text` if the customer hasn't ticked the box for the terms, and scrolls to the box. Returns undefined if they have. */
-export function unlessAgreed(ref: Ref, text: string): string | undefined {
+export function findTermsProblem(ref: Ref, text: string): string | undefined {
   if (isTicked(ref)) return undefined;
   for (const el of inputs(ref)) (el.closest("label") ?? el).scrollIntoView({ block: "center" });
   return text;

@@ -1,4 +1,4 @@
-import { formatted, isSafe, type Safe, setHtml } from "../../core/markup.ts";
+import { isSafe, type Safe, setHtml, toSafeHtml } from "../../core/markup.ts";
 import { getText } from "../../texts/texts.ts";
 import { find, findIn, hide, isShown, show } from "../elements.ts";
 import { bindLinks } from "../taps/links.ts";
@@ -41,7 +41,7 @@ export function confirmPopUp(
 ): void {
   const part = (selector: string) => findIn(block.overlay, selector);
   const write = (selector: string, content: string | Safe) => {
-    for (const el of part(selector)) setHtml(el, isSafe(content) ? content : formatted(content));
+    for (const el of part(selector)) setHtml(el, isSafe(content) ? content : toSafeHtml(content));
   };
   const isAlone = !btnCount || Number(btnCount) === 1;
 

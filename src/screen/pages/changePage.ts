@@ -1,5 +1,5 @@
 import { sessionScope } from "../../core/scope.ts";
-import { isNativeShow } from "../../native/device.ts";
+import { askIfNativeInFront } from "../../native/device.ts";
 import { activePage, showAgain, showPage } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { find } from "../elements.ts";
@@ -21,7 +21,7 @@ type Done = () => void;
 export function changePage(id: string, done?: Done): void {
   const goOn = navigateKeepingWait();
   const navigation = navigationScope();
-  isNativeShow((nativeInFront) => {
+  askIfNativeInFront((nativeInFront) => {
     if (navigation.isOver()) return;
     goOn();
     if (!showFoundPage(id, nativeInFront, done)) tellPageMissing(id);
@@ -39,9 +39,9 @@ function navigateKeepingWait(): () => void {
  * Opens the page that shows the outcome of a payment, wherever the customer has gone since. `missing` runs if it isn't in the document any
  * more.
  */
-export function bringReceipt(id: string, done: Done, missing: Done): void {
+export function openReceipt(id: string, done: Done, missing: Done): void {
   const session = sessionScope();
-  isNativeShow((nativeInFront) => {
+  askIfNativeInFront((nativeInFront) => {
     if (session.isOver()) return;
     startNavigation();
     if (!showFoundPage(id, nativeInFront, done)) missing();

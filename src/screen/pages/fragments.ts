@@ -2,7 +2,7 @@ import { format } from "../../core/values.ts";
 import { loadHtml } from "../../native/files.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { findIn, type Ref } from "../elements.ts";
-import { goOnAt } from "../focus.ts";
+import { moveFocusTo } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
 import { fillTitle, showHelpIcon } from "./header.ts";
 
@@ -67,7 +67,7 @@ function writeHeader(header: HTMLElement, html: string): void {
 function writeFragment(place: HTMLElement, html: string): void {
   const isLeft = place.contains(document.activeElement);
   place.replaceChildren(parseAppHtml(html));
-  if (isLeft) goOnAt(findIn(place, "h1"));
+  if (isLeft) moveFocusTo(findIn(place, "h1"));
   place.setAttribute(MARK, "true");
   replaceElementsText(place);
   bindCalls(place);

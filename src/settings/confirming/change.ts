@@ -1,5 +1,5 @@
 import { runTransaction } from "../../backend/transaction.ts";
-import { fill, formatted, join, type Safe, safe } from "../../core/markup.ts";
+import { fill, join, type Safe, safe, toSafeHtml } from "../../core/markup.ts";
 import { format, isEmptyStr } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { money, readMoney } from "../../platform/widgets/money.ts";
@@ -44,14 +44,14 @@ function makeQuestion({ method, amount }: Change): Safe {
       "<p>Quý khách có chắc chắn muốn áp dụng phương thức xác thực qua QVB OTP với số tiền &gt; {0} không? {1}</p>",
       "<p>Are you sure you want to confirm payments above {0} by QVB OTP? {1}</p>",
     );
-    return fill(formatted(question), money(amount), smaller);
+    return fill(toSafeHtml(question), money(amount), smaller);
   }
   const question = say(
     "<p><b>Lựa chọn hình thức xác minh số điện thoại</b></p><p>Quý khách có chắc chắn muốn áp dụng hình thức xác thực giao dịch qua <b>số điện thoại với số tiền &gt;= {0}</b></p><p>Lưu ý: Hệ thống gửi một mã xác nhận OTP gồm 6 ký tự tới số điện thoại <b>{1}</b> để xác nhận yêu cầu thay đổi hình thức xác thực giao dịch của Quý khách.</p>",
     "<p><b>Choose verification by phone number</b></p><p>Are you sure you want to confirm payments by <b>phone number for amounts &gt;= {0}</b></p><p>Note: An OTP of 6 characters is sent to the phone number <b>{1}</b> to confirm your request to change how you confirm payments.</p>",
   );
   const { confirmedBy, phone, email } = user();
-  return safe`${fill(formatted(question), money(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
+  return safe`${fill(toSafeHtml(question), money(amount), confirmedBy === "O" ? email : phone)}${smaller && safe`<p>${smaller}</p>`}`;
 }
 
 /** Opens the question about a change. On iOS the page shows it, as native's dialogs there have no formatting. */
@@ -106,7 +106,7 @@ function thresholdText(from: unknown): Safe {
 function safetyAdvice(method: string): Safe | string {
   if (method === "D") return getText("au.authenDevice");
   if (method === "O") {
-    return formatted(
+    return toSafeHtml(
       say(
         "<p>Sử dụng QVB OTP để xác thực giao dịch trên Moravo nhằm đảm bảo an toàn, tiện lợi.</p><p>Quý khách tuyệt đối không chia sẻ thông tin <b>Tên truy cập</b> và <b>Mật khẩu</b> đăng nhập ứng dụng QVB OTP với bất kỳ ai.</p>",
         "<p>QVB OTP confirms your payments on Moravo safely and easily.</p><p>Never share the <b>user name</b> and <b>password</b> of your QVB OTP app with anybody.</p>",
@@ -118,5 +118,5 @@ function safetyAdvice(method: string): Safe | string {
     "<p>Quý khách đã đăng ký nhận mã xác thực OTP qua số điện thoại {0}.</p><p>Vui lòng <b>KHÔNG CUNG CẤP MÃ XÁC THỰC OTP</b> cho bất kỳ ai và bằng bất cứ hình thức nào để tránh rủi ro <b>MẤT TIỀN.</b></p>",
     "<p>Your OTPs will be sent to {0}.</p><p>Please <b>do not give an OTP</b> to anybody, in any way: you could <b>lose your money</b>.</p>",
   );
-  return fill(formatted(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
+  return fill(toSafeHtml(advice), user().phone.replace(/^(.{3}).{1,4}/, "$1****"));
 }

@@ -1,8 +1,8 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { formatted, join, safe } from "../../core/markup.ts";
+import { join, safe, toSafeHtml } from "../../core/markup.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { payableMoney } from "../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -35,12 +35,12 @@ export function openConfirmingSettings(entry?: RouteEntry): void {
 function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSettings, note = ""): void {
   const { verifyTransApp: inForce = "", maxOtpAmount, softOtpStatus = "", productFeeMsg = "", productFeeNames } = settings;
   const { otpAmountValue: before } = settings.otpAmountDefault || {};
-  const most = payableMoney(maxOtpAmount);
+  const most = readPayableAmount(maxOtpAmount);
   if (most === undefined) return popUp(getText("mes.service_error"));
   const chosen: ConfirmingChoice = { visit, categoryCode, inForce, threshold: "", before, most, softToken: softOtpStatus };
 
   setValueElement("#authenTransPage_phoneDefault", user().phone);
-  setValueElement("#authenTransPage_feeNote", formatted(productFeeMsg, { ids: ["otp-fee-trans"] }));
+  setValueElement("#authenTransPage_feeNote", toSafeHtml(productFeeMsg, { ids: ["otp-fee-trans"] }));
   showIf("authenTransPage_feeNote", productFeeMsg);
   const fees = toArrayObject(productFeeNames);
   setValueElement("#authenTransPage_feeNames", join(...fees.map((name) => safe`<li>${name}</li>`)));
@@ -48,7 +48,7 @@ function showSettings(visit: Visit, categoryCode: string, settings: ConfirmingSe
     list.hidden = fees.length === 0;
     list.setAttribute("open", "");
   }
-  setValueElement("#authenTransPage_ownNote", formatted(note));
+  setValueElement("#authenTransPage_ownNote", toSafeHtml(note));
   showIf("authenTransPage_ownNote", note);
   showIf("authenTransPage_usualNote", !note);
 

@@ -1,7 +1,7 @@
 import { format, toArrayObject } from "../../core/values.ts";
-import { money, plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, money, readMoney } from "../../platform/widgets/money.ts";
 import { find, hide, showIf } from "../../screen/elements.ts";
-import { amountOn, clearElement, setValueElement, textOn } from "../../screen/fields/fields.ts";
+import { clearElement, readAmountField, readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { pickItem } from "../../screen/layers/pickers.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
@@ -59,7 +59,7 @@ export const setHighestThreshold = (chosen: ConfirmingChoice): void =>
 
 /** Returns the chosen threshold in đồng, or undefined if the customer has yet to type it. */
 export const readThreshold = ({ threshold }: ConfirmingChoice): string | undefined =>
-  (threshold === OTHER_AMOUNT ? textOn(AMOUNT_FIELD) : threshold) || undefined;
+  (threshold === OTHER_AMOUNT ? readFieldForBank(AMOUNT_FIELD) : threshold) || undefined;
 
 function setThreshold(chosen: ConfirmingChoice, value: string, label: string): void {
   chosen.threshold = value;
@@ -76,15 +76,15 @@ function changeThreshold(chosen: ConfirmingChoice, value: string, label: string)
 }
 
 function checkTypedAmount({ most }: ConfirmingChoice): void {
-  const amount = amountOn(AMOUNT_FIELD);
+  const amount = readAmountField(AMOUNT_FIELD);
   if (amount <= most) return showFeeNote(amount);
-  popUp(format(getText("au.popup.checkAmount"), plainMoney(most)));
+  popUp(format(getText("au.popup.checkAmount"), formatAmount(most)));
   clearElement(AMOUNT_FIELD);
 }
 
 /** Shows the note on what an OTP costs from this amount on, if the bank has sent one. */
 function showFeeNote(amount: number | string): void {
-  setValueElement("#otp-fee-trans", plainMoney(amount));
+  setValueElement("#otp-fee-trans", formatAmount(amount));
   for (const note of find(FEE_NOTE)) note.hidden = !note.textContent;
 }
 

@@ -5,7 +5,7 @@ import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
 import { getMobileConfig } from "../../native/kept.ts";
 import { deviceFacts } from "../../platform/host.ts";
-import { textOn } from "../../screen/fields/fields.ts";
+import { readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { photoProblem } from "../../screen/photos.ts";
 import { startWaiting } from "../../screen/place/waiting.ts";
@@ -17,8 +17,8 @@ const RESULT = "sendOpinionSuccessPage";
 
 /** Sends the feedback on the page to the bank. If something is missing or not valid, tells the customer instead. */
 export function sendFeedback(feedback: Feedback): void {
-  const email = textOn(`#${PAGE}_email`);
-  const text = textOn(`#${PAGE}_meg`);
+  const email = readFieldForBank(`#${PAGE}_email`);
+  const text = readFieldForBank(`#${PAGE}_meg`);
   const photos = feedback.photos.get();
   // The address that the bank has for the customer needs no check
   if (email && email !== user().customer.email && !isEmail(email))
@@ -57,7 +57,7 @@ function sendToBank({ service = {}, photos }: Feedback, email: string, text: str
     {
       header: { categoryCode: providerType, providerCode },
       email,
-      phoneNumber: textOn(`#${PAGE}_user`),
+      phoneNumber: readFieldForBank(`#${PAGE}_user`),
       appVersion: getAppVersion(),
       os: `${isIOS() ? "IOS" : "ANDROID"}: ${deviceFacts()?.version}`,
       feedBack: text,

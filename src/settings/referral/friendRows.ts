@@ -1,7 +1,7 @@
 import { isPicture, join, type Safe, safe } from "../../core/markup.ts";
 import { isEmptyStr } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
-import { amountIn } from "../../screen/facts.ts";
+import { amountOrBlank } from "../../screen/facts.ts";
 import { emptyRow, headRow, listRow } from "../../screen/lists/listRows.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Friend } from "./functions.ts";
@@ -33,7 +33,7 @@ function makeFriendRow(friend: Friend): Safe {
   return listRow({
     left: safe`<b>${primaryPhone}</b>`,
     belowLeft: safe`${fullName}<br>${makeIcon(fromSystemImage)} ${inviteTimeCreate}`,
-    right: amountIn(bonus || 0),
+    right: amountOrBlank(bonus || 0),
     belowRight: makeIcon(bonusStatusImage, status && say(status.vi, status.en)),
   });
 }

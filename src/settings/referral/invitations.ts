@@ -4,7 +4,7 @@ import { DIALOG_MODE } from "../../core/constants.ts";
 import { format } from "../../core/values.ts";
 import { pickContact } from "../../native/pickers.ts";
 import { find, showIf } from "../../screen/elements.ts";
-import { clearElement, setValueElement, textOn, typedIn } from "../../screen/fields/fields.ts";
+import { clearElement, readField, readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isPageShown } from "../../screen/place/currentPage.ts";
@@ -23,7 +23,7 @@ export function showInvitations(visit: Visit): void {
   for (const field of [OWN_CODE, REFERRER, FRIEND]) clearElement(field);
   const showCode = (own?: string | number) => {
     // If the customer has begun to type another code, that stays
-    const isUntouched = textOn(OWN_CODE) === code;
+    const isUntouched = readFieldForBank(OWN_CODE) === code;
     code = String(own ?? "");
     if (isUntouched) setValueElement(OWN_CODE, code);
   };
@@ -49,10 +49,10 @@ export function showInvitations(visit: Visit): void {
   const restore = () => setValueElement(OWN_CODE, code);
   bindEvent(OWN_CODE, "change", () => {
     // The typing also ends when the page closes or is opened anew
-    if (isPageShown("shareMRVPage") && textOn(OWN_CODE) !== code) askToChangeCode(restore, reload);
+    if (isPageShown("shareMRVPage") && readFieldForBank(OWN_CODE) !== code) askToChangeCode(restore, reload);
     else restore();
   });
-  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => saveReferrer(typedIn(REFERRER), reload));
+  bindClick("#shareMRVPage_addUserInviteCode_mrvh", () => saveReferrer(readField(REFERRER), reload));
   bindClick("#shareMRVPage_sendRequestInvite", sendReminder);
   for (const [button, field] of [
     ["#shareMRVPage_contactCode_mrvh", REFERRER],
@@ -94,7 +94,7 @@ function showReferrers(toWallet?: string, toApp?: string): void {
 
 /** Asks whether to change the customer's own code to the one typed, and has the bank change it. `restore` runs if they don't agree. */
 function askToChangeCode(restore: () => void, changed: () => void): void {
-  const inviteCode = textOn(OWN_CODE);
+  const inviteCode = readFieldForBank(OWN_CODE);
   if (!inviteCode) return;
   const question = say(
     "Quý khách có chắc chắn muốn thay đổi mã giới thiệu? Chú ý: Mã giới thiệu chỉ được thay đổi 1 lần duy nhất",
@@ -118,7 +118,7 @@ function askToChangeCode(restore: () => void, changed: () => void): void {
 
 /** Has the bank remind a friend to say that the customer has invited them. */
 function sendReminder(): void {
-  const shown = cleanPhoneNumber(textOn(FRIEND));
+  const shown = cleanPhoneNumber(readFieldForBank(FRIEND));
   setValueElement(FRIEND, shown);
   const mobilePhone = shown.replace(/^84/, "0");
   if (!mobilePhone) return popUp(say("Quý khách chưa nhập số điện thoại", "Please enter your friend's number"));

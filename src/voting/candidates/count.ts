@@ -1,6 +1,6 @@
 import { imgSmallLoadingIcon, type Safe, safe } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
-import { plainMoney, readMoney } from "../../platform/widgets/money.ts";
+import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
 import { say } from "../../texts/texts.ts";
@@ -50,4 +50,4 @@ const figure = ({ candidateId }: Candidate, shown: string | Safe): Safe =>
   safe`<b class="votes" data-votes-of="${candidateId}">${shown}</b>`;
 
 const tallyText = (tally?: Tally): string =>
-  tally ? plainMoney(tally.generalVotedTotal) || String(tally.generalVotedTotal || 0) : "";
+  tally ? formatAmount(tally.generalVotedTotal) || String(tally.generalVotedTotal || 0) : "";

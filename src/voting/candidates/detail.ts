@@ -1,5 +1,5 @@
-import { formatted, safe, text, worded } from "../../core/markup.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { bankTextToHtml, safe, text, toSafeHtml } from "../../core/markup.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -67,12 +67,12 @@ function fillPage(competition: CurrentCompetition, candidate: Candidate, predict
   const facts = attributesFor("candidatePage", candidate).map(
     (attribute): Fact => [
       // Attributes without a name are shown, too
-      text(worded(attribute.attributeName)),
-      formatted(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
+      text(bankTextToHtml(attribute.attributeName)),
+      toSafeHtml(attribute.attributeValue ?? "", { classes: ["fb-link"] }),
       isFullWidth(attribute) ? "full" : undefined,
     ],
   );
-  const earlier: Fact = [say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), plainMoney(predicted)];
+  const earlier: Fact = [say("Số lượng đã dự đoán của bạn", "Your earlier prediction"), formatAmount(predicted)];
   const severalVotes = hasSeveralVotes(competition);
   const predicts = hasPrediction(competition);
 

@@ -1,5 +1,5 @@
 import type { Answer } from "../../backend/functions.ts";
-import { formatted, type Safe, safe, worded } from "../../core/markup.ts";
+import { bankTextToHtml, type Safe, safe, toSafeHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
@@ -89,7 +89,7 @@ function candidateCard(competition: CurrentCompetition, candidate: Candidate, in
       ({ attributeName }) =>
         isSearchable || !hasSeveralVotes(competition) || (attributeName && !BIRTHDAY.includes(attributeName)),
     )
-    .map(({ attributeName, attributeValue }) => labelledRow(attributeName, safe`<b>${formatted(attributeValue ?? "")}</b>`));
+    .map(({ attributeName, attributeValue }) => labelledRow(attributeName, safe`<b>${toSafeHtml(attributeValue ?? "")}</b>`));
   const isSearchedScores = isSearchable && hasScorePredictions(competition);
   const count = !isSearchedScores && labelledRow(...listedVoteCount(competition, candidate));
   const lines = isSearchable || hasSeveralVotes(competition) ? [...facts, count] : [count, ...facts];
@@ -103,7 +103,7 @@ function candidateCard(competition: CurrentCompetition, candidate: Candidate, in
 const BIRTHDAY = ["Ngày sinh", "Date of birth"];
 
 const labelledRow = (label: string | undefined, value: Safe): Safe =>
-  safe`<p class="row"><span>${worded(label)}</span>${value}</p>`;
+  safe`<p class="row"><span>${bankTextToHtml(label)}</span>${value}</p>`;
 
 function openTappedCandidate(competition: CurrentCompetition, index: number): void {
   const { candidateId } = competition.candidates[index] ?? {};

@@ -1,7 +1,7 @@
 import { SETTING } from "../../core/constants.ts";
-import { fill, formatted, safe } from "../../core/markup.ts";
+import { fill, safe, toSafeHtml } from "../../core/markup.ts";
 import { format } from "../../core/values.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -56,7 +56,7 @@ function checkPickedChoices(competition: CurrentCompetition, candidate: Candidat
 export function sendPredictions(competition: CurrentCompetition, candidate: Candidate, ballots: Ballot[]): void {
   if (ballots.length === 0) return popUp(say("Quý khách chưa chọn nội dung dự đoán", "Please make a prediction first"));
   const support = costOf(competition, ballots.length);
-  confirmCost(competition, candidate, predictionWording, plainMoney(support), () =>
+  confirmCost(competition, candidate, predictionWording, formatAmount(support), () =>
     sendBallots(competition, candidate, ballots, () => showPredictionListReceipt(competition, candidate, ballots, support)),
   );
 }
@@ -102,7 +102,7 @@ function confirmCost(
 ): void {
   if (costOf(competition, 1) === 0) return agreed();
   const name = safe`<b>${[candidate.candidateName, numberLine(candidate)].filter(Boolean).join(", ")}</b>`;
-  const question = fill(formatted(wording.question()), name, amount, SETTING.pageant).html;
+  const question = fill(toSafeHtml(wording.question()), name, amount, SETTING.pageant).html;
   confirm(question, {
     title: wording.title(),
     labelClose: getText("wl.cancel"),

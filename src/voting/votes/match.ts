@@ -2,7 +2,7 @@ import { callNamed } from "../../core/names.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
-import { setValueElement, textOn } from "../../screen/fields/fields.ts";
+import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -72,7 +72,7 @@ const countFields = (place: number) => find(`${PAGE}_voteInput${place}`).filter(
 
 const scoreFields = () => [1, 2].map((team) => `#${PAGE}_scoreTeam${team}`);
 
-const goalsTyped = () => scoreFields().map(textOn);
+const goalsTyped = () => scoreFields().map(readFieldForBank);
 
 const showScore = () => setValueElement(`#${PAGE}_score`, goalsTyped().join(":"));
 

@@ -1,4 +1,4 @@
-import { type Safe, safe, worded } from "../../core/markup.ts";
+import { bankTextToHtml, type Safe, safe } from "../../core/markup.ts";
 import { amountInput } from "../../platform/widgets/amountInput.ts";
 import { findIn } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -54,7 +54,7 @@ function drawMatch({ competitionId, competitionName }: Choice, predictions: Pred
   const goals = (label: string) =>
     safe`<label><input type="tel" data-type="digits" maxlength="2" autocomplete="off" aria-label="${competitionName}: ${label}"></label>`;
   const id = `${PAGE}_count${competitionId}`;
-  return safe`<section class="card"><h2 class="center">${worded(competitionName)}</h2>
+  return safe`<section class="card"><h2 class="center">${bankTextToHtml(competitionName)}</h2>
     <div class="score">${goals(say("bàn thắng đội thứ nhất", "goals of the first team"))}<b>:</b>${goals(say("bàn thắng đội thứ hai", "goals of the second team"))}</div>
     <div class="field"><label for="${id}">${say("Số người dự đoán giống bạn", "How many people will say the same?")}</label>
       <input type="tel" id="${id}" maxlength="9" autocomplete="off" placeholder="${say("Nhập số", "Number")}">

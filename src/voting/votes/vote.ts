@@ -1,4 +1,4 @@
-import { focus, textOn } from "../../screen/fields/fields.ts";
+import { focus, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { isSignedIn } from "../../session/user.ts";
@@ -32,7 +32,7 @@ function voteForTeam(competition: CurrentCompetition, candidate: Candidate): voi
 }
 
 function sendPrediction(competition: CurrentCompetition, candidate: Candidate): void {
-  const votedTogetherNumber = textOn(FIELD);
+  const votedTogetherNumber = readFieldForBank(FIELD);
   const problem = predictionProblem(votedTogetherNumber);
   if (problem) return popUp(problem, { handler: () => hasPrediction(competition) && focus(FIELD) });
   const { competitionId } = competition;

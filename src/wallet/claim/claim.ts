@@ -2,7 +2,7 @@ import { startVisit, type Visit } from "../../backend/visit.ts";
 import { checkPerniciousCode } from "../../core/checks.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
-import { clearElement, setValueElement, typedIn } from "../../screen/fields/fields.ts";
+import { clearElement, readField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { setTitle } from "../../screen/pages/header.ts";
@@ -52,7 +52,7 @@ export function openClaim(entry: RouteEntry): void {
 
 /** Has the bank check the contract, and then opens the page for the documents. If the number can't be right, the customer is told. */
 function checkContractAndGoOn(claim: Claim): void {
-  const contractCode = typedIn(CONTRACT_FIELD).toUpperCase();
+  const contractCode = readField(CONTRACT_FIELD).toUpperCase();
   if (!contractCode) return popUp(say("Mã hợp đồng không được để trống.", "Please enter the contract number."));
   if (contractCode.length > MAX_CONTRACT_LENGTH) {
     return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has at most 16 characters."));

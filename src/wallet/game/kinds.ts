@@ -1,5 +1,5 @@
 import { addCurrency } from "../../core/checks.ts";
-import { plainMoney } from "../../platform/widgets/money.ts";
+import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import type { TextKey } from "../../texts/keys.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -39,7 +39,7 @@ export const topUp: PurchaseKind = {
   describe: (account) => `Nạp tiền cho tài khoản ${account}`,
   rows: ({ account, amount }) => [
     [say("Nạp cho tài khoản", "Account"), account],
-    [say("Số tiền nạp (đ)", "Top-up amount (d)"), plainMoney(amount)],
+    [say("Số tiền nạp (đ)", "Top-up amount (d)"), formatAmount(amount)],
   ],
   doneTitle: () => say("Thanh toán thành công", "Payment successful"),
   receipt: ({ account, amount, total }) => ({
@@ -56,7 +56,7 @@ const cards: PurchaseKind = {
   payLabel: () => say("Thực hiện", "Proceed"),
   describe: (_, game) => `Mua mã thẻ ${game}`,
   rows: ({ account: quantity, amount }) => [
-    [addCurrency(getText("game.title_mg_card")), plainMoney(amount)],
+    [addCurrency(getText("game.title_mg_card")), formatAmount(amount)],
     [say("Số lượng thẻ", "Number of cards"), quantity],
   ],
   doneTitle: () => say("Mua mã thẻ thành công", "Card codes bought"),

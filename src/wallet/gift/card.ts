@@ -1,4 +1,4 @@
-import { fill, formatted, isPicture, join, safe, setHtml } from "../../core/markup.ts";
+import { fill, isPicture, join, safe, setHtml, toSafeHtml } from "../../core/markup.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { ChosenSource } from "../../funds/picker.ts";
 import { type Carousel, makeCarousel } from "../../platform/widgets/carousel.ts";
@@ -43,7 +43,7 @@ export function openGreetingCardPage(gift: GiftVisit, money: GiftMoney): void {
   current = card;
   showIf(`${PAGE}_chooseType`, gift.types.length > 1);
   const most = Number(money.source.record.msgMaxLength) || MAX_WISH_LENGTH;
-  setValueElement(`#${PAGE}_title`, fill(formatted(getText("gift.importMessage")), most));
+  setValueElement(`#${PAGE}_title`, fill(toSafeHtml(getText("gift.importMessage")), most));
   for (const field of wishFields()) field.maxLength = most;
   openGiftPage(gift, PAGE);
   showCardType(card, type);

@@ -2,7 +2,7 @@ import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
-import { amountIn } from "../../../screen/facts.ts";
+import { amountOrBlank } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { groupRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
@@ -52,11 +52,11 @@ export function askLoanAdvice({ visit, header }: { visit: Visit; header: LoanHea
 function openAdvisedDeposits({ amount, date }: WantedLoan, pledges: Pledge[], onAgreed: (pledges: Pledge[]) => void): void {
   const write = (cell: string, value: unknown) => setValueElement(`#${PAGE}_${cell}`, value);
   write("owner", user().customer.customerName);
-  write("amount", `${amountIn(amount)} ${say("VNĐ", "VND")}`);
+  write("amount", `${amountOrBlank(amount)} ${say("VNĐ", "VND")}`);
   write("datePay", date);
   const heads = pledgeHeadRow(getText("loanInfo.numberSavings"));
   write("listSaving", join(heads, groupRow(getText("b.loan.open.advisory")), ...pledgeRows(pledges)));
-  write("total", amountIn(totalLoanLimit(pledges)));
+  write("total", amountOrBlank(totalLoanLimit(pledges)));
   changePage(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => onAgreed(pledges));
 }

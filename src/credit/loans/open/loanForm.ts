@@ -1,14 +1,14 @@
 import { failureText } from "../../../backend/failures.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { formatted, join, type Safe, safe } from "../../../core/markup.ts";
+import { join, type Safe, safe, toSafeHtml } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
 import { askCustomerFile } from "../../../customer/file.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
-import { amountIn } from "../../../screen/facts.ts";
-import { amountOn, clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
+import { amountOrBlank } from "../../../screen/facts.ts";
+import { clearElement, readAmountField, readFieldForBank, setValueElement } from "../../../screen/fields/fields.ts";
 import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
@@ -63,7 +63,7 @@ function showLoanForm(form: LoanForm): void {
   changePage(PAGE);
   showWantedAmount();
   bindEvent(find(AMOUNT), "input", () => {
-    form.isTyped = amountOn(AMOUNT) > 0;
+    form.isTyped = readAmountField(AMOUNT) > 0;
     showWantedAmount();
   });
   // Leaving the page also fires this event, and there is nothing to check then
@@ -90,7 +90,7 @@ function loadPledges(form: LoanForm): void {
         showTotalLimit(totalLoanAmount);
         showPledges(form);
       },
-      failed: (answer, problem) => setValueElement(LIST, emptyRow(formatted(failureText(answer, problem)))),
+      failed: (answer, problem) => setValueElement(LIST, emptyRow(toSafeHtml(failureText(answer, problem)))),
     },
   );
 }
@@ -108,7 +108,7 @@ function showPledges(form: LoanForm): void {
 
 function pledgeRow({ savingsAccountNo, savingsEndDate, savingsRate, loanExpectedLimit }: Pledge): Safe {
   return safe`<li class="row"><label><input type="checkbox"><span>${savingsAccountNo}<span class="hint">${savingsEndDate || "-"}</span></span></label>
-    <div><button type="button" class="link number align-right">${amountIn(loanExpectedLimit)}<span class="hint">${savingsRate || "-"}</span></button></div></li>`;
+    <div><button type="button" class="link number align-right">${amountOrBlank(loanExpectedLimit)}<span class="hint">${savingsRate || "-"}</span></button></div></li>`;
 }
 
 /** Updates the chosen deposits after a tick. Unless the customer has typed an amount, it becomes the most that they can secure. */
@@ -137,7 +137,7 @@ function continueWithWantedLoan(form: LoanForm): void {
 /** Runs when the customer has changed the amount and left its field: tells them if it is too high, else may ask the bank for advice. */
 function checkAmount(form: LoanForm): void {
   const { chosen, most = Number.POSITIVE_INFINITY } = form;
-  if (chosen.length === 0 && amountOn(AMOUNT) > most) popUp(getText("b.loan.open.validateAmount1"));
+  if (chosen.length === 0 && readAmountField(AMOUNT) > most) popUp(getText("b.loan.open.validateAmount1"));
   else askAdviceIfComplete(form);
 }
 
@@ -150,15 +150,15 @@ function askAdviceIfComplete(form: LoanForm): void {
 }
 
 /** Shows the amount to borrow beside the button. */
-const showWantedAmount = () => setValueElement(`#${PAGE}_wanted`, amountIn(amountOn(AMOUNT)));
+const showWantedAmount = () => setValueElement(`#${PAGE}_wanted`, amountOrBlank(readAmountField(AMOUNT)));
 
 /** Shows the most that can be borrowed on all deposits together. */
-const showTotalLimit = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountIn(amount));
+const showTotalLimit = (amount: unknown) => setValueElement(`#${PAGE}_totalSavingAmount`, amountOrBlank(amount));
 
 const pledgeCheckboxes = () => findIn(PAGE, "input[type=checkbox]");
 
 const readWantedLoan = ({ chosen }: LoanForm): WantedLoan => ({
-  amount: amountOn(AMOUNT),
-  date: textOn(`#${PAGE}_datePay`),
+  amount: readAmountField(AMOUNT),
+  date: readFieldForBank(`#${PAGE}_datePay`),
   chosen,
 });

@@ -5,7 +5,7 @@ import { toArrayObject } from "../../../core/values.ts";
 import type { Source } from "../../../funds/functions.ts";
 import { sourceLine } from "../../../funds/sources.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
-import { amountIn, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { user } from "../../../session/user.ts";
@@ -76,14 +76,14 @@ function writeLoanReceipt(loans: OpenedLoan[], { payout, purposes }: LoanOrder):
     listRow({
       left: loanContractCode,
       belowLeft: expectedEndDate,
-      right: amountIn(loanAmount),
+      right: amountOrBlank(loanAmount),
       belowRight: loanRate || "-",
     }),
   );
   const inAll = say("Tổng số tiền vay (VNÐ)", "Total borrowed (VND)");
   writeReceipt(RECEIPT, {
     title: getText("b.loan.open.success"),
-    sum: { label: inAll, amount: amountIn(total) },
+    sum: { label: inAll, amount: amountOrBlank(total) },
     sections: [
       factSection(say("Thông tin khoản vay của Quý Khách hàng như sau:", "Your loan is as follows:"), [
         [getText("bankService.loan.open.person"), user().customer.customerName ?? ""],

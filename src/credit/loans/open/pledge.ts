@@ -1,6 +1,6 @@
 import type { Signed } from "../../../backend/functions.ts";
 import { type Safe, safe } from "../../../core/markup.ts";
-import { amountIn, type Fact, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { openDetailPage } from "../../creditDetail.ts";
@@ -23,7 +23,7 @@ export const pledgeRows = (pledges: Pledge[]): Safe[] =>
     listRow({
       left: savingsAccountNo,
       belowLeft: savingsEndDate,
-      right: amountIn(loanExpectedLimit),
+      right: amountOrBlank(loanExpectedLimit),
       belowRight: savingsRate || "-",
     }),
   );
@@ -42,7 +42,7 @@ export const openProposedLoanDetails = (pledges: Pledge[]): void =>
     ...pledges.map((pledge, i) =>
       factSection(i === 0 ? say("Thông tin các khoản vay đề nghị", "The proposed loans") : undefined, [
         ...pledgeFacts(pledge),
-        [getText("b.loan.open.amountWannaLoan"), amountIn(pledge.loanAmount)],
+        [getText("b.loan.open.amountWannaLoan"), amountOrBlank(pledge.loanAmount)],
         loanRateFact(pledge),
         [getText("bankService.loan.open.tableth.gotoDate"), pledge.expectedEndDate],
       ]),
@@ -51,9 +51,9 @@ export const openProposedLoanDetails = (pledges: Pledge[]): void =>
 
 const pledgeFacts = (pledge: Pledge): Fact[] => [
   [getText("b.loan.open.accountSaving"), pledge.savingsAccountNo],
-  [getText("b.loan.open.maxLoanAmount"), amountIn(pledge.loanLimitAmount)],
-  [getText("b.loan.open.loanAmount"), amountIn(pledge.utilisationAmount)],
-  [getText("loanInfo.info_15"), amountIn(pledge.loanExpectedLimit)],
+  [getText("b.loan.open.maxLoanAmount"), amountOrBlank(pledge.loanLimitAmount)],
+  [getText("b.loan.open.loanAmount"), amountOrBlank(pledge.utilisationAmount)],
+  [getText("loanInfo.info_15"), amountOrBlank(pledge.loanExpectedLimit)],
 ];
 
 const loanRateFact = (pledge: Pledge): Fact => [getText("b.loan.open.interestLoan"), pledge.loanRate || "-"];

@@ -4,8 +4,8 @@ import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import { findIn, showIf } from "../../../screen/elements.ts";
-import { amountIn } from "../../../screen/facts.ts";
-import { clearElement, setValueElement, textOn } from "../../../screen/fields/fields.ts";
+import { amountOrBlank } from "../../../screen/facts.ts";
+import { clearElement, readFieldForBank, setValueElement } from "../../../screen/fields/fields.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
@@ -50,8 +50,8 @@ function askSuggestions(
   list: DepositList,
   onChosen: (deposits: Deposit[]) => void,
 ): void {
-  const amount = textOn(`#${PAGE}_txtSoTien`);
-  const date = textOn(`#${PAGE}_ngaytrano`);
+  const amount = readFieldForBank(`#${PAGE}_txtSoTien`);
+  const date = readFieldForBank(`#${PAGE}_ngaytrano`);
   showSuggestionPart(false);
   if (!amount) return popUp(getText("b.ovd.pop.amountNull"));
   if (!date) return popUp(getText("b.ovd.pop.selectDatePay"));
@@ -92,7 +92,7 @@ function showSuggestions(suggestions: Suggestion[], onChosen: (deposits: Deposit
 
 const suggestionRow = ({ savingsString, ovdLimit, rate, endDate }: Suggestion) =>
   safe`<li><label><input type="radio" name="tkttv"><span>${shortened(savingsString)}<span class="hint">${endDate}${rate && ` · ${rate}${getText("b.year")}`}</span></span>
-    <b>${amountIn(ovdLimit)}</b></label></li>`;
+    <b>${amountOrBlank(ovdLimit)}</b></label></li>`;
 
 /** Cuts off a suggestion's name, which lists all its deposits, so that it fits into the row. */
 const shortened = (names = "") => (names.length > LONGEST_NAME ? `${names.slice(0, LONGEST_NAME)}...` : names);

@@ -2,7 +2,7 @@ import { join, safe } from "../../../core/markup.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit, DepositList } from "../../../customer/deposits.ts";
 import { findIn } from "../../../screen/elements.ts";
-import { amountIn } from "../../../screen/facts.ts";
+import { amountOrBlank } from "../../../screen/facts.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { isTicked, tick } from "../../../screen/fields/marks.ts";
 import { emptyRow, groupRow } from "../../../screen/lists/listRows.ts";
@@ -18,7 +18,7 @@ import { type DepositTitles, depositBalance, depositHeadRow, depositRateText, to
 export function openDepositPicker(page: string, list: DepositList, titles: DepositTitles & { group: string }): () => Deposit[] {
   const deposits = toArrayObject(list.coreAccounts);
   setValueElement(`#${page}_accountOwner`, list.customerName);
-  setValueElement(`#${page}_total`, amountIn(list.totalAmount));
+  setValueElement(`#${page}_total`, amountOrBlank(list.totalAmount));
   const none = say("Quý khách không có sổ tiết kiệm phù hợp", "You have no deposit that can be used");
   const rows = [selectAllRow(page), depositHeadRow(titles), groupRow(titles.group), ...deposits.map(depositRow)];
   setValueElement(`#${page}_listSaving`, deposits.length > 0 ? join(...rows) : emptyRow(none));
@@ -26,7 +26,7 @@ export function openDepositPicker(page: string, list: DepositList, titles: Depos
   const boxes = (which: string) => findIn(page, `input[type=checkbox]${which}`) as HTMLInputElement[];
   const [all, each] = [boxes(`#${page}_selectAll`), boxes(":not([id])")];
   const chosen = () => deposits.filter((_, i) => each[i]?.checked);
-  const showChosen = () => setValueElement(`#${page}_chosen`, amountIn(totalOfDeposits(chosen())));
+  const showChosen = () => setValueElement(`#${page}_chosen`, amountOrBlank(totalOfDeposits(chosen())));
   showChosen();
   bindEvent(all, "change", () => {
     tick(each, isTicked(all));
@@ -45,7 +45,7 @@ const selectAllRow = (page: string) =>
 
 const depositRow = (deposit: Deposit) =>
   safe`<li><label><input type="checkbox"><span>${deposit.accountNo}<span class="hint">${deposit.endDate || "-"}</span></span>
-    <b>${amountIn(depositBalance(deposit))}<span class="hint">${depositRateText(deposit)}</span></b></label></li>`;
+    <b>${amountOrBlank(depositBalance(deposit))}<span class="hint">${depositRateText(deposit)}</span></b></label></li>`;
 
 /** Returns the text for a customer who has chosen no deposit. */
 export const noDepositChosenText = (): string => getText("b.ovd.pop.selectMin1noteBook");

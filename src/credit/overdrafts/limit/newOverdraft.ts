@@ -1,15 +1,15 @@
 import { showFailure } from "../../../backend/failures.ts";
 import { startVisit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
-import { fill, formatted, join, safe } from "../../../core/markup.ts";
+import { fill, join, safe, toSafeHtml } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
-import { amountIn, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { unlessAgreed } from "../../../screen/fields/marks.ts";
+import { findTermsProblem } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { loadHome } from "../../../screen/pages/home.ts";
@@ -65,7 +65,7 @@ function askPlan({ visit, header }: OverdraftOpening, deposits: Deposit[]): void
 /** Opens the page with the overdraft that the bank would open. The customer ticks what it is for and agrees to the terms. */
 function openPlan({ header, overdraft, deposits }: Omit<OverdraftOrder, "purposes">): void {
   const purposes = toArrayObject(overdraft.loanPurposes);
-  const terms = fill(formatted(getText("b.ovd.dk")), overdraft.ovdAccountNo);
+  const terms = fill(toSafeHtml(getText("b.ovd.dk")), overdraft.ovdAccountNo);
   setValueElement(`#${PAGE}_plan`, planSections(overdraft, deposits));
   setValueElement(`#${PAGE}_purposeUseLoan`, join(...purposes.map(purposeRow)));
   setValueElement("#detailOverDraft_loanTermNo", terms);
@@ -77,7 +77,7 @@ function openPlan({ header, overdraft, deposits }: Omit<OverdraftOrder, "purpose
     const problem =
       order.purposes.length === 0
         ? getText("b.loan.open.choosePurposes")
-        : unlessAgreed("loan-term-condition", getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
+        : findTermsProblem("loan-term-condition", getText("bankService.DieuKhoan.DieuKhoanThauChi1"));
     if (problem) popUp(problem);
     else openConfirmation(order);
   });
@@ -89,7 +89,7 @@ const planSections = (overdraft: PlannedOverdraft, deposits: Deposit[], purposes
     factSection(getText("b.ovd.infoOvd"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
+      [getText("b.ovd.query.HMTCduoccap2"), amountOrBlank(overdraft.ovdLimit)],
       [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
       [getText("b.ovd.info.openDate"), overdraft.ovdStartDate],
       [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],

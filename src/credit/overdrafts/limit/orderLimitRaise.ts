@@ -1,7 +1,7 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { withoutEmpty } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
-import { amountIn, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { namedHourFirst, writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { totalOfDeposits } from "../../creditDetail.ts";
@@ -63,12 +63,12 @@ function writeRaiseReceipt(raised: Overdraft, { overdraft: planned }: RaiseOrder
       "Chúc mừng Quý khách đã điều chỉnh tăng thấu chi cầm cố tiền gửi tiết kiệm thành công",
       "You have raised the limit of your overdraft",
     ),
-    sum: { label: newLimitLabel(), amount: amountIn(overdraft.ovdLimit) },
+    sum: { label: newLimitLabel(), amount: amountOrBlank(overdraft.ovdLimit) },
     sections: [
       factSection(say("Thông tin khoản thấu chi của Quý Khách hàng như sau:", "Your overdraft is as follows:"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [newLimitLabel(), amountIn(overdraft.ovdLimit)],
+        [newLimitLabel(), amountOrBlank(overdraft.ovdLimit)],
         [getText("loanInfo.rate"), overdraft.ovdInterest],
         [overdraftEndLabel(), overdraft.ovdEndDate],
       ]),

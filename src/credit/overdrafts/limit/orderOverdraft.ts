@@ -1,7 +1,7 @@
 import { runTransaction } from "../../../backend/transaction.ts";
 import { withoutEmpty } from "../../../core/answer.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
-import { amountIn, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { writeReceipt } from "../../../screen/receipt.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { makeOtpInit, makeRequestWithOtp } from "../../transactions.ts";
@@ -47,12 +47,12 @@ function writeOpeningReceipt(opened: Overdraft, { overdraft: planned, purposes }
   const overdraft = { ...planned, ...withoutEmpty(opened) };
   writeReceipt(RECEIPT, {
     title: getText("b.ovd.open.noticesuccess"),
-    sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountIn(overdraft.ovdLimit) },
+    sum: { label: getText("b.ovd.query.HMTCduoccap2"), amount: amountOrBlank(overdraft.ovdLimit) },
     sections: [
       factSection(getText("b.ovd.transfer.success.title"), [
         [getText("loanInfo.name"), overdraft.ovdOwner],
         [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-        [getText("b.ovd.query.HMTCduoccap2"), amountIn(overdraft.ovdLimit)],
+        [getText("b.ovd.query.HMTCduoccap2"), amountOrBlank(overdraft.ovdLimit)],
         [getText("b.ovd.info.laisuatThauChi"), overdraft.ovdInterest],
         [getText("b.ovd.info.expiredDate"), overdraft.ovdEndDate],
         [getText("b.loan.open.purposeUseLoan"), purposeNames(purposes)],

@@ -4,9 +4,9 @@ import { join } from "../../../core/markup.ts";
 import type { RouteEntry } from "../../../core/service.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
-import { amountIn, factSection } from "../../../screen/facts.ts";
+import { amountOrBlank, factSection } from "../../../screen/facts.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { unlessAgreed } from "../../../screen/fields/marks.ts";
+import { findTermsProblem } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
@@ -78,7 +78,7 @@ function openAddedAmount(order: RaiseOrder): void {
     factSection(say("Thông tin số tiền vay tăng thêm", "Added loan amount information"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [added, amountIn(overdraft.ovdLimitExtends)],
+      [added, amountOrBlank(overdraft.ovdLimitExtends)],
     ]),
   );
   bindClick(`#${ADDED}_tieptuc`, () => openRaiseTerms(order));
@@ -90,7 +90,7 @@ function openRaiseTerms(order: RaiseOrder): void {
   clearElement(`#${TERMS}`);
   changePage(PAGE);
   bindClick(`#${PAGE}_tieptuc`, () => {
-    const problem = unlessAgreed(TERMS, termsNotAgreedText());
+    const problem = findTermsProblem(TERMS, termsNotAgreedText());
     if (problem) popUp(problem);
     else openRaiseConfirmation(order);
   });
@@ -115,9 +115,9 @@ const raiseSections = ({ overdraft, deposits }: RaiseOrder, added?: string) =>
     factSection(say("Thông tin thấu chi", "Your overdraft"), [
       [getText("loanInfo.name"), overdraft.ovdOwner],
       [getText("b.ovd.query.accountNo2"), overdraft.ovdAccountNo],
-      [getText("loanInfo.info_15"), amountIn(overdraft.ovdLimit)],
-      [added, amountIn(overdraft.ovdLimitExtends)],
-      [newLimitLabel(), amountIn(overdraft.ovdLimitTotal)],
+      [getText("loanInfo.info_15"), amountOrBlank(overdraft.ovdLimit)],
+      [added, amountOrBlank(overdraft.ovdLimitExtends)],
+      [newLimitLabel(), amountOrBlank(overdraft.ovdLimitTotal)],
       [getText("loanInfo.rate"), overdraft.ovdInterest],
       [say("Ngày điều chỉnh tăng thấu chi", "Date of the change"), overdraft.ovdStartDate],
       [overdraftEndLabel(), overdraft.ovdEndDate],

@@ -1,6 +1,6 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
 import { toArrayObject } from "../../../core/values.ts";
-import { money, plainMoney } from "../../../platform/widgets/money.ts";
+import { formatAmount, money } from "../../../platform/widgets/money.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
@@ -86,7 +86,7 @@ const paramsOf = (bill: Bill, group: string): BillParam[] =>
 
 const makeParamLine = ({ paramDisplay = "", paramValue = "" }: BillParam, isAmount: boolean): Line => [
   paramDisplay,
-  (isAmount && plainMoney(paramValue)) || paramValue,
+  (isAmount && formatAmount(paramValue)) || paramValue,
 ];
 
 /** Reads a parameter of a bill, or "". If several have the same key, the last one counts. */

@@ -1,4 +1,4 @@
-import { amountOn, textOn } from "../../../screen/fields/fields.ts";
+import { readAmountField, readFieldForBank } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
 import { requireAmountField, requireBalance, requireSource } from "../../bills/typedAmount.ts";
@@ -28,8 +28,12 @@ export const insurance: BillerDefinition = {
 };
 
 function readContract(flow: Flow): BillResult {
-  const code = textOn(codeField(flow));
-  return makeFormResult(flow, code, { billCode: code, customerCode: code, billAmount: amountOn(pageElement(flow, "amount")) });
+  const code = readFieldForBank(codeField(flow));
+  return makeFormResult(flow, code, {
+    billCode: code,
+    customerCode: code,
+    billAmount: readAmountField(pageElement(flow, "amount")),
+  });
 }
 
 function requireContract(choice: Choice): Choice {

@@ -1,5 +1,5 @@
 import { PROCESS_TRANS_TIMEOUT } from "../../../core/constants.ts";
-import { textOn } from "../../../screen/fields/fields.ts";
+import { readFieldForBank } from "../../../screen/fields/fields.ts";
 import { getText, say } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
 import { informationRows, showCustomerInfo } from "../../bills/information.ts";
@@ -86,7 +86,7 @@ function showShop(flow: Flow, result: BillResult): void {
 }
 
 function requireMessage(choice: Choice, flow: Flow): Choice {
-  const description = textOn(pageElement(flow, "description"));
+  const description = readFieldForBank(pageElement(flow, "description"));
   return description ? { ...choice, description } : { ...choice, problem: getText("p.infoMessage"), field: "description" };
 }
 

@@ -1,4 +1,4 @@
-import { plainMoney } from "../../../platform/widgets/money.ts";
+import { formatAmount } from "../../../platform/widgets/money.ts";
 import { getText } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
 import { requireAmountField, requireBalance, requireSource } from "../../bills/typedAmount.ts";
@@ -28,7 +28,7 @@ export const schoolFees: BillerDefinition = {
     confirmationRowsFrom(choice, {
       ...choice.bills[0],
       providerName: choice.provider.providerName,
-      billAmount: plainMoney(choice.amount),
+      billAmount: formatAmount(choice.amount),
     }),
   codeName: studentCodeText,
   keepsOutOfBook: true,

@@ -1,5 +1,5 @@
-import { payableMoney } from "../../../platform/widgets/money.ts";
-import { textOn } from "../../../screen/fields/fields.ts";
+import { readPayableAmount } from "../../../platform/widgets/money.ts";
+import { readFieldForBank } from "../../../screen/fields/fields.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { getText } from "../../../texts/texts.ts";
 import { takeAllBills } from "../../bills/billList.ts";
@@ -59,7 +59,7 @@ function showStudent(flow: Flow, result: BillResult): void {
   const rows = asked ? information.map((row) => (row === asked ? entry : row)) : [...information, entry];
   showCustomerInfo(flow, informationRows({ ...result, information: rows }));
   // Removes the fields that a lottery's shop may have left on this page
-  showEntryForm(flow, [], payableMoney(bills[0]?.settledAmount) || undefined);
+  showEntryForm(flow, [], readPayableAmount(bills[0]?.settledAmount) || undefined);
   showEarlyRefusal(flow);
 }
 
@@ -67,7 +67,7 @@ function showStudent(flow: Flow, result: BillResult): void {
 function takeDescription(choice: Choice, flow: Flow): Choice {
   const column = inputsOf(choice.result.attributes).at(-1)?.columnName;
   const field = column && column !== "providerName" && pageElement(flow, column);
-  return field ? { ...choice, description: textOn(field) } : choice;
+  return field ? { ...choice, description: readFieldForBank(field) } : choice;
 }
 
 /** Returns the provider's confirmation rows, and one for the student's message if there is one. */

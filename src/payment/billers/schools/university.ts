@@ -1,5 +1,5 @@
-import { type Safe, worded } from "../../../core/markup.ts";
-import { plainMoney } from "../../../platform/widgets/money.ts";
+import { bankTextToHtml, type Safe } from "../../../core/markup.ts";
+import { formatAmount } from "../../../platform/widgets/money.ts";
 import type { Row } from "../../../screen/tableRows.ts";
 import { say } from "../../../texts/texts.ts";
 import { makeRow, showCustomerInfo } from "../../bills/information.ts";
@@ -15,7 +15,7 @@ const FEES_TITLE_COLUMN = "billLabel";
 const AMOUNT_COLUMN = "inputValue";
 
 export const readFeesTitle = ({ information }: BillResult): string | Safe | undefined =>
-  worded(information.find(({ columnName }) => columnName === FEES_TITLE_COLUMN)?.displayName);
+  bankTextToHtml(information.find(({ columnName }) => columnName === FEES_TITLE_COLUMN)?.displayName);
 
 const isNotFeesTitle = ({ columnName }: DisplayRow) => columnName !== FEES_TITLE_COLUMN;
 
@@ -26,7 +26,7 @@ export const showUniversityInfo = (flow: Flow, { information }: BillResult): voi
 export function universityConfirmationRows({ result, amount }: ChoiceWithSource, fees: Row[] = []): Row[] {
   const rows = sortByOrderNo(result.information).flatMap((row): Row[] => {
     if (row.columnName === FEES_TITLE_COLUMN) return fees.length ? [{ ...makeRow(row), type: "TA" }, ...fees] : [];
-    return [makeRow(row.columnName === AMOUNT_COLUMN ? { ...row, displayValue: plainMoney(amount) } : row)];
+    return [makeRow(row.columnName === AMOUNT_COLUMN ? { ...row, displayValue: formatAmount(amount) } : row)];
   });
   return result.information.every(isNotFeesTitle) ? [...rows, ...fees] : rows;
 }

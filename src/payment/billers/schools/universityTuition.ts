@@ -1,4 +1,4 @@
-import { payableMoney } from "../../../platform/widgets/money.ts";
+import { readPayableAmount } from "../../../platform/widgets/money.ts";
 import { setValueElement } from "../../../screen/fields/fields.ts";
 import { createTableInfo } from "../../../screen/tableRows.ts";
 import { getText, say } from "../../../texts/texts.ts";
@@ -40,7 +40,7 @@ function showSuggestedAmount(flow: Flow, result: BillResult): void {
   pageElement(flow, "listContent")?.removeAttribute("open");
   const name = say("Số tiền gợi ý", "Suggested amount");
   const input = { columnName: "amount", displayName: name, description: getText("holder.amount") };
-  showEntryForm(flow, [input], payableMoney(result.bills[0]?.settledAmount));
+  showEntryForm(flow, [input], readPayableAmount(result.bills[0]?.settledAmount));
 }
 
 function noAmountText(): string {
