@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import readme from "../README.md?raw";
+import readme from "../HOSTING.md?raw";
 import type { ToNative } from "../src/platform/messages.ts";
 import { usePhone } from "./person.ts";
 
