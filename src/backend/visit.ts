@@ -129,7 +129,7 @@ function withFailureShownLast<F extends FunctionName, Q extends Question<F>>(que
 export function askOutsideVisit<F extends FunctionName>(
   fn: F,
   request: Ask<F> & RequestParts,
-  question: Pick<QueryHandling<F>, "done" | "failed" | "signed" | "dialog">,
+  question: Pick<QueryHandling<F>, "done" | "failed" | "interrupted" | "signed" | "dialog">,
 ): void {
   query(fn, request, { ...question, scope: navigationScope(), ended: startWaiting() });
 }

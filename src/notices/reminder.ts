@@ -41,8 +41,8 @@ export function openRemindedBill(productCode?: string, inputValue?: string): voi
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
-        const open = (provider: RouteOptions, page = uiType) => {
-          const entry: RouteEntry = { categoryCode, categoryName, uiType: page };
+        const open = (provider: RouteOptions) => {
+          const entry: RouteEntry = { categoryCode, categoryName, uiType };
           openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
         };
         // The operators of flats have a list of their own, in which their page finds this one
@@ -66,7 +66,8 @@ export function openRemindedBill(productCode?: string, inputValue?: string): voi
                 {
                   dialog: DIALOG_MODE.HIDDEN,
                   failed: () => open(reminded),
-                  done: ({ uiType: page }) => open(reminded, entryOf(BILLERS, page) && page),
+                  interrupted: () => open(reminded),
+                  done: ({ uiType: page }) => open({ ...found, ...reminded, ...(entryOf(BILLERS, page) && { listedBy: page }) }),
                 },
               );
             },
