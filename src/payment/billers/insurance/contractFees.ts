@@ -116,7 +116,7 @@ export function showFeeChoice(flow: Flow, choice: ChoiceWithSource, place: HTMLE
   if (choice.amount === 0) changed(0);
 }
 
-function feeMarkup({ lines }: ContractFee, index: number): Safe {
+function feeMarkup({ lines, due }: ContractFee, index: number): Safe {
   const [box, field] = [`paymentVerifyPage_fee${index}`, `paymentVerifyPage_feeAmount${index}`];
   const shown = lines
     .filter((line) => !isEntryLine(line))
