@@ -102,7 +102,7 @@ function checkRecipients(gift: GiftVisit, checked?: () => void): void {
   const numbers = [user().name, ...gift.recipients.map(({ phone }) => phone)];
   const notChecked = () => {
     const detailDesc = say("Chưa kiểm tra được số điện thoại này", "This number couldn't be checked yet");
-    gift.recipients = gift.recipients.map((one) => (one.detailCode ? one : { ...one, detailDesc }));
+    gift.recipients = gift.recipients.map((one) => (one.detailCode || one.detailDesc ? one : { ...one, detailDesc }));
     showRecipients(gift);
   };
   gift.visit.ask(
@@ -114,7 +114,9 @@ function checkRecipients(gift: GiftVisit, checked?: () => void): void {
       done({ creditTransDetails }) {
         const verdicts = toArrayObject(creditTransDetails);
         gift.recipients = gift.recipients.map((recipient) => {
-          const verdict = verdicts.find(({ mobilePhone }) => formatPhoneNumber(mobilePhone) === recipient.phone);
+          const verdict = verdicts.find(
+            ({ mobilePhone }) => formatPhoneNumber(mobilePhone) === formatPhoneNumber(recipient.phone),
+          );
           if (!verdict) return recipient;
           const { detailCode, detailDesc } = verdict;
           return { ...recipient, detailCode, detailDesc: detailCode === "14-000" ? "" : detailDesc };
