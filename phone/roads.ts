@@ -222,6 +222,11 @@ async function startCustomer(road: Road | Order, largeText = false) {
     }
   };
 
+  /** Adds to an error what the customer was told: a closed dialog may say why the next step failed. */
+  const withMessages = (error: Error) => {
+    throw new Error([error.message, "The customer was told:", ...messages].join("\n"), { cause: error });
+  };
+
   async function tryWith({ name, setUp, needsFreshPhone = false, isDialogMissing, ...obstacle }: Obstacle): Promise<string[]> {
     const faults: string[] = [];
     const check = (isRight: boolean, fault?: string) => isRight || faults.push(`${name}: ${fault}`);
@@ -248,7 +253,7 @@ async function startCustomer(road: Road | Order, largeText = false) {
       await confirm();
     };
     // Without a trouble every step must succeed, so its error fails the test, with all that is on screen
-    await (isClear ? go() : runUntilStopped(go));
+    await (isClear ? go().catch(withMessages) : runUntilStopped(go));
     calls = phone.calls.slice(callsBefore).map(callNameOf);
     pressesBackOnceDone = false;
     impatientPress = undefined;
