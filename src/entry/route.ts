@@ -65,71 +65,62 @@ function withReadEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) 
 export const readNativeRecord = <T extends object>(given?: T): T | undefined =>
   given && !isNil(given) ? readAnswer<T>(given) : undefined;
 
-/** The name of the function that opens a service, and whether it takes the options too. */
-type Service = string | { withOptions: string };
+/** The names of the functions that open services, by category or by type. */
+type Services = Record<string, string>;
 
-const withOptions = (path: string): Service => ({ withOptions: path });
-
-const CATEGORY_SERVICES: Record<string, Service> = {
+const CATEGORY_SERVICES: Services = {
   D_GAME_CARD: "GamePurchaseObj.startPage",
   D_GAME_ACC: "GamePurchaseObj.startPage",
   D_AUTHEN_TRANSACTION: "AuthenAccount.openAuthenPage",
 };
 
-const SERVICES: Record<string, Service> = {
-  ...Object.fromEntries(Object.entries(BILLERS).map(([type, name]) => [type, withOptions(`${name}.openQueryForm`)])),
-  [UITYPE.AUTO_PAYMENT]: withOptions("TransactionBook.startPage"),
+const SAVINGS_SERVICES: Services = {
+  [UITYPE.SAVING_REGULAR]: "SavingsOBJ.startPage",
+  [UITYPE.SAVING_INQUERY]: "QuerySavings.startPage",
+  [UITYPE.SAVING_REDEEM]: "RedeemSavings.startPage",
+  [UITYPE.BANK_SAVINGS_PARTIAL_LIST]: "AddTopUp.startPage",
+  [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
+};
+
+const SERVICES: Services = {
+  ...SAVINGS_SERVICES,
+  ...Object.fromEntries(Object.entries(BILLERS).map(([type, name]) => [type, `${name}.openQueryForm`])),
+  [UITYPE.AUTO_PAYMENT]: "TransactionBook.startPage",
   [UITYPE.AUTO_PAYMENT_CREDIT]: "AutoPaymentCredit.startPage",
-  [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),
-  [UITYPE.SAVING_INQUERY]: withOptions("QuerySavings.startPage"),
-  [UITYPE.SAVING_REDEEM]: withOptions("RedeemSavings.startPage"),
   [UITYPE.REGISTER_LOAN]: "RegisterLoan.openRegisterLoan",
   [UITYPE.BANK_BALANCE_INQUERY]: "QueryAvaiable.startPage",
   [UITYPE.BANK_STATEMENT_ACCOUNT]: "AccStatement.startPage",
   [UITYPE.BANK_LOAN_INFO]: "LoanInfo.startPage",
   [UITYPE.BANK_OVD_INFO]: "OverDraftInfo.startPage",
-  [UITYPE.LOAN_CREATE]: withOptions("CreateLoan.startPage"),
-  [UITYPE.LOAN_QUERY]: withOptions("ListAccountLoanVsOvd.startPage"),
-  [UITYPE.LOAN_TRANFER]: withOptions("ListAccountLoanVsOvd.startPage"),
-  [UITYPE.LOAN_REDEEM]: withOptions("ListAccountLoanVsOvd.startPage"),
-  [UITYPE.BANK_SAVINGS_PARTIAL_LIST]: "AddTopUp.startPage",
-  [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
+  [UITYPE.LOAN_CREATE]: "CreateLoan.startPage",
+  [UITYPE.LOAN_QUERY]: "ListAccountLoanVsOvd.startPage",
+  [UITYPE.LOAN_TRANFER]: "ListAccountLoanVsOvd.startPage",
+  [UITYPE.LOAN_REDEEM]: "ListAccountLoanVsOvd.startPage",
   [UITYPE.BANK_SAVINGS_PARTIAL_QUERY]: "QueryHistory.startPage",
   [UITYPE.AUTHEN_TRANS]: "AuthenAccount.openAuthenPage",
   [UITYPE.INSURANCE_CLAIM]: "TranferInsurrance.startPage",
-  [UITYPE.GIFT]: withOptions("GiftOBJ.startPage"),
+  [UITYPE.GIFT]: "GiftOBJ.startPage",
   [UITYPE.USER_GUIDE]: "UserGuide.gotoPage",
   [UITYPE.SHARE]: "ShareObj.startPage",
 };
 
-const OVERDRAFT_SERVICES: Record<string, Service> = {
-  [UITYPE.OVERDRAFT_OPEN]: withOptions("OpenOverDraftObj.startPage"),
-  [UITYPE.OVERDRAFT_MODIFY]: withOptions("ModifyOverDraftObj.startPage"),
-  [UITYPE.OVERDRAFT_WITHDRAW]: withOptions("WithdrawOverDraftObj.startPage"),
-  [UITYPE.OVERDRAFT_INQUERY]: withOptions("QueryOverDraftObj.startPage"),
-  [UITYPE.OVERDRAFT_TRANFER]: withOptions("TranferOverDraft.startPage"),
-  [UITYPE.OVERDRAFT_CLOSEOVD]: withOptions("TranferOverDraft.startPage"),
+const OVERDRAFT_SERVICES: Services = {
+  [UITYPE.OVERDRAFT_OPEN]: "OpenOverDraftObj.startPage",
+  [UITYPE.OVERDRAFT_MODIFY]: "ModifyOverDraftObj.startPage",
+  [UITYPE.OVERDRAFT_WITHDRAW]: "WithdrawOverDraftObj.startPage",
+  [UITYPE.OVERDRAFT_INQUERY]: "QueryOverDraftObj.startPage",
+  [UITYPE.OVERDRAFT_TRANFER]: "TranferOverDraft.startPage",
+  [UITYPE.OVERDRAFT_CLOSEOVD]: "TranferOverDraft.startPage",
 };
 
-const SAVINGS_SERVICES: Record<string, Service> = {
-  [UITYPE.SAVING_REGULAR]: withOptions("SavingsOBJ.startPage"),
-  [UITYPE.SAVING_INQUERY]: withOptions("QuerySavings.startPage"),
-  [UITYPE.SAVING_REDEEM]: withOptions("RedeemSavings.startPage"),
-  [UITYPE.BANK_SAVINGS_PARTIAL_LIST]: "AddTopUp.startPage",
-  [UITYPE.BANK_SAVINGS_PARTIAL_MODIFY]: "ChangePartial.startPage",
-};
-
-function openByType(services: Record<string, Service>, entry: RouteEntry, options?: RouteOptions): void {
+function openByType(services: Services, entry: RouteEntry, options?: RouteOptions): void {
   const service = entryOf(services, entry.uiType);
   if (!service) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
   callService(service, entry, options);
 }
 
 /** Calls the function that opens a service. Throws if no feature publishes it. */
-function callService(service: Service, entry: RouteEntry, options?: RouteOptions): void {
-  if (typeof service === "string") callNamed(service, [entry]);
-  else callNamed(service.withOptions, [entry, options]);
-}
+const callService = (service: string, entry: RouteEntry, options?: RouteOptions) => callNamed(service, [entry, options]);
 
 const showInvalidEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
 
