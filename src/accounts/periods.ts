@@ -7,7 +7,7 @@ export interface Period {
   text: TextKey;
   /** This number of latest transactions. */
   latest?: string;
-  /** All transactions of this number of days, up to today. */
+  /** All transactions from this number of days ago up to today. */
   days?: number;
 }
 
@@ -29,7 +29,7 @@ export interface StatementRange {
   toDate: string;
 }
 
-/** Makes the range for the bank from a period and the chosen days. If those are wrong, returns the text that says why. */
+/** Makes the range for the bank from a period and the chosen days. If those are wrong, returns the key of the text that says why. */
 export function makeRange(period: Period, from: string, to: string): StatementRange | TextKey {
   if (period.latest) return { recordNumber: period.latest, fromDate: "", toDate: "" };
   if (period.days) return { recordNumber: "", fromDate: formatBankDay(bankTime(period.days)), toDate: formatBankDay(bankTime()) };

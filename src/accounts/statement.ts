@@ -31,9 +31,9 @@ interface Statement {
   categoryCode: string;
   title: string;
   accounts: CoreAccount[];
-  /** The number of the chosen account: undefined while the accounts are loading, and "" if there is none. */
+  /** The number of the chosen account: undefined while the accounts are loading, and "" if none is chosen. */
   accountNo?: string;
-  /** Repeats a search that was tapped while the accounts were loading. */
+  /** Repeats a search that was tapped before the accounts were loaded. */
   search?: () => void;
   period: Period;
 }

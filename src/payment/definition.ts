@@ -28,7 +28,7 @@ export interface ServicePage {
   askProviders?: AskProviders;
 }
 
-/** Loads the providers of a service. `failed` gets the bank's refusal, or nothing if there was no answer. */
+/** Loads the providers of a service. `failed` gets the bank's refusal, or nothing if there was no answer. It needn't tell the customer. */
 export type AskProviders = (flow: PageFlow, done: (providers: Provider[]) => void, failed?: (refusal?: object) => void) => void;
 
 /**
@@ -59,11 +59,11 @@ export interface BillerDefinition extends ServicePage {
   show?(flow: Flow, result: BillResult): void;
   /** Returns what the customer has chosen in the result so far. Only a page without a Continue button has none. */
   choose?(choice: Choice, flow: Flow): Choice;
-  /** Asks the bank for the fee even if the choice has a problem. The customer reads of it after the bank's answer. */
+  /** Asks the bank for the fee even if the choice has a problem. The customer reads of the problem after the bank's answer. */
   asksFeeFirst?: true;
   /** The balance must cover the fees too. Otherwise only the bank checks that. */
   coversFees?: true;
-  /** Fees and promotions don't depend on the provider. */
+  /** The question for the fee doesn't ask for the provider's promotions. */
   hasNoPromotions?: true;
   /** The header of the question for the fee names the provider. */
   namesProviderForFee?: true;
@@ -79,7 +79,7 @@ export interface BillerDefinition extends ServicePage {
   showChanges?(flow: Flow, choice: ChoiceWithSource, place: HTMLElement): void;
   /** The name of the customer's code on confirmation and receipt. By default "customer code". */
   codeName?(): string;
-  /** The receipt doesn't offer to save the payee in the transaction book. */
+  /** The receipt doesn't offer to save the payee in the transaction book, only a reminder and a standing order. */
   keepsOutOfBook?: true;
   /** Pays what the customer has confirmed, and shows the receipt. */
   pay(payment: Payment): void;
@@ -91,4 +91,5 @@ export interface BillQuestion {
 }
 
 export type OnFound = (result: BillResult) => void;
+/** Looks up a code. If there is nothing to show, tells the customer and doesn't run `found`. */
 export type LookUp = (flow: Flow, question: BillQuestion, found: OnFound) => void;

@@ -40,7 +40,7 @@ function showBillsAndAmount(flow: Flow, result: BillResult): void {
   showBillList(flow, result, { lines: attributeLines, mustPay: ({ billCheck }) => billCheck === "0" });
 }
 
-/** Takes the `settledAmount` of "VIMO" bills, which are paid with another amount than they show. */
+/** For bills of the type "VIMO", takes the `settledAmount` of the first one in place of their sum. */
 function takeSettledAmount(choice: Choice): Choice {
   const [first] = choice.result.bills;
   return first?.billType === "VIMO" ? { ...choice, amount: readPayableAmount(first.settledAmount) || Number.NaN } : choice;

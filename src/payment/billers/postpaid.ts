@@ -17,7 +17,7 @@ export const postpaid: BillerDefinition = {
   taps: { openAddressBook: openSubscriberList, openContactBook },
 };
 
-/** Lets the customer pick a contact, and fills in their phone number as digits that begin with 0. */
+/** Lets the customer pick a contact, and fills in their phone number as billers know it: only digits, with 0 in place of 84. */
 function openContactBook(flow: Flow): void {
   const fill = flow.visit.here(({ phone }: Contact) => {
     const input = codeField(flow);

@@ -11,7 +11,7 @@ export interface TickBox {
   locked: boolean;
 }
 
-/** Makes the boxes for a list of bills by the provider's `billType`. Returns none if that lets the customer choose no bill. */
+/** Makes the boxes for a list of bills by the provider's `billType`. Returns none for a type with which the customer can't choose bills. */
 export function makeTickBoxes(billType = "", bills: Bill[], mustPay: (bill: Bill) => boolean = () => false): TickBox[] {
   const { ONLY_FIRST, ONLY_ONE, ONLY_ALL, MULTI_SELECT } = BILL_TYPES;
   if (!([ONLY_FIRST, ONLY_ONE, ONLY_ALL, MULTI_SELECT] as string[]).includes(billType)) return [];

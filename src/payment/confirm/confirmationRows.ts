@@ -23,7 +23,7 @@ export const confirmationAttributes = ({ result, bills }: ChoiceWithSource): Att
 export const isBillsTitle = ({ applyType, areaType, attributeType }: Attribute): boolean =>
   applyType === "C" && Number(areaType) === 2 && attributeType === "TA";
 
-/** Makes the row of the confirmation for an attribute. It is empty, and not shown, for the sum of a single bill. */
+/** Makes the row of the confirmation for an attribute. For a total it is empty, and not shown, unless it is the sum of several bills. */
 export function confirmationRow(attribute: Attribute, choice: ChoiceWithSource): Row {
   const { areaType, columnName } = attribute;
   if (Number(areaType) !== 3) return attributeRow(attribute, attributeValue(attribute, choice), choice);

@@ -25,7 +25,7 @@ interface PaymentRequests<I extends FunctionName, C extends CommitName>
   details?(answer: Answer<C>, paid: Payment): Safe;
 }
 
-/** Makes the `pay` of a biller. It sends the initiation, asks for the OTP, sends the commit and shows the receipt. */
+/** Makes the `pay` of a biller. It sends the initiation, asks for the OTP if one is needed, sends the commit and shows the receipt. */
 export const makePayFunction =
   <I extends FunctionName, C extends CommitName>({
     authType,

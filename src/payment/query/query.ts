@@ -59,7 +59,7 @@ const lookUpBills: LookUp = (flow, question, found) =>
     else fetchAttributes(flow.visit, header, show);
   });
 
-/** True if it isn't known which bills may be paid, as native has named the provider and the bank's list failed to load. */
+/** True if it isn't known which bills may be paid: the bank's list, which says it, failed to load or doesn't have the provider. */
 const isBillRuleMissing = ({ biller, provider }: Flow) => biller.hasBillTypes && provider.billType === undefined;
 
 /** Asks the bank for the bills of a code. `more` goes into the request. */

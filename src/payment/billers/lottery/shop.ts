@@ -47,6 +47,7 @@ export const lotteryShop: BillerDefinition = {
 /** Opens the page with the first provider of the service, unless it was opened with one. */
 function openWithFirstProvider(flow: PageFlow, show: () => void): void {
   openWithProviders(flow, ([first]) => {
+    // Its smallest amount is loaded only when the customer picks it
     if (first) flow.provider = makePageProvider(first);
     openWithForm("amount", "description")(flow, show);
   });

@@ -58,7 +58,7 @@ function takeTickedFees(choice: Choice, flow: Flow): Choice {
 
 const feeRows = ({ bills }: ChoiceWithSource): Row[] => bills.flatMap(attributeLines).map(([label, value]) => ({ label, value }));
 
-/** Runs at the button of the page: pays the chosen fees or, if the university has listed none, goes back. */
+/** Opens the confirmation of the chosen fees or, if the university has listed none, goes back. */
 function payOrLeave(flow: Flow): void {
   if (flow.result && !listedFees(flow.result).length) backPage();
   else continueToConfirmation(flow);

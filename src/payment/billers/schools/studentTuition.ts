@@ -45,7 +45,7 @@ function lookUpStudent(flow: Flow, question: BillQuestion, found: OnFound): void
   );
 }
 
-/** Shows the university's rows, with a field in its row for the amount, or in a new one at the end if it has none. */
+/** Shows the university's rows, with a field in its row for the amount, or in a new row if it has none. */
 function showStudent(flow: Flow, result: BillResult): void {
   const { information, bills } = result;
   const asked = information.find(({ columnName }) => columnName === "amount");
