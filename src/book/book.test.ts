@@ -455,7 +455,7 @@ test("a form can still be saved, and is saved once, after native has named a car
   expect(asked("addProductRecently")).toHaveLength(1);
 });
 
-test("entries that others have written into the book can be changed and deleted like any other", async () => {
+test("entries that others have written into the book can be changed and deleted if their id and kind are known", async () => {
   const person = await usePhone();
   const { phone, bank, tap, see, refused, back, native, hold, asked } = person;
   const repaid = () => bank.repaidCards(phone.customer).map((number) => number.slice(-4));

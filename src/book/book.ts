@@ -12,7 +12,7 @@ import type {
   TransferProduct,
 } from "./functions.ts";
 
-/** One visit to the transaction book, with what the bank has answered so far. Made anew each time the book is opened. */
+/** The opened transaction book, with what the bank has answered so far. Made anew at each opening, to show what the bank has now. */
 export interface Book {
   visit: Visit;
   screen: BookScreen;
@@ -22,7 +22,7 @@ export interface Book {
   tab: Tab;
   /** The entries of each tab, once the bank has sent them. */
   entries: Partial<Record<Tab, BookEntry[]>>;
-  /** Lists for the form's pickers, fetched once a visit. */
+  /** Lists for the form's pickers. They are fetched only once, even if the entries are loaded anew. */
   groups: { items?: ServiceGroup[] };
   banks?: Bank[];
   products?: TransferProduct[];
@@ -50,14 +50,14 @@ export interface BookScreen {
 
 /** How the two screens differ in what they ask and save about credit cards. */
 export interface CardRules {
-  /** True when the screen offers this card for repayment. */
+  /** True when the screen is for this type of card. */
   takes(card: Card): boolean;
-  /** The rule that is chosen for an entry whose own rule the app doesn't know. */
+  /** The rule that is chosen for an entry whose own rule the app doesn't know. Without it, the customer has to choose. */
   otherRule?: RepaymentRule;
   scheduleType?: "MONTH";
   /** Saved with a new card that isn't repaid automatically. */
   without: Pick<EntryRequest, "lastValue" | "accountEwallet">;
-  /** True when a registered repayment can't be switched off on the form, only ended by deleting the entry. */
+  /** True when a registered repayment can't be switched off on the form. It ends when the entry is deleted or gets another payee. */
   staysRegistered?: true;
   /** True when a changed repayment is sent with the whole state of the form. A new one always is. */
   tellsAll?: true;

@@ -6,7 +6,7 @@ import type { BookEntry, Tab } from "./functions.ts";
 /** Makes the request for the entries of a tab. */
 export const entriesRequest = ({ categoryCode }: Book, tab: Tab) => ({ header: { categoryCode }, inputType: tab });
 
-/** Returns the entries of an answer with the text that customers have typed. The bank stores it with HTML entities. */
+/** Returns the entries of an answer. Decodes the HTML entities with which the bank stores what customers have typed. */
 export const readEntries = (answered?: Many<BookEntry>): BookEntry[] =>
   toArrayObject(answered).map((entry) => {
     const { inputValue = "", objectValue = "", message = "" } = entry;

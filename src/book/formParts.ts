@@ -30,7 +30,7 @@ export function showPickedText(id: string, picked: string | undefined, placehold
   for (const words of place) for (const look of ["grey", "no-bold"]) words.classList.toggle(look, !picked);
 }
 
-/** Opens a list over the page from which the customer picks one item. */
+/** Lets the customer pick one item from a list over the page. */
 export function openItemPicker<T>(
   id: string,
   items: T[],

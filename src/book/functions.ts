@@ -1,6 +1,6 @@
 import type { Many } from "../core/values.ts";
 
-/** A tab of the book: "TT" has bill payees, "CT" has accounts to transfer to. */
+/** A tab of the book: "TT" has payees (billers and the customer's credit cards), "CT" has beneficiaries of transfers. */
 export type Tab = "TT" | "CT";
 
 /**
@@ -128,7 +128,7 @@ export interface RegisteredCard {
 
 /** What a form has loaded about the customer's cards. */
 export interface KnownCards {
-  /** The cards that can be repaid. */
+  /** The cards that the form offers. */
   listCard: Card[];
   /** Says whether the customer has cards that aren't activated yet ("CSTS12") and cards that are closed. */
   active: "0" | "CSTS12" | "0|CARD_CLOSE" | "CSTS12|CARD_CLOSE";

@@ -25,7 +25,7 @@ export const maturityRow = (deposit: Deposit): Fact => [
   "full",
 ];
 
-/** Returns the fact on how the customer can follow a deposit: in the app, by email or at a branch. */
+/** Returns the fact on how the customer can follow a deposit. */
 export const followRow = ({ followType, email }: Deposit): Fact => [
   getText("bankService.savings.TermDeposit.method.follow"),
   followText(followType, Boolean(email)),

@@ -47,7 +47,7 @@ export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
 /** True when one of the bank's flags is set, as a boolean or as text. */
 export const isTrue = (flag: Flag | undefined): boolean => flag === true || flag === "true";
 
-/** True for the products of which the bank doesn't say what they pay at maturity, if they were opened at a counter. */
+/** True for products whose payout at maturity isn't shown if they were opened at a counter. The caller checks the channel. */
 export function isMaturityAmountHidden(accountClass?: unknown): boolean {
   const name = typeof accountClass === "string" ? accountClass.toUpperCase() : "";
   return /^[VN]Y.*2[234]$/.test(name) || /^[VN]M.*(69|87)$/.test(name);

@@ -27,7 +27,7 @@ export interface Deposit {
   savingsClassType?: string;
   /** The code of the deposit's product. If it contains "W", the term is in weeks. */
   accountClass?: string;
-  /** The length of the term: in months, such as "06", or for a term in weeks in days. */
+  /** The length of the term: in months, such as "06". A term in weeks is given in days. */
   period?: string;
   unitName?: string;
 

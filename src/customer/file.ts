@@ -77,8 +77,8 @@ interface FileRequest {
 }
 
 /**
- * Asks the bank for the customer's file, the first step of every savings and loan service. `passed` also runs for a customer without a
- * file: check `cifExist`. If their record is closed or they aren't identified, tells them and doesn't run `passed`.
+ * Asks the bank for the customer's file. `passed` also runs for a customer without a file: check `cifExist`. If their record is closed or
+ * they aren't identified, tells them and doesn't run `passed`. If the bank refuses, `refused` has to tell them.
  */
 export function askCustomerFile(
   visit: Visit,
@@ -116,7 +116,7 @@ function signOutClosedCustomer(): void {
   const session = sessionScope();
   const leave = () => {
     clearTimeout(timer);
-    // Somebody may have signed in again since then, and stays signed in
+    // A customer who has signed in since then stays signed in
     if (!session.isOver()) signOut();
   };
   const timer = setTimeout(leave, SIGN_OUT_DELAY);

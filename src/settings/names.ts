@@ -5,7 +5,7 @@ import * as password from "./password/page.ts";
 import * as referral from "./referral/page.ts";
 import "./settings.css";
 
-/** The functions of settings, referrals and feedback that native, markup and remembered calls can call. */
+/** The functions of settings, referrals and feedback that native and views call by name. */
 export const names = {
   AuthenAccount: { openAuthenPage: signedIn(openConfirmingSettings, 0) },
   PassSetting: { startPage: signedIn(password.openPasswordSettings), actionBack: password.goBackOneStep },

@@ -2,9 +2,7 @@ import { signedIn } from "../session/prompt.ts";
 import { openVerification } from "./identity/page.ts";
 import "./settings.css";
 
-/**
- * The functions of a service that isn't offered yet. Their object `AuthenAccount` also has the one that opens how payments are confirmed.
- */
+/** The function of a service that isn't offered yet. The object `AuthenAccount` also has `openAuthenPage`, from `names.ts`. */
 export const names = {
   AuthenAccount: { startPage: signedIn(openVerification) },
 };

@@ -19,7 +19,7 @@ import { fetchHolder } from "./lookUp.ts";
 import { fetchTransferProducts } from "./products.ts";
 import { saveBeneficiary } from "./save.ts";
 
-/** The form on which the customer adds or changes a beneficiary: somebody to whom they transfer money. */
+/** The form on which the customer adds or changes a beneficiary: a person or company to whom they transfer money. */
 export interface BeneficiaryForm {
   book: Book;
   visit: Visit;
@@ -54,7 +54,7 @@ export function openBeneficiaryForm(book: Book, entry?: BookEntry): void {
   });
 }
 
-/** Returns an entry's kind of transfer from the bank's list. The list has one code for each kind, but an entry may have another. */
+/** Returns an entry's kind of transfer from the bank's list, or as the entry has it if it isn't listed. Their codes may differ. */
 function productOfEntry({ productCode = "", productName = "" }: BookEntry, products: TransferProduct[]): TransferProduct {
   const exact = products.find((product) => product.productCode === productCode);
   return exact ?? products.find((product) => product.productCode === baseCodeOf(productCode)) ?? { productCode, productName };

@@ -8,7 +8,7 @@ import { beneficiaryKindOf } from "./kinds.ts";
 /** Reads the number on the form, without the spaces between its groups. */
 export const readNumber = ({ page }: BeneficiaryForm): string => readCode(`${page}_number`).replaceAll(" ", "");
 
-/** Asks the bank who owns the number on the form. If the number isn't valid or has no owner, tells the customer and doesn't run `found`. */
+/** Asks the bank who owns the number on the form. If something is missing or no owner is found, tells the customer instead. */
 export function fetchHolder(form: BeneficiaryForm, found: (holder: AccountHolder) => void): void {
   const { visit, product, bank, entry } = form;
   const kind = product && beneficiaryKindOf(product);

@@ -44,6 +44,7 @@ type ListedCard = Card & { value?: string; label_item?: string };
 
 export interface CardChoice {
   cards: ListedCard[];
+  /** The card that the form starts with. Undefined when the customer has to choose one. */
   card?: ListedCard;
 }
 

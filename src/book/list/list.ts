@@ -69,7 +69,7 @@ export function openNamedCard(book: Book, cardId: string): void {
   );
 }
 
-function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, stayed?: () => void): void {
+function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void, notLoaded?: () => void): void {
   const storeEntries = (entries: BookEntry[]) => {
     book.entries[tab] = entries;
     done(entries);
@@ -79,10 +79,10 @@ function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => storeEntries(readEntries(listProductRecently)),
-    stayed,
+    stayed: notLoaded,
     failed(answer, problem) {
       if (answer?.resultCode === NO_ENTRIES) return storeEntries([]);
-      stayed?.();
+      notLoaded?.();
       showFailure(answer, problem);
     },
   });

@@ -23,8 +23,8 @@ export function confirmRemoval(agreed: () => void): void {
 }
 
 /**
- * Deletes an entry, and first ends its card's repayment if no other entry shows it. `changed` runs once the customer has read the outcome:
- * the entry is gone, or it may still be there without its repayment. It doesn't run if nothing has changed.
+ * Deletes an entry, and first ends its card's repayment if no other entry shows it. `changed` runs once the customer has read the outcome;
+ * `isGone` is false if the entry may still be there, perhaps without its repayment. It doesn't run if nothing has changed.
  */
 export async function removeEntry(book: Book, entry: BookEntry, changed: (isGone: boolean) => void): Promise<void> {
   beginChange();

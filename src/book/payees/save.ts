@@ -65,7 +65,7 @@ function makeCardEntry(
     inputValue: cardId,
     objectValue: cardMask,
     saveStatus,
-    // A new entry always says when and how much, a changed one only where that matters. A new one with repayment names no biller
+    // A changed entry says when only with a reminder, and how much only with a repayment. A new one with a repayment names no biller
     ...((!entry || saveStatus === "RD") && { scheduleType }),
     ...((!entry || isAutomatic) && { lastValue: rule }),
     ...(!entry && !isAutomatic && without),

@@ -20,7 +20,10 @@ interface Change {
   amount: string;
 }
 
-/** Asks the customer whether to change how payments are confirmed, and has the bank save it. If nothing has changed, tells them instead. */
+/**
+ * Asks the customer whether to change how payments are confirmed, and has the bank save it. If nothing has changed or the amount is
+ * missing, tells them instead.
+ */
 export function confirmChange(chosen: ConfirmingChoice): void {
   clearTimeout(chosen.check);
   const amount = readThreshold(chosen);
@@ -93,7 +96,7 @@ function sendChange(change: Change): void {
   });
 }
 
-/** Returns the text on which payments need an OTP from now on. Empty unless the bank has said it. */
+/** Returns the text on which payments need an OTP from now on. Empty if the bank hasn't confirmed an amount. */
 function thresholdText(from: unknown): Safe {
   const amount = readMoney(from);
   if (amount === undefined) return safe``;

@@ -13,7 +13,7 @@ export interface AmountChoice {
 export interface ConfirmingSettings {
   /** A `ConfirmingMethod`. With "D" or nothing, the bank decides. */
   verifyTransApp?: string;
-  /** From this amount on the bank always sends a text message. */
+  /** From this amount on, the bank always wants an OTP by text message. The customer can't choose a higher threshold. */
   maxOtpAmount?: string | number;
   /** "N" or "C": not registered; "W" or "E": registered, not active; "A": active. */
   softOtpStatus?: string;

@@ -57,7 +57,7 @@ test.each(["Android", "iOS"] as const)("feedback about a service is sent with it
   await expect.poll(() => phone.front).toBe("native");
 });
 
-test("too many photos are refused, and the list of services is fetched again when the bank says so", async () => {
+test("too many photos are refused, and the list of service groups is fetched again when the bank says so", async () => {
   const { phone, tap, refused, asked } = await usePhone();
   phone.storage.setItem("phone.config.FEED_BACK_CONFIG/MAX_NUMBER_IMAGE", "1");
   const lookAtGroups = async () => {

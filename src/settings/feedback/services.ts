@@ -10,7 +10,7 @@ import type { ServiceGroup } from "./functions.ts";
 /** The code of the category above all groups, which can't be chosen. */
 const ROOT = "DYNAMIC_PRODUCT_ROOT";
 
-/** Lets the customer pick the group of services that their feedback is about. A service that they have picked before stays. */
+/** Lets the customer pick the service group that their feedback is about. A service picked before stays, even one of another group. */
 export function pickServiceGroup(feedback: Feedback): void {
   const { visit } = feedback;
   fetchCachedList(

@@ -11,7 +11,7 @@ export interface Verification {
 /** A way to verify an account better, by its name on the page. */
 export type VerificationWay = "online" | "internetBanking" | "counter";
 
-/** Returns the ways to verify an account that are open to the customer. Undefined if they need none. */
+/** Returns the ways to verify an account that are open to the customer, or undefined if there are none. */
 export function verificationWaysFor({
   identifyId,
   registerInfoBy,

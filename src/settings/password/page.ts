@@ -98,7 +98,7 @@ function takeEntry(current: OpenedFlow, entered: string): void {
 }
 
 function sendPassword(current: OpenedFlow, password: string): void {
-  // Closes the keyboard while the customer waits
+  // Closes the keyboard, so that nothing more is typed while the customer waits
   for (const field of find(FIELD)) field.blur();
   runOrder("updateSettingPassword", withUserName(current.flow.request(password, current.entries)), {
     done: () => showReceipt(current.flow.done()),

@@ -62,7 +62,10 @@ export function showInvitations(visit: Visit): void {
   }
 }
 
-/** Tells the bank which friend has invited the customer. `saved` runs once the customer has read that this has worked. */
+/**
+ * Tells the bank which friend has invited the customer. `saved` runs once the customer has read that this has worked. If the code
+ * is missing, tells them instead.
+ */
 export function saveReferrer(code: string, saved: () => void): void {
   if (!code) return popUp(say("Quý khách chưa nhập mã người giới thiệu", "Please enter your friend's code"));
   runOrder(
