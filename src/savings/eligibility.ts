@@ -10,7 +10,7 @@ import { changePage } from "../screen/pages/changePage.ts";
 import { loadPage } from "../screen/pages/loader.ts";
 import { bindClick } from "../screen/taps/taps.ts";
 
-/** Asks the bank for the customer's file and runs `done` with it. Customers without one, or refused, read why. */
+/** Asks the bank for the customer's file and runs `done` with it. Customers without one, or whom the bank refuses, are told instead. */
 export function requireCustomerFile(
   visit: Visit,
   question: Ask<"savCheckCIFExistence">,
@@ -38,7 +38,7 @@ function openNoFileNotice(page: NoticePage, file: CustomerFile): void {
   });
 }
 
-/** Shows why a savings request failed. If the bank wants money in the customer's account first, offers to pay it in. */
+/** Shows why a request with `DIALOG_MODE.HIDDEN` failed. If the bank wants money in the account first, offers to pay it in. */
 export function showSavingsFailure(answer?: Reply, problem?: unknown): void {
   if (!answer) showFailure(answer, problem);
   else if (mustPayIn(answer)) offerToPayIn(answer);

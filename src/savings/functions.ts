@@ -8,7 +8,7 @@ type Amount = string | number;
 export interface Rate {
   /** When the interest is paid: "CK" at the end, "DK" in advance, "MK" monthly, "QK" quarterly. */
   savingsInterestType?: string;
-  /** "Y": the form opens with this term. */
+  /** "Y" if the bank marks this term as a default. Several may be marked. */
   interestDefault?: string;
   /** Two digits, such as "06". */
   period?: string;
@@ -136,11 +136,14 @@ export interface WithdrawalResult {
   /** The withdrawn part; for a whole deposit, all that was paid out. */
   redeemAmount?: Amount;
   redeemDate?: string;
-  /** Interest paid with the withdrawal, paid before it, and taken back. */
+  /** Interest paid with the withdrawal. */
   accruedInterest?: Amount;
+  /** Interest paid before the withdrawal. */
   redeemInterestAmount?: Amount;
+  /** Interest paid earlier that is taken back. */
   totalRegressAmount?: Amount;
-  /** What was kept back for a debt, and what was left for the customer. */
+  /** What was kept back for a debt. */
   debtAmount?: Amount;
+  /** What was left for the customer after the debt. */
   remainAmount?: Amount;
 }

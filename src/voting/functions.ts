@@ -1,6 +1,6 @@
 import type { Many } from "../core/values.ts";
 
-/** As the back end sends them: a number or a text. */
+/** An id as the bank sends it. */
 export type Id = string | number;
 type Figure = string | number;
 

@@ -82,12 +82,12 @@ test("several taps on the vote button send one vote, and a team can be voted for
   expect(phone.calls.at(-1)).toMatchObject({ plugin: "PhotoViewer", args: [expect.stringMatching(/#file$/), "", {}] });
   await back();
 
-  const allowLeaving = hold("competitionVote3");
+  const answerVote = hold("competitionVote3");
   await tapTwice("#candidateDetailPage_submit");
   await skip(2000);
   phone.web.contentDocument?.getElementById("candidateDetailPage_submit")?.click();
   await back();
-  allowLeaving();
+  answerVote();
   await refused("thành công");
   await see("Lượt bình chọn 1,000");
   expect(asked("competitionVote3")).toHaveLength(1);
@@ -128,7 +128,7 @@ test("typing a number picks its choice, all picked choices are sent together, an
   await refused("chưa nhập số dự đoán cho Người đẹp tài năng");
   await type("#c_voteNumber5", "3");
 
-  // Two taps cost one vote, once the customer has agreed to both questions
+  // Two taps send one vote, once the customer has agreed to both questions
   phone.next("late", "SimpleDialogPlugin.show");
   await tap("#vote_btn1");
   await refused("ủng hộ 2.000 VNĐ");
@@ -208,10 +208,10 @@ test("the two predictions about the match are sent separately", async () => {
   await expect.poll(goals).toBe("2");
   await see("trận đấu 2:1 ");
   await back();
-  const tellEarlier = hold("getVotedTogetherNumber2");
+  const answerPredictions = hold("getVotedTogetherNumber2");
   await tap("U23 Việt Nam");
   await type("Việt Nam", "4");
-  tellEarlier();
+  answerPredictions();
   await see("20 *");
   expect(goals()).toBe("4");
   await see("trận đấu 4: ");

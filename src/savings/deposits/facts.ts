@@ -23,7 +23,7 @@ export function existingDepositSummary(deposit: Deposit): Summary {
   };
 }
 
-/** Returns principal and interest at the end of the term, or undefined if the bank doesn't give them for this deposit. */
+/** Returns principal and interest at the end of the term. Undefined if interest is paid earlier or the bank doesn't give the amount. */
 export function amountAtMaturity({ savingsInterestType, channel, accountClass, totalAmount }: Deposit): number | undefined {
   const isWithheld = channel === "TELLER" && isMaturityAmountHidden(accountClass);
   return savingsInterestType === "CK" && !isWithheld ? readMoney(totalAmount) : undefined;

@@ -3,7 +3,7 @@ import { checkDays } from "../../screen/fields/dayRange.ts";
 import { getText, say } from "../../texts/texts.ts";
 import type { Channels } from "./list.ts";
 
-/** A choice of deposits to list: the latest few, those opened in the last `days`, or between dates that the customer chooses. */
+/** Deposits to list: all, the `latest` few, those opened in the last `days`, or (`isChosen`) between dates that the customer picks. */
 export interface Period {
   label_item: string;
   latest?: string;

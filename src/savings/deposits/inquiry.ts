@@ -69,7 +69,7 @@ function showResults(isVisible: boolean): void {
 function searchDeposits({ visit, categoryCode, period, channel }: Search): void {
   const filter = makeFilter(offeredPeriods()[period], readFieldForBank(`#${PAGE}_tuNgay`), readFieldForBank(`#${PAGE}_denNgay`));
   if (typeof filter === "string") return popUp(getText(filter));
-  // This message belongs to the search before
+  // The message that nothing was found belongs to the search before
   hide(`#${PAGE}_notfound`);
   const asked = { requestType: "0", ...filter } as const;
   const header = { categoryCode, productCode: "" };

@@ -55,7 +55,7 @@ export function resetForm({ product, file }: Opening): void {
   offerRollovers(page, 0);
 }
 
-/** Shows the smallest amount above the field, if the bank has named one. */
+/** Writes the label of the amount field, with the smallest amount if the bank has named one. */
 export function showMinimum({ product, minimum }: Opening): void {
   const amount = getText("bankService.savings.TermDeposit.inputAmountPlacehoder");
   const least = minimum && fill(toSafeHtml(getText("b.os.minAmount")), formatAmount(minimum));

@@ -35,7 +35,7 @@ const makeTitles = (form: TextKey, confirmation: TextKey) => ({
   title4: getText("common.notice"),
 });
 
-/** Returns the state of an empty form for a new deposit. The bank wants it in the question about the customer's file. */
+/** Returns the state of an empty form for a new deposit. The bank wants it in the request for the customer's file. */
 export const emptyFormState = () => ({
   checkDoubleClick: false,
   termCondition: false,

@@ -7,7 +7,7 @@ import { showMinimum } from "./form.ts";
 import type { Opening } from "./opening.ts";
 import { showTerm } from "./terms.ts";
 
-/** Loads the terms, rates and smallest amount for the chosen source, in place of the earlier ones. Other fields stay. */
+/** Loads the terms and the smallest amount for the chosen source. Until then the form has neither, and no term is selected. */
 export function loadRates(
   opening: Opening,
   ask: Ask<"savGetListSavingsInterest">,

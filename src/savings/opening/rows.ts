@@ -7,7 +7,7 @@ import type { OpenedDeposit } from "../functions.ts";
 import { type Summary, sumRow } from "../pages.ts";
 import type { DepositOrder } from "./order.ts";
 
-/** What the order doesn't hold. `number` is known once the deposit is open. */
+/** What differs between the confirmation and the receipt. `number` is known once the deposit is open. */
 interface DepositDetails {
   owner?: string;
   number?: string;

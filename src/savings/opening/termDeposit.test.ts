@@ -97,7 +97,7 @@ test.each([
   await see(picked);
 });
 
-test("the form names what is missing in its order, and a changed amount removes the expected payout", async () => {
+test("the form reports problems in the order of its fields, and a changed amount removes the expected payout", async () => {
   const person = await usePhone({ signedIn: true });
   const { tap, type, see, notSee, refused, confirmWithCode, asked, bank } = person;
   const [customer] = bank.customers;

@@ -42,7 +42,7 @@ export function openPlanChange(visit: Visit, { categoryCode, file, owner, minimu
   });
 
   let isLoading = false;
-  const loadUsualDays = () => {
+  const loadSuggestedDays = () => {
     // A second tap must not replace the request, whose answer may be slow
     if (isLoading) return;
     isLoading = true;
@@ -77,8 +77,8 @@ export function openPlanChange(visit: Visit, { categoryCode, file, owner, minimu
   const submit = (offered: ChosenSource) => {
     const update = { categoryCode, branchCode, pot };
     if (!updateType) {
-      // The usual days for a new plan failed to load
-      if (!hasPlan) loadUsualDays();
+      // A new plan can't be registered before the suggested days are loaded
+      if (!hasPlan) loadSuggestedDays();
       return popUp(say("Quý khách vui lòng thay đổi thông tin trích chuyển", "Please choose what to do"));
     }
     if (updateType === "3") return sendPlanUpdate({ ...update, updateType, source: chosenSource(PAGE) });
@@ -102,11 +102,11 @@ export function openPlanChange(visit: Visit, { categoryCode, file, owner, minimu
     tick(choices, false);
     bindEvent(choices, "change", (choice) => chooseUpdate((choice as HTMLInputElement).value));
     bindClick(`#${PAGE}_tiepTuc`, () => submit(offered));
-    // An answer that is still loading belongs to another pot
+    // Suggested days that are still loading belong to another pot
     visit.forget("plan");
     if (hasPlan) return changePage(PAGE);
     form.begin();
-    changePage(PAGE, loadUsualDays);
+    changePage(PAGE, loadSuggestedDays);
   });
 }
 

@@ -57,7 +57,7 @@ export function openPotHistory(visit: Visit, categoryCode: string, pot: Deposit,
     setValueElement(`#${PAGE}_rows`, factRows(rows));
     setValueElement(`#${PAGE}_tuNgay`, formatDatePicker(monthAgo));
     setValueElement(`#${PAGE}_denNgay`, formatDatePicker(now));
-    // The list belongs to the dates before
+    // The list belongs to the earlier dates
     bindEvent(`#${PAGE} [data-type=date]`, "change", hideList);
     bindClick(`#${PAGE}_search`, () => {
       const [fromDate, toDate] = [readFieldForBank(`#${PAGE}_tuNgay`), readFieldForBank(`#${PAGE}_denNgay`)];
@@ -74,13 +74,13 @@ export function openPotHistory(visit: Visit, categoryCode: string, pot: Deposit,
   });
 }
 
-const MOST_MONTHS = 6;
+const MAX_MONTHS = 6;
 
 /** Returns what is wrong with the dates for a pot's history, or undefined. The limit counts calendar months, not days. */
 export function periodProblem(from: string, to: string): string | undefined {
   const [start, end] = [readDay(from), readDay(to)];
   if (start > end) return getText("bankService.time.thoiGianKhongHopLe2");
-  if (monthDiff(start, end) > MOST_MONTHS)
+  if (monthDiff(start, end) > MAX_MONTHS)
     return say("Thời gian truy vấn không vượt quá 6 tháng", "You can look back over 6 months at most");
 }
 

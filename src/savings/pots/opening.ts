@@ -24,7 +24,7 @@ import { bindPlanForm } from "./planForm.ts";
 
 const PAGE = "createSavingsPartialPages";
 
-/** The bank's product code for the usual savings pot. */
+/** The bank's product code for the usual savings pot. The form starts with it even if it isn't among the rates. */
 const DEFAULT_CLASS = "VM0388";
 
 const potProduct = (): Product => ({
@@ -82,7 +82,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   let earlierClass = "";
   let formSource = "";
   const loadTerms: TermsLoader = ({ sourceObjectNumber, ccy }, loaded, handling) => {
-    // The form starts anew for each other source
+    // Choosing another source resets the form
     if (sourceObjectNumber !== formSource) {
       clearAmountAndReferrer(PAGE);
       resetForm(opening);
@@ -105,7 +105,7 @@ function openForm(visit: Visit, categoryCode: string, file: CustomerFile): void 
   openWhenSourceReady(PAGE, () => changePage(PAGE));
 }
 
-/** Binds the box that adds regular transfers to the new pot, and the fields that it opens. */
+/** Binds the checkbox that adds regular transfers to the new pot, and the fields that it opens. */
 function bindPlanBox({ visit, categoryCode, file }: Opening, term: () => string) {
   const box = `#${PAGE}_dktrichtudong`;
   let days: { dayOfWeek: string; dayOfMonth: string } | undefined;
@@ -139,14 +139,14 @@ function bindPlanBox({ visit, categoryCode, file }: Opening, term: () => string)
           tick(box, true);
           beginPlan();
         },
-        // The box must not stay ticked without a plan
+        // The checkbox must not stay ticked without a plan
         failed: untick,
       },
     );
   });
 
   return {
-    /** Returns the plan, or undefined if the box isn't ticked. */
+    /** Returns the plan, or undefined if the checkbox isn't ticked. */
     read: () => (isTicked(box) ? form.read() : undefined),
     reset() {
       days = undefined;

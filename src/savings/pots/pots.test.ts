@@ -236,7 +236,7 @@ test.each([
   },
 ])("suggested days that load late don't replace what the customer has chosen: $plan", async ({ chosen, plan }) => {
   const { tap, type, see, hold, refused, asked } = await usePhone({ signedIn: true });
-  const usualDays = hold("savGetInfoDatePartial");
+  const suggestedDays = hold("savGetInfoDatePartial");
   await tap("Đổi kỳ nạp");
   await tap("060077003344");
   for (const [field, choice = ""] of chosen) {
@@ -248,7 +248,7 @@ test.each([
   await refused("vui lòng thay đổi thông tin trích chuyển");
   // A tap while the days are loading doesn't request them again
   expect(asked("savGetInfoDatePartial")).toHaveLength(1);
-  usualDays();
+  suggestedDays();
   await tap("Tiếp tục");
   await see(plan);
 });

@@ -7,7 +7,7 @@ import { getText, say } from "../../texts/texts.ts";
 
 export const PAGE = "guiTKCoKyHanPage1";
 
-/** Locks a field for every company, or for those whose document the bank has. The phone number is locked for everyone. */
+/** Locks a field for all companies, or those with an identity card or passport on record. The phone number is locked for everyone. */
 type Lock = "company" | "companyWithPaper";
 
 const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean }[] = [
@@ -22,7 +22,7 @@ const FIELDS: { id: string; value: keyof Identity; lock?: Lock; isText?: boolean
 
 const field = (id: string) => find(`#${PAGE}_${id}`).find((el) => el instanceof HTMLInputElement) as HTMLInputElement | undefined;
 
-/** True for an identity card or a passport. The form can't show other documents that the bank has on record. */
+/** True for an identity card or a passport. The form doesn't fill in number, date and place of any other document. */
 const isCardOrPassport = (type?: string) => type === "1" || type === "2";
 
 /** Fills the registration form with what the bank knows, and locks what the customer can't change. */
@@ -67,7 +67,10 @@ function documentNumberField(type: string): { label: string; placeholder: string
   return entryOf(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
 }
 
-/** Fills the list of document types: identity card and passport, or only the type on record if that can't change. */
+/**
+ * Fills the list of document types. A company with an identity card or passport on record can't change its type, nor a person with another
+ * document, except type "4". Everyone else chooses between identity card and passport.
+ */
 function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPassport: boolean): void {
   const { uniqueId = "", uniqueIdName, uniqueValue } = customer;
   const isOwnOnly = isCompany ? hasCardOrPassport : !hasCardOrPassport && uniqueId !== "4";
@@ -91,7 +94,7 @@ function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPass
   bindEvent(select, "change", () => showDocumentType(readField("loaidinhdanh")));
 }
 
-/** Removes all characters that don't match `isAllowed` from a field. */
+/** Removes all characters that don't match `isAllowed` from a field. Vietnamese letters are matched without their accents. */
 function removeOtherCharacters(input: HTMLInputElement | undefined, isAllowed: RegExp): void {
   const allowed = [...(input?.value.normalize("NFC") ?? "")]
     .filter((character) => isAllowed.test(removeUnicode(character)))

@@ -1,8 +1,8 @@
 import type { Branch, Province } from "../../customer/branches.ts";
 import type { CoreCustomer, CustomerFile } from "../../customer/file.ts";
 
-/** Returns what the registration form holds when it opens. The bank wants it with the requests of the form. */
-export function heldAtFirst({ customer = {}, branchCode = "" }: CustomerFile, listProvince: Province[]) {
+/** Returns what the registration form holds when it opens. The bank wants it when asked for its branches, and with the registration. */
+export function initialFormState({ customer = {}, branchCode = "" }: CustomerFile, listProvince: Province[]) {
   const { customerId: custId, customerNo, custTypeId, placeId = "", province } = customer;
   const { uniqueId, uniqueIdName, uniqueValue, uniqueImageFront, uniqueImageBack, sign1, sign2 } = customer;
   return {
@@ -15,10 +15,10 @@ export function heldAtFirst({ customer = {}, branchCode = "" }: CustomerFile, li
   };
 }
 
-export type Held = ReturnType<typeof heldAtFirst>;
+export type FormState = ReturnType<typeof initialFormState>;
 
 /** A registration with the bank: what the form held when it opened, and what the customer has filled in. */
-export interface Registration extends Omit<Held, "uniqueId" | "uniqueValue"> {
+export interface Registration extends Omit<FormState, "uniqueId" | "uniqueValue"> {
   customerName: string;
   /** "1" an identity card, "2" a passport, "3" a business licence. */
   uniqueId: string;

@@ -18,7 +18,7 @@ import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDepositForNewCustomer } from "../opening/termDeposit.ts";
 import { fillRegistration, PAGE, readField } from "./form.ts";
-import { type Held, heldAtFirst, type Registration } from "./functions.ts";
+import { type FormState, initialFormState, type Registration } from "./functions.ts";
 import { bindPhotoFrames, PHOTO_FRAMES } from "./photos.ts";
 
 const TERMS = "#checkbox_for_guitk";
@@ -27,15 +27,15 @@ const TERMS = "#checkbox_for_guitk";
 export function openRegistration(file: CustomerFile): void {
   const visit = startVisit(PAGE);
   askProvinces(visit, (provinces) => {
-    const held = heldAtFirst(file, provinces);
-    askBranches(visit, held, (branches) =>
-      loadPage("view/bank-service/register-cif", () => openForm(visit, file, { ...held, branches })),
+    const initial = initialFormState(file, provinces);
+    askBranches(visit, initial, (branches) =>
+      loadPage("view/bank-service/register-cif", () => openForm(visit, file, { ...initial, branches })),
     );
   });
 }
 
-function openForm(visit: Visit, file: CustomerFile, held: Held): void {
-  const { customer, province, branchCode, listProvince, branches } = held;
+function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
+  const { customer, province, branchCode, listProvince, branches } = initial;
   const city = listProvince.find((item) => [item.areaCode, item.province].includes(province))?.provinceName ?? "";
   const branch = branches.find((item) => item.branchCode === branchCode)?.branchName;
   const place: Fact[] = [
@@ -48,7 +48,7 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
   tick(TERMS, false);
   const photos = bindPhotoFrames(visit, customer);
   bindClick(`#${PAGE}_tiepTuc`, () => {
-    const filled = readForm(held, city);
+    const filled = readForm(initial, city);
     const missing = PHOTO_FRAMES.find((frame) => frame.missing && !photos.has(frame) && !customer[frame.stored]);
     if (!isComplete(filled)) return;
     if (missing) return popUp(missing.missing?.());
@@ -75,11 +75,11 @@ function openForm(visit: Visit, file: CustomerFile, held: Held): void {
   changePage(PAGE);
 }
 
-function readForm(held: Held, addressCity: string): Registration {
+function readForm(initial: FormState, addressCity: string): Registration {
   const birthDate = readField("dob");
   return {
     ...makeCustomerFields(),
-    ...held,
+    ...initial,
     custId: user().customer.customerNo,
     customerName: readField("customerName"),
     uniqueId: readField("loaidinhdanh"),
@@ -110,7 +110,7 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
   ["branchCode", "place", "Quý khách vui lòng chọn chi nhánh mở tiết kiệm", "Please choose your branch"],
 ];
 
-/** True if all required fields are filled in. Otherwise the customer reads the first problem. */
+/** True if all required fields are filled in and the document number is valid. Otherwise the customer reads the first problem. */
 function isComplete(filled: Registration): boolean {
   const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && checkSpecial(filled[part]));
   const [part, field, vi = "", en = ""] = REQUIRED.find(([item]) => isWrong(item)) ?? [];

@@ -67,8 +67,8 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
 
 /** True if the bank has sent all figures that the outcome needs. Without them the customer can't withdraw. */
 function hasKnownOutcome({ totalAmountExpect, tdAmount, rate, intStartDate, accountingDate }: Deposit, isPart: boolean): boolean {
-  const isSaid = !isPart || [rate, intStartDate, accountingDate].every(Boolean);
-  return isSaid && [tdAmount, isPart ? tdAmount : totalAmountExpect].every((amount) => readMoney(amount) !== undefined);
+  const isInterestKnown = !isPart || [rate, intStartDate, accountingDate].every(Boolean);
+  return isInterestKnown && [tdAmount, isPart ? tdAmount : totalAmountExpect].every((amount) => readMoney(amount) !== undefined);
 }
 
 /** Binds the field for the amount of a partial withdrawal, and shows the outcome while the customer types. */

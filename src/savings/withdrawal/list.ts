@@ -31,7 +31,7 @@ export function openDepositsToWithdraw(entry: RouteEntry): void {
     visit.ask("savQueryListAccountTD", ask, {
       done(answer) {
         const byNumber = toArrayObject(answer.coreAccounts).sort((one, other) => Number(one.accountNo) - Number(other.accountNo));
-        // The list without headings has the same order
+        // The list of flexible deposits has no headings, but is also in the order of the channels
         const coreAccounts = groupByChannel(byNumber, walletAndBankChannels()).flatMap(([, own]) => own);
         const show = (type: string) => showDepositsOfType(visit, categoryCode, { ...answer, coreAccounts }, type);
         let type = "ALL";

@@ -28,7 +28,7 @@ import { numberLine } from "./number.ts";
 
 const PAGE = "candidateDetailPage";
 
-/** Opens the page of a candidate. `_index` isn't used, but callers outside pass it. */
+/** Opens the page of a candidate from the current list. `_index` isn't used, but callers outside pass it. */
 export const openCandidatePage = signedIn(loadCandidatePage);
 
 function loadCandidatePage(_index: Id, candidateId: Id): void {

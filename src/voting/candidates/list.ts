@@ -44,7 +44,7 @@ export function openCandidateList(competitionId: Id): void {
   loadPage(VIEW, () => competition.visit.ask(list, { competitionId }, { done }));
 }
 
-/** Leads from the receipt of a vote back to the list of candidates, with the new counts. */
+/** Opens the list of candidates again after a vote, with the new counts. Back then leads home. */
 export function reopenCandidateList(): void {
   beginAtHome();
   openCandidateList(getCurrentCompetition().competitionId);
@@ -57,9 +57,9 @@ function openFilledList(competition: CurrentCompetition): void {
   const page = competition.isSearchable ? SEARCHABLE_PAGE : PAGE;
   // Native finds the pictures by their ids, so only one list may have them
   for (const list of [PAGE, SEARCHABLE_PAGE]) clearElement(`#${list}_list`);
-  const nobody = safe`<li class="card empty">${say("Chưa có ứng viên nào.", "There are no candidates yet.")}</li>`;
+  const noCandidates = safe`<li class="card empty">${say("Chưa có ứng viên nào.", "There are no candidates yet.")}</li>`;
   const entries = candidates.map((candidate, i) => candidateCard(competition, candidate, i));
-  setValueElement(`#${page}_list`, candidates.length > 0 ? safe`${entries}` : nobody);
+  setValueElement(`#${page}_list`, candidates.length > 0 ? safe`${entries}` : noCandidates);
   const buttons = findIn(`${page}_list`, "button");
   bindClick(buttons, (button) => openTappedCandidate(competition, buttons.indexOf(button)));
   if (competition.isSearchable) labelSearchField(competition);
@@ -99,7 +99,7 @@ function candidateCard(competition: CurrentCompetition, candidate: Candidate, in
     <button type="button" class="btn quiet opens" aria-label="${label} ${candidateName}">${label}</button></div></li>`;
 }
 
-/** The bank's names for the birthday. Lists with several votes for each candidate don't show it. */
+/** The bank's names for the birthday. A list without a search field hides it if each candidate has several things to vote for. */
 const BIRTHDAY = ["Ngày sinh", "Date of birth"];
 
 const labelledRow = (label: string | undefined, value: Safe): Safe =>

@@ -20,7 +20,7 @@ import { openTopics } from "./topics.ts";
 
 const PAGE = "voteEventPage";
 
-/** Starts a visit to the competitions and loads their pages. `done` then runs, as the caller opens a page of its own first. */
+/** Starts a visit to the competitions and loads their pages, but opens none: the caller does that in `done`. */
 export function loadVoting(done?: () => void): void {
   setCurrentCompetition(startCompetitionVisit());
   loadPage(VIEW, () => done?.());

@@ -28,7 +28,7 @@ export function groupChoices(choices: Choice[]): Group[] {
 
 const isType = ({ groupType }: Choice, type: string) => String(groupType) === type;
 
-/** Returns the markup of a group. `placeOf` returns the number in the ids of a choice's controls. */
+/** Returns the markup of a group. `count` shows the candidate's votes; `placeOf` returns the number in the ids of a choice's controls. */
 export function drawGroup(group: Group, count: Safe, predictions: Prediction[], placeOf: (choice: Choice) => number): Safe {
   const { first, choices, isSingleVote } = group;
   const rows = isSingleVote

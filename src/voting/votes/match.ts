@@ -21,7 +21,7 @@ import { sendVote } from "./sendVote.ts";
 const PAGE = "voteDetail2Page";
 /** The squad's candidate id in every request. */
 const SQUAD = 70;
-/** The highest number of people that the customer can predict. */
+/** The highest number of people that the customer can predict for the match. */
 const MAX_PEOPLE = 99_999_999;
 
 /** The two questions, in the order of the bank and of the page. Earlier predictions refer to them by these ids. */

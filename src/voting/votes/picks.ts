@@ -9,7 +9,7 @@ export const MAX_VOTERS = 9_999_999;
 export interface ListChoice {
   choice: Choice;
   isPicked(): boolean;
-  /** Returns how many people are predicted to choose the same, as plain digits, or an empty text. */
+  /** Returns how many people are predicted to vote the same way, as plain digits, or an empty text. */
   count(): string;
 }
 

@@ -40,7 +40,7 @@ export function showPredictionListReceipt(
   showReceipt("voteCandidateSuccessPage2", candidate, [...rows, given], hasOverview ? ["voteEventPage"] : []);
 }
 
-/** Shows a receipt. Back leads to the pages in `below`, while other receipts have none. */
+/** Shows a receipt from which back leads to the pages in `below`. From other receipts, no way leads back. */
 function showReceipt(page: string, candidate: Candidate, rows: Fact[], below: readonly string[]): void {
   const fill = () => {
     setValueElement(`#${page}_candidateName`, candidate.candidateName);

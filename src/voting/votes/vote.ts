@@ -12,7 +12,7 @@ import { openVotePage } from "./votePage.ts";
 
 const FIELD = "#candidateDetailPage_voteTogetherNumber";
 
-/** Votes for a candidate from their page: sends the vote or the prediction, or opens the vote page if there are several. */
+/** Votes for a candidate from their page: sends the vote or the prediction, or opens the vote page if there are several choices. */
 export function voteForCandidate(competition: CurrentCompetition, candidate: Candidate): void {
   if (!isSignedIn()) popUp(getText("mes.login_require"), { label: getText("common.agree") });
   else if (competition.competitionId === SPECIAL.favouriteTeam) voteForTeam(competition, candidate);

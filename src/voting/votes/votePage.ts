@@ -27,7 +27,7 @@ import { openScorePage } from "./scores.ts";
 
 const PAGE = "voteDetailPage";
 
-/** Opens the page with all votes and predictions for one candidate. `_index` isn't used, but callers outside pass it. */
+/** Opens the page for votes, predictions or scores of a candidate from the current list. `_index` isn't used, but callers outside pass it. */
 export const openVotePage = signedIn(loadVotePage);
 
 function loadVotePage(competitionId: Id, candidateId: Id, _index?: Id): void {
