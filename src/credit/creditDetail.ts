@@ -50,7 +50,7 @@ export const listSection = (heading: string, ...rows: Safe[]): Safe =>
 export const totalRow = (label: string, amount: number): Safe =>
   listRow({ left: safe`<b>${label}</b>`, right: amountOrBlank(amount) });
 
-/** Returns the sum of the deposits' balances, or NaN when one of them can't be read. */
+/** Returns the sum of the deposits' balances, each cut to whole đồng. NaN when one of them can't be read. */
 export const totalOfDeposits = (deposits: Deposit[]): number =>
   deposits.reduce((sum, deposit) => sum + Math.trunc(readMoney(depositBalance(deposit)) ?? Number.NaN), 0);
 

@@ -55,7 +55,7 @@ export function beginCountRequest(changed: Notice[] = []): CountRequest {
   };
 }
 
-/** Adds a count of 0 for each category that the bank left out. For answers about all notices only. */
+/** Adds a count of 0 for each category that the bank left out. Only for answers to `getNotificationSticky`, which count all notices. */
 export const completeCounts = ({ notifyUnview, nsUnvew }: Unread): Unread => {
   const none = (["U", "S", "N"] as const).map((dataType) => ({ dataType, dataValue: 0 }));
   return { notifyUnview, nsUnvew: [...none, ...toArrayObject(nsUnvew)] };

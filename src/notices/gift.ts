@@ -23,7 +23,10 @@ let openedTransId = "";
 /** Returns the transaction number of the gift that was opened last, or "". */
 export const lastGiftTransId = (): string => openedTransId;
 
-/** Opens a gift that the customer has received. For a notice of thanks, opens the thanks for a gift that they have sent. */
+/**
+ * Opens a gift that the customer has received. For a notice of thanks, opens the thanks for a gift that they have sent. A signed-out
+ * customer is asked to sign in first, and `notice` is lost then.
+ */
 export const getDetailGift = signedIn(openGiftOrThanks, 2);
 
 function openGiftOrThanks(transId = "", productCode = "", notice?: Notice): void {

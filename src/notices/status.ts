@@ -16,12 +16,12 @@ export function markRead(opened: Notice): void {
 /** Marks a notice as read by its id and category, for callers that don't have the notice itself. */
 export const markReadById = (id: string, nsType: Category): void => markRead({ id, nsType, viewStatus: "N" });
 
-/** Deletes a notice from the list and at the bank. If the bank refuses, the customer is told and the notice is back. */
+/** Deletes a notice from the list and at the bank. If that fails, the customer is told and the notice is back. */
 export function deleteNotice(notice: Notice): void {
   saveStatus([notice], "C", { nsType: notice.nsType, userId: user().id });
 }
 
-/** Marks several notices as read ("Y") or deletes them ("C"), in the list and at the bank. */
+/** Marks notices as read ("Y") or deletes them ("C"), in the list and at the bank. If that fails, it is undone and the customer is told. */
 export const markOrDeleteNotices = (notices: Notice[], status: "Y" | "C"): void => saveStatus(notices, status);
 
 /** Shows a new status at once and sends it to the bank. If that fails, the old one is shown again. */

@@ -16,7 +16,7 @@ test("a customer opens the envelope of lucky money and thanks its sender", async
   await see("Số dư ví");
 });
 
-test("the result of an operation on a deposit is shown, also when the bank has to be asked for it", async () => {
+test("the result of an operation on a deposit is shown with the bank's own picture, and the older dialogs open", async () => {
   const { phone, native, see, tap, notSee } = await usePhone({ signedIn: true });
   native("NotiBankService.loadDataService", [
     { areaType: 2, type: "IM", displayValue: "ic/ic_png/ic_fail.svg" },

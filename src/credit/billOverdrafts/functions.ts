@@ -73,7 +73,7 @@ interface BillRepaymentRequest {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    /** Answers the province in which the customer lives. */
+    /** Returns the province in which the customer lives. */
     od_getCustomerAccount: {
       ask: HeldValues & { customerNo: unknown };
       answer: { customerAccounts?: { province?: string } };

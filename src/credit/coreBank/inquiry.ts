@@ -21,6 +21,7 @@ export function openCoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">
   const visit = startVisit(list.page);
   const { categoryCode = "", title = "" } = entry;
   const asked = { categoryCode, header: { categoryCode }, title };
+  // Not by `askCustomerFile`: that stops customers who aren't identified, and they may see these lists too
   loadPage(list.view, () =>
     visit.ask(
       "savCheckCIFExistence",

@@ -48,8 +48,8 @@ interface TapActions {
   openOverdraft?(overdraft: Overdraft, opened: OpenedList): void;
 }
 
-/** Tells the customer that the service doesn't exist. */
 const showUnknownService = () => popUp(say("Chức năng không tồn tại trên hệ thống", "There is no such service"));
+
 /** Returns a tap action that opens the repayment form of a loan, for a part of it or for all. */
 const openRepaymentAs =
   (productCode: RepaymentProduct): TapActions["openLoan"] =>

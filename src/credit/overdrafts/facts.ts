@@ -26,7 +26,7 @@ export const overdraftFacts = (
   [getText("loanInfo.info_18"), overdraft.ovdEndDate],
 ];
 
-/** Returns an amount without its minus sign. The bank sometimes sends the used amount of an overdraft with one, and means the same. */
+/** Returns an amount without its minus sign. The used amount of an overdraft may come with one, which has no meaning. */
 export const withoutMinusSign = (amount?: string | number): string => String(amount ?? "").replace("-", "");
 
 /** Returns the heading above an overdraft's facts on a receipt. */

@@ -3,7 +3,7 @@ import { isArray, type Many } from "../../core/values.ts";
 
 /** A part of a page whose content the bank describes. Labels may carry formatting, values may hold other customers' words. */
 export interface Item {
-  /** Its place on the page: 1 title, 2 header, 3 lines of text, 4 rows of information, 5 further tables. */
+  /** Its place on the page: 1 title, 2 header, 3 lines of text, 4 rows of information and tables. Others aren't shown. */
   areaType?: number | string;
   /** What it shows: "IM" a picture, "TB" a table, "DE" a description, and so on. */
   type?: string;

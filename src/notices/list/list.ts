@@ -26,7 +26,7 @@ const DEVICE_ID_RETRY = 2000;
 const MAX_NOTICES = 50;
 const CATEGORIES: Category[] = ["U", "S", "N"];
 
-/** Opens the list of notices, of one category or of all. Signed-out customers see only the notices that are for everybody. */
+/** Opens the list of notices, of one category or of all. Signed-out customers see those for everybody, and must sign in for "U". */
 export function openNoticeList(category?: string | null): void {
   closeKeyBoard();
   if (!deviceId()) {
@@ -52,7 +52,7 @@ function reloadAfterSignIn(): void {
 }
 onPage("show", reloadAfterSignIn, LIST_PAGE);
 
-/** Asks the bank for the number of unread notices and shows it. The customer isn't told of a failure. */
+/** Asks the bank for the number of unread notices and shows it. The customer isn't told of a failure, unless their session has ended. */
 export function updateUnreadCounts(): void {
   getRememberUser((user) => {
     const counts = beginCountRequest();

@@ -30,7 +30,7 @@ export interface Listing {
 let listing: Listing | undefined;
 let session = sessionScope();
 
-/** Returns the list of the list page, or undefined if it is from an earlier session. */
+/** Returns the list of the list page, or undefined if none was opened in this session. */
 export const shownListing = (): Listing | undefined => (session.isOver() ? undefined : listing);
 
 /** True unless the notice was deleted. */

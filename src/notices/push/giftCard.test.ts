@@ -10,7 +10,7 @@ beforeEach(() => {
       <button id="notiGift_btn"></button></div></div>`;
 });
 
-test("the gift card shows the sender's words as plain text, and ignores colours that are none", () => {
+test("the gift card shows the sender's words as plain text, and ignores texts that aren't colours", () => {
   giftCard.show({ senderName: "<b>Hà</b>", amount: 50000, color: "FF0000", bgHeader: "red;}", icon: "javascript:x" });
   expect(el("notiGift_nameSender").textContent).toBe("<b>Hà</b>");
   expect(el("notiGift_amount").textContent).toBe("50,000\u00a0đ");

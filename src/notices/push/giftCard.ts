@@ -32,7 +32,7 @@ export const isGiftShown = (): boolean => find(".bg-noti-gift").some(isShown);
 
 const NO_AVATAR = "ic/ic_png/ic_avater.png";
 
-/** Empties the card of the gift before. */
+/** Removes an earlier gift from the card. */
 function init(): void {
   showPicture("notiGift_avatar", NO_AVATAR);
   for (const card of find("notiGift_noti")) card.className = "noti-gift";
@@ -76,7 +76,7 @@ function close(): void {
 const textOf = (value: unknown, otherwise = ""): string =>
   isString(value) || isTypeNumber(value) ? String(value) || otherwise : otherwise;
 
-/** Gives an element a background colour, with dark text on a light one. If `colour` is none, the style sheet's colours stay. */
+/** Gives an element a background colour, with dark text on a light one. If `colour` isn't in hex digits, the style sheet's colours stay. */
 function setColour(el: HTMLElement, colour: string): void {
   const [, code] = /^#?([\da-f]{3}|[\da-f]{6})$/i.exec(colour) ?? [];
   el.style.backgroundColor = code ? `#${code}` : "";

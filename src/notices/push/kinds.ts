@@ -15,7 +15,7 @@ import { showGiftCard, showNativeGiftCard } from "./gifts.ts";
 import { type Push, type PushButton, showPush, showPushWithOneButton } from "./message.ts";
 import { showNewVersionPush } from "./update.ts";
 
-/** The functions that show a push, by its `source`. A push with any other source has nothing to open. */
+/** The functions that show a push, by its `source`: "ML" and "B" aren't shown. A push with any other source has nothing to open. */
 export const PUSH_KINDS: Record<string, (push: Push) => void> = {
   T: showTransactionPush,
   S(push) {

@@ -2,7 +2,7 @@ import { onPage } from "../../platform/frame.ts";
 import { find, type Ref } from "../../screen/elements.ts";
 import { bindEvent, type TapHandler } from "../../screen/taps/taps.ts";
 
-/** Binds an event to elements and keeps earlier handlers. Only a swipe has a single handler, which is replaced. */
+/** Binds an event to elements, keeps earlier handlers and prevents the browser's own action. For a swipe, replaces the earlier handler. */
 export function bindOnEvent(ref: Ref, eventName: string, handler?: TapHandler): void {
   if (eventName.startsWith("swipe")) return bindEvent(ref, eventName, handler);
   for (const el of find(ref)) {

@@ -27,7 +27,7 @@ export function objGetValue(record: unknown, key: string, defaultValue?: unknown
 
 export const getResponse = objGetValue;
 
-/** Sets the field that `objGetValue` would find, or with "ALL" every field called `key`. If there is none, adds it to the record itself. */
+/** Sets the field that `objGetValue` would find, or with "ALL" every field called `key`. If there is none of that name, adds it at the top. */
 export function objSetValue(record: unknown, key: string, value: unknown, within?: string[] | "ALL"): void {
   if (!isObject(record) || !key) return;
   const found = findPlaces(record, key);

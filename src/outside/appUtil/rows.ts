@@ -9,7 +9,7 @@ interface ListRow {
   valueClass?: string;
 }
 
-/** Returns a paragraph for each row with label and value, and separators between them. `float` aligns the two, such as "left|right". */
+/** Returns a paragraph for each row that has a value, and separators between them. `float` aligns label and value, such as "left|right". */
 export function createList(rows: ListRow[], option: { separateLine?: string | Safe; float?: string } = {}): Safe {
   const { separateLine = "", float } = option;
   const separator = isSafe(separateLine) ? separateLine : toSafeHtml(separateLine);

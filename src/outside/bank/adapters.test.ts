@@ -31,7 +31,7 @@ test("native signs what a request asks for: only the header, also values, or not
   expect(signed).toEqual(["", "|100|5", undefined]);
 });
 
-test("after a refused OTP, the customer enters another on the page or the OTP step starts again", () => {
+test("after a refused OTP, the customer enters another on the page, or the given function runs if none is needed", () => {
   const native = fakeNative();
   const again = vi.fn();
   for (const authType of ["2", 0, "0"]) {

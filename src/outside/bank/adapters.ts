@@ -17,7 +17,7 @@ export const ZelvoService = makeAdapterService("ZelvoService", "zelvoService", [
 
 interface Commit extends DirectParts {
   authType?: unknown;
-  /** Runs with the next OTP after the bank has refused one: a function, or the name of a published one. */
+  /** Runs after a refusal that allows another try, if `authType` is "0" (no OTP needed): a function, or the name of a published one. */
   reCallFunctionName?: unknown;
 }
 

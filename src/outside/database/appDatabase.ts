@@ -118,7 +118,7 @@ export function getLastModifiedConfig(done: (time: string) => void): void {
     .then(([newest]: SqlRow[]) => done(String(newest?.lastModifiedText || "01/01/2015 00:00")));
 }
 
-/** Removes the entries that match all given values. Does nothing without code and name. */
+/** Removes the entries that match all given values. Does nothing if neither code nor name is given. */
 export function removeMobileConfig(
   parCode?: string | null,
   parName?: string | null,

@@ -13,7 +13,7 @@ export interface Requirement {
 export interface ClaimCheck {
   claimId?: string;
   requirement?: Many<Requirement>;
-  /** The insured person. Without a `relationship` that is the buyer. */
+  /** The beneficiary. Without a `relationship` that is the buyer. */
   beneficiaryInfo?: { fullname?: string; relationship?: string } | "";
   buyerInfo?: { fullname?: string; mobile?: string; email?: string } | "";
 }

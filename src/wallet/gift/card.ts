@@ -15,7 +15,7 @@ import { openGiftPreview } from "./preview.ts";
 import { openWishesPage } from "./wishes.ts";
 
 const PAGE = "giftChooseImagePage";
-/** The number of characters in a wish, if the source sets no limit of its own. */
+/** The largest number of characters in a wish, if the source sets no limit of its own. */
 const MAX_WISH_LENGTH = 300;
 
 /** The amount and the source, as chosen on the page before. */
@@ -36,7 +36,7 @@ interface CardPage extends GiftMoney {
 
 let current: CardPage | undefined;
 
-/** Opens the page on which the customer chooses a greeting card and writes a wish. They may leave out either. */
+/** Opens the page on which the customer chooses a greeting card and writes a wish. Some types have no cards, and the wish may stay empty. */
 export function openGreetingCardPage(gift: GiftVisit, money: GiftMoney): void {
   const [type = {}] = gift.types;
   const card: CardPage = { ...money, gift, type, images: [] };

@@ -42,7 +42,7 @@ export const acceptedRecipients = ({ recipients }: GiftVisit): Recipient[] =>
 const PAGE = "giftChooseUserPage";
 const BANNER = "ic/ic_png/banner-gift.svg";
 
-/** Starts a visit to the gifts and loads the bank's catalogue. `loaded` then opens the first page. If it is empty, the customer is told. */
+/** Loads the bank's catalogue of gifts for a new visit and runs `loaded`. If the catalogue is empty, the customer is told instead. */
 export function loadGiftCatalogue({ categoryCode = "" }: RouteEntry, loaded: (gift: GiftVisit) => void): void {
   const visit = startVisit(PAGE);
   loadPage("view/gift/gift", () =>

@@ -16,7 +16,7 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getMerchantSiteUrl: { ask: { merchantId: string }; answer: { merchantSiteUrl?: string } };
     verifyEPayment: { ask: { data: string; key: string; merchantSiteId: string }; answer: ShopOrder };
-    /** A refusal also has `paymentReturnUrl`, the shop's page on which the customer goes on. */
+    /** A refusal may also have `paymentReturnUrl`, the shop's page on which the customer goes on. */
     initEPayment: {
       ask: Payment;
       answer: { transId?: string; hiddenTransId?: string; challengeCode?: string; paymentReturnUrl?: string };

@@ -16,10 +16,10 @@ import { showLoanFailure } from "./refusal.ts";
 import { sortByEarliestEnd, sortByLatestEnd, totalLoanLimit, type WantedLoan } from "./wantedLoan.ts";
 
 const PAGE = "openLoanPage2";
-/** Marks the advice requests, so that `visit.forget` can drop their answers once the customer has changed the form. */
+/** Names the requests for advice, so that `visit.forget` can drop the answer once the customer has ticked other deposits. */
 export const ADVICE = "advice";
 
-/** Asks the bank which loans it proposes and opens them. If the bank has chosen the deposits, the customer agrees to those first. */
+/** Asks the bank which loans it proposes and shows them. If the bank has chosen the deposits, the customer agrees to those first. */
 export function askLoanAdvice({ visit, header }: { visit: Visit; header: LoanHeader }, wanted: WantedLoan): void {
   const { date, chosen } = wanted;
   const amount = String(wanted.amount);

@@ -52,7 +52,7 @@ export interface Raising {
   productCode: "EXTENDS_OVER_DRAFT";
   requestType: "3";
   ovdAccountNo: string;
-  /** The total of the deposits that secure it. Until some are chosen, the total of all that are offered. */
+  /** In the order, the total of the deposits that secure it. In the request for the new limit, the total of all that are offered. */
   totalSavingAmount?: Amount;
 }
 
