@@ -20,7 +20,7 @@ const record = () => ({
   header: { categoryCode: "lost" },
 });
 
-test("a direct request: path, body and header", () => {
+test("a request to an adapter: path, body and header", () => {
   const native = fakeNative();
   TransactionService.queryFunction("reSendOTP_KMB", record(), { timeout: 5, done: vi.fn() });
   const sent = native.asked("request")?.[0] as Sent;
@@ -30,7 +30,7 @@ test("a direct request: path, body and header", () => {
   expect(header).toMatchObject({ transId: "T1", clientRequestId: "12345", categoryCode: "" });
 });
 
-test("an adapter's reply is the outermost return of its answer; without one it is a refusal", () => {
+test("an adapter's reply is the outermost return of its answer; without one it is a refusal, and a reply that the app can't use is reported", () => {
   const native = fakeNative();
   const done = vi.fn();
   const failed = vi.fn();
@@ -80,9 +80,12 @@ test.each([
   [undefined, false, "mes.connect_error"],
   [{ errorCode: "UNRESPONSIVE_HOST", errorMsg: "x" }, true, "mes.unresponsive_host"],
   [{ errorCode: "UNRESPONSIVE_HOST", errorMsg: "x" }, false, "mes.connect_error"],
-] as const)("the platform's failure %o, with a network: %s", (problem, isNetworkConnected, key) => {
-  const native = fakeNative();
-  onFailure(problem);
-  if (isNetworkConnected !== undefined) native.answer("network", { isNetworkConnected });
-  expect(native.asked("show")?.[1]).toBe(texts[key]);
-});
+] as const)(
+  "the customer reads why an adapter gave no answer: native's failure %o, connected %s",
+  (problem, isNetworkConnected, key) => {
+    const native = fakeNative();
+    onFailure(problem);
+    if (isNetworkConnected !== undefined) native.answer("network", { isNetworkConnected });
+    expect(native.asked("show")?.[1]).toBe(texts[key]);
+  },
+);

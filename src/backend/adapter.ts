@@ -11,10 +11,10 @@ import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions
 import type { QueryHandling } from "./query.ts";
 import { type RequestHandling, type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
-// An older way to the bank: a request goes to an adapter as a procedure call, without the envelope. Online shops and votes use it. A
-// refusal is only shown: none leads home or asks the customer something first.
+// An older way to the bank: a request goes to an adapter as a procedure call, without the envelope. Online shops and votes use it. Refusals
+// are only shown: none leads home or asks the customer something first. Only the end of the session signs them out, as everywhere.
 
-/** What a request to an adapter may adapterTransport beside the function's own fields. */
+/** What a request to an adapter may carry beside the function's own fields. */
 export interface DirectParts extends RequestParts {
   transId?: string | null;
   requestId?: string | number | null;
@@ -41,7 +41,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return true;
   };
 
-  function call(fn: string, data: DirectParts, handling: Omit<RequestHandling, "by">): SentRequest {
+  function call(fn: string, data: DirectParts, handling: Omit<RequestHandling, "transport">): SentRequest {
     const { transId, requestId } = data;
     return sendRequest(
       fn,
@@ -85,6 +85,10 @@ function replyIn(answer: unknown): unknown {
 
 type Failed = (problem?: unknown) => void;
 
+/**
+ * Sends a procedure call to an adapter as it stands. Features use a service of `makeAdapterService`, which adds the header and reads the
+ * answer.
+ */
 export function callAdapter(
   call: { adapter: string; procedure: string; parameters: unknown[]; path?: string },
   options: { timeout: number; onSuccess?: (answer: unknown) => void; onFailure?: Failed },
@@ -99,15 +103,18 @@ const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefi
   REQUEST_SERVICE_NOT_FOUND: "mes.system_error",
 };
 
-/** Shows why an adapter gave no answer: no connection, a time-out or a fault. */
-export function onFailure(err?: unknown, showDlgOn?: DialogMode): void {
+/**
+ * Shows why an adapter gave no answer: no connection, a time-out or a fault. Ask `shouldShowDialog` first: a time-out is shown whatever
+ * `dialogMode` says.
+ */
+export function onFailure(err?: unknown, dialogMode?: DialogMode): void {
   const { errorCode, errorMsg } = isObject(err) ? err : {};
   if (!errorCode || !errorMsg) {
-    internetOrServiceUnavailble(showDlgOn);
+    showUnknownFailure(dialogMode);
     return;
   }
   const tellOfHost = (network?: { isNetworkConnected: boolean }) => {
-    if (!shouldShowDialog(showDlgOn)) return;
+    if (!shouldShowDialog(dialogMode)) return;
     if (network?.isNetworkConnected) popUp(getText("mes.unresponsive_host"));
     else popUp(getText("mes.connect_error"), { title: say("Lỗi kết nối", "No connection") });
   };
@@ -115,8 +122,9 @@ export function onFailure(err?: unknown, showDlgOn?: DialogMode): void {
   else popUp(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
 }
 
-function internetOrServiceUnavailble(showDlgOn?: DialogMode): void {
+/** Shows that there is no connection, or if there is one, that the service has failed. */
+function showUnknownFailure(dialogMode?: DialogMode): void {
   networkState((network) => {
-    if (shouldShowDialog(showDlgOn)) popUp(getText(network?.isNetworkConnected ? "mes.service_error" : "mes.connect_error"));
+    if (shouldShowDialog(dialogMode)) popUp(getText(network?.isNetworkConnected ? "mes.service_error" : "mes.connect_error"));
   });
 }

@@ -16,10 +16,10 @@ export interface CachedList<F extends FunctionName, T extends object> {
   code: keyof T;
 }
 
-/** "Y" when the bank wants all cached lists to be fetched again. The first fetch resets it. */
+/** Native's entry on the cached lists. If it is "Y" or missing, they must be fetched again; the first fetch sets it to "N". */
 const RELOAD = { parCode: "RELOAD_DATA", parName: "autoPayment" };
 
-/** Gets a list that hardly ever changes: as native has stored it, or from the bank if it isn't stored or the bank wants it reloaded. */
+/** Gets a list that hardly ever changes: from native if it is cached there, else from the bank. The English list is never cached. */
 export function fetchCachedList<F extends FunctionName, T extends object>(
   visit: Visit,
   { key, fn, ask, items, code }: CachedList<F, T>,
@@ -36,7 +36,7 @@ export function fetchCachedList<F extends FunctionName, T extends object>(
         done(fetched);
       },
     });
-  // Native stores the Vietnamese list alone
+  // Native stores only the Vietnamese list
   if (language() === "en") return fetchList();
   const end = startWaiting();
   const choose = visit.here((stored: MobileConfigEntry | null, reload: MobileConfigEntry | null) => {

@@ -20,7 +20,10 @@ export type DialogMode = 0 | 1 | string | string[];
 /** True when a result code means success, which the bank writes as 0, "00" or "". */
 export const isSuccess = (code: unknown): boolean => code !== undefined && code !== null && Number(code) === 0;
 
-/** Shows why the bank refused, then runs the callback. If the session has ended, signs the customer out instead. */
+/**
+ * Shows why the bank refused. The callback runs once the customer has closed that dialog, or at once if `dialogMode` hides it. If the
+ * session has ended, signs the customer out instead.
+ */
 export function showRefusal<R extends Partial<Reply>>(
   response: R,
   callback?: (response: R) => void,
@@ -33,7 +36,10 @@ export function showRefusal<R extends Partial<Reply>>(
   showText(failureText(response), dialogMode, () => callback?.(response));
 }
 
-/** Shows that a request got no answer, then runs the callback. `err` is native's own text, if it has one. */
+/**
+ * Shows that a request got no answer. The callback runs once the customer has closed that dialog, or at once if `dialogMode` hides it.
+ * `err` is native's own text, if it has one.
+ */
 export function showNoAnswer(err?: unknown, dialogMode?: DialogMode, callback?: unknown): void {
   showText(failureText(undefined, err), dialogMode, () => runCallback(callback));
 }
@@ -57,7 +63,7 @@ export function showFailure(answer?: Partial<Reply>, problem?: unknown, dialogMo
   else showNoAnswer(problem, dialogMode);
 }
 
-/** Returns the text on a refusal, or on no answer. `problem` is native's own text on that, if it has one. */
+/** Returns the text that tells the customer why a request failed. Without an `answer`, `problem` is native's own text, if it has one. */
 export function failureText(answer?: Partial<Reply>, problem?: unknown): string {
   if (answer) return isEmptyObj(answer.resultDesc) ? getText("mes.service_error") : String(answer.resultDesc);
   return isString(problem) && problem !== "" && problem !== "Error" ? problem : getText("mes.system_error");
@@ -66,9 +72,10 @@ export function failureText(answer?: Partial<Reply>, problem?: unknown): string 
 function showText(text: string, dialogMode: DialogMode | undefined, goOn: () => void): void {
   if (!shouldShowDialog(dialogMode)) return goOn();
   const byNative = () => popUp(text, { handler: goOn });
+  // Native's dialogs on iOS can't show markup
   if (!isIOS() || !text.includes("<")) return byNative();
   askIfNativeInFront((isInFront) => {
-    // A dialog of the page couldn't be seen or closed then
+    // The customer couldn't see or close a dialog in the page
     if (isInFront || isWaiting() || isFormattedDialogOpen()) return byNative();
     // The dialog closes when the customer goes elsewhere, and `goOn` runs all the same
     const shown = beginScope(navigationScope());
@@ -77,19 +84,19 @@ function showText(text: string, dialogMode: DialogMode | undefined, goOn: () => 
   });
 }
 
-/** True when a refusal ends the service for the customer, so that the app goes home. */
+/** True when a refusal with this result code ends the service for the customer, so that the app goes home. */
 export const leadsHome = (code: unknown): boolean => goHomeCodes.includes(code) || code === "ZLV-9999";
 
 /**
- * Returns what opens the dialog for a refusal in which the bank asks something first, or ends the service; undefined for any other refusal.
- * `agreed` runs when the answer may be used after all.
+ * Returns a function that opens the bank's dialog if a refusal asks the customer something first or ends the service, else undefined.
+ * `agreed` runs when they have agreed and the answer may be used. Once the scope is over, the dialog's buttons do nothing.
  */
 export function makeBankDialog(
   { resultCode: code, resultDesc: text }: Reply,
   scope: Scope,
   agreed: () => void,
 ): (() => void) | undefined {
-  // From where the dialog opens: a receipt that comes below it must stay
+  // `homeFromHere` is called when the dialog opens: if a receipt opens below it afterwards, the customer stays there
   if (confirmCodes.includes(code)) return () => openAgreeDialog(text, scope, homeFromHere(), agreed);
   if (errorEKYC.includes(code)) return () => openAgreeDialog(text, scope, homeFromHere());
   if (code === "CATEGORY-ACCESS-DENIED") {
@@ -100,7 +107,7 @@ export function makeBankDialog(
     return () => popUp(text, { label: getText("common.close_return"), handler: unlessOver(scope, homeFromHere()) });
 }
 
-/** Asks the customer to agree to the bank's text, or to leave. Their answer does nothing once the scope is over. */
+/** Asks the customer to agree to the bank's text. If they don't, `leave` runs. Their answer does nothing once the scope is over. */
 export function openAgreeDialog(text: string | undefined, scope: Scope, leave: () => void, agreed?: () => void): void {
   openQuestion(text, {
     label: getText("common.agree"),

@@ -1,5 +1,5 @@
 /**
- * The back end's functions by name, each with what it is asked and what it answers. A feature adds those that it calls:
+ * The bank's functions by name, each with what it is asked and what it answers. A feature adds those that it calls:
  *
  *     declare module "../backend/functions.ts" {
  *       interface BankFunctions {

@@ -14,11 +14,11 @@ export interface ListPick<F extends FunctionName, T extends object> {
   placeholder?: string;
   /** The text for the customer when the list is empty. */
   none: string;
-  /** Where the list is stored for the next tap. */
+  /** A record in which the list is kept for the next tap. Without it the bank is asked each time. */
   kept?: { items?: T[] };
 }
 
-/** Asks the bank for a list and opens it on native's searchable list. `chosen` runs if the customer picks an item. */
+/** Asks the bank for a list and opens it on native's screen for long lists. `chosen` runs if the customer picks an item. */
 export function pickFromList<F extends FunctionName, T extends object>(
   visit: Visit,
   { fn, ask, items: itemsOf, kept, none, row, title, placeholder }: ListPick<F, T>,

@@ -12,24 +12,30 @@ type Request<F extends FunctionName> = Ask<F> & RequestParts;
 /** What happens with the answer to a query. */
 export interface QueryHandling<F extends FunctionName> extends Sending {
   done(answer: Answer<F>): void;
-  /** Runs after the dialog on a refusal, or without `answer` if there was none: `problem` is native's own text on that. */
+  /**
+   * Runs after a refusal, or without `answer` when none came; `problem` is then native's own text, if it has one. If a dialog tells the
+   * customer, runs once they have closed it, but never if they do so by Android's back key.
+   */
   failed?(answer?: Answer<F>, problem?: unknown): void;
-  /** Takes the place of the envelope. */
+  /** What takes the query to the bank. By default `envelopeTransport`. */
   transport?: Transport;
   /**
-   * Runs in place of the dialog in which the bank asks something first or ends the service. `tell` opens it, and `done` follows only if the
-   * customer agrees.
+   * Runs in place of the dialog in which the bank asks the customer something first, or ends the service. `tell` opens that dialog. `done`
+   * follows only if they agree.
    */
   interrupted?(answer: Answer<F>, tell: () => void): void;
   /** Where a failure shows its dialog. By default everywhere. */
   dialog?: DialogMode;
   /** Once this is over, the answer is dropped, unless it says that the session has ended. */
   scope?: Scope;
-  /** Runs once at the end, whatever the outcome. */
+  /** Runs once when the request has ended, even if neither `done` nor `failed` does. */
   ended?(): void;
 }
 
-/** Sends a query to the bank. Screens use `ask` and `load` of their visit, which drops the answers that aren't wanted any more. */
+/**
+ * Asks the bank, and shows the customer why if that fails. Screens use `ask` and `load` of their visit instead, which drop answers that
+ * aren't wanted any more.
+ */
 export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: QueryHandling<F>): SentRequest {
   const { transport, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
   return sendRequest(fn, ask, {
@@ -55,7 +61,7 @@ export type QueryFunction = typeof query;
 export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void =>
   sendQuietly(fn, ask, done, signOutIfSessionEnded);
 
-/** Asks the bank without showing failures, not even the end of the session: nothing may cover the receipt that the customer reads. */
+/** Asks the bank while the customer reads a receipt. Shows no failure, not even the end of the session: `done` then gets undefined. */
 export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void => sendQuietly(fn, ask, done);
 
 function sendQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>, refused?: (response: Reply) => void): void {

@@ -12,7 +12,7 @@ async function toConfirmation({ phone, tap, type }: Person, code: string): Promi
 }
 
 test.each(["initTransactionPayment", "doPaymentBill"] as const)(
-  "what the bank says of a payment from before the page was loaded anew isn't taken for the next one: %s",
+  "the bank's answer to a payment from before a reload isn't taken for an answer to the next payment: %s",
   async (step) => {
     const person = await usePhone({ signedIn: true });
     const { phone, bank, tap, see, hold, refused, reload, skip, asked, confirmWithCode } = person;
@@ -47,7 +47,7 @@ test.each([
   ["Android", "vi", "đang được xử lý"],
   ["iOS", "en", "is being processed"],
 ] as const)(
-  "a payment that was out when the page was loaded anew is told at its customer's next sign-in, and to nobody else: %s",
+  "if the page reloads while a payment has no answer, its customer reads of it at their next sign-in, and no other customer does: %s",
   async (platform, language, told) => {
     const person = await usePhone({ platform, language, signedIn: true });
     const { phone, bank, see, hold, tap, reload, skip } = person;
@@ -65,7 +65,7 @@ test.each([
     await skip(2000);
     expect(phone.layers).toEqual([]);
 
-    // The shell changes the language and signs in at once
+    // Native changes the language and signs in at once
     phone.screen.addEventListener("started", () => phone.later(0, signInAs), { once: true });
     await reload();
     await see(told);

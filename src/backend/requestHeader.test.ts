@@ -13,7 +13,7 @@ const built = (...asked: [Parameters<typeof makeSignedHeader>[0], Parameters<typ
   return header;
 };
 
-test("the header has its members in their order, from the caller, the session and the phone", () => {
+test("the header has its fields in their order, from the caller, the session and the phone", () => {
   const native = fakeNative();
   updateUser({ name: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
   getOrGenerateDeviceId();
@@ -69,7 +69,7 @@ test("native signs the header's values in the bank's order, then the caller's, w
   vi.useRealTimers();
 });
 
-test("without native's signature the request goes unsigned", () => {
+test("without native's signature the header has none", () => {
   const native = fakeNative();
   const signatures: unknown[] = [];
   for (const answer of ["abc", "", undefined]) {

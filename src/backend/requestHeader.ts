@@ -17,7 +17,7 @@ const SIGNED = [
   ...(["providerCode", "sourceType", "categoryCode", "sourceId", "systemCode"] as const),
 ];
 
-/** Makes a request's complete header. If `values` are given, native signs it with them; when native can't, the signature is missing. */
+/** Makes a request's complete header. If `values` are given, native signs header and values; when it can't, the signature is missing. */
 export function makeSignedHeader(
   data: PartialHeader | undefined,
   values: Signed | undefined,
@@ -33,6 +33,7 @@ export function makeSignedHeader(
   askSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
 }
 
+/** Returns a request's complete header, unsigned. */
 export function makeHeader(data: PartialHeader = {}) {
   const text = (value: unknown) => (value ? String(value) : "");
   return {

@@ -70,7 +70,7 @@ function phone() {
 }
 type Envelope = { clientHeader: { function: string }; body: Record<string, unknown> };
 
-test("what was confirmed is paid once, however often the code comes, and ends on the result page", async () => {
+test("what was confirmed is paid once, however often native reports the OTP, and the receipt is shown", async () => {
   const native = phone();
   const logged = vi.spyOn(console, "log");
   const order = { amount: 500, code: "PE01" };
@@ -119,7 +119,7 @@ test("nothing is paid twice while native is slow to open the receipt", async () 
   expect(native.sent()).toEqual(["initTransactionPayment", "doPaymentBill"]);
 });
 
-test("when the bank's answer is of no use for the commit, nothing is sent, and the customer reads it", async () => {
+test("when the commit can't be made from the bank's answer, it isn't sent, and the customer is told", async () => {
   const native = phone();
   const faults = vi.spyOn(globalThis, "reportError").mockImplementation(() => {});
   const confirm = () => {
@@ -133,7 +133,7 @@ test("when the bank's answer is of no use for the commit, nothing is sent, and t
   faults.mockRestore();
 });
 
-test("a code that was refused can be entered again, three seconds after the last commit at the earliest", async () => {
+test("after a wrong OTP the next one is sent, three seconds after the last commit at the earliest", async () => {
   const native = phone();
   runTransaction({ amount: 1, code: "" }, payment);
   await native.initiated();
@@ -147,7 +147,7 @@ test("a code that was refused can be entered again, three seconds after the last
   expect([native.sent().length, native.body()?.otp]).toEqual([3, "111111"]);
 });
 
-test("taps on Pay start one transaction; after a refusal the next tap starts another", async () => {
+test("several taps on Pay start one transaction; after a refusal the next tap starts another", async () => {
   const native = phone();
   const tap = () => runTransaction({ amount: 1, code: "" }, withoutCode);
   tap();
@@ -207,7 +207,7 @@ test("the next customer on the phone can pay at once, and an OTP for the last on
   expect([native.body()?.totalAmount, native.asked("close")]).toEqual([3, []]);
 });
 
-test("when there is no result page, a notice tells what has been paid", async () => {
+test("when the receipt's page is missing, a notice says what was paid", async () => {
   const native = phone();
   i18n.i18nData = texts;
   runTransaction({ amount: 1, code: "PE01" }, { ...withoutCode, resultPage: "gonePage" });

@@ -10,6 +10,7 @@ export interface Quote {
   lines: FeeLine[];
   /** The amount with fees and promotions. */
   total: number;
+  /** The kind of OTP that the payment takes, for `OtpInit.authType`. */
   otpStatus: string | number;
   /** The code under which the bank books the payment, or "". */
   productCode: string;
@@ -28,7 +29,10 @@ export interface FeeQuestion {
   about?: string;
 }
 
-/** Asks the bank for the fee and the promotions of a payment. If the answer has no usable total, the customer is told and `failed` runs. */
+/**
+ * Asks the bank for the fee and the promotions of a payment. If that fails or gives no usable total, the customer is told and `failed`
+ * runs.
+ */
 export function askFee(
   { ask }: Pick<Visit, "ask">,
   { header, amount, provider, quantity, about = "fee" }: FeeQuestion,

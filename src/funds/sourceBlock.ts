@@ -18,16 +18,17 @@ export function showSourcesLoading(page: string): void {
   setListOpen(page, false);
 }
 
+/** Shows the chosen source in the block. `all` isn't shown: it only tells whether the source is the customer's only wallet. */
 export function showSource(page: string, source: Source, all: Source[]): void {
   write(page, ".source-name", source.sourceObjectName ?? "");
   write(page, ".source-number", numberInBlock(source, all));
   showIcon(page, source.icon);
 }
 
-/** Shows a text in place of the source. */
+/** Shows the text `none` in place of a source. */
 export const showNoSource = (page: string, none: string): void => write(page, ".source-number", none);
 
-/** Shows the balance, or a loading icon while it is unknown. After a failure, offers to try again. */
+/** Shows the balance, or a loading icon while it is unknown. After a failure, shows "Try again" behind it. */
 export function showBalance(page: string, balance: number | undefined, hasFailed: boolean): void {
   const known = money(balance);
   const again = safe`${known || "_"} <span class="number">${getText("common.tryagain")}</span>`;

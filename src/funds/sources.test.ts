@@ -31,7 +31,7 @@ test("the wanted account comes before every mark, the last one of its number", (
   expect(defaultForAccount(all, "unknown")?.sourceObjectNumber).toBe("a");
 });
 
-test("an only wallet goes by the customer's name, a card by its masked number", () => {
+test("an only wallet is shown with the customer's phone number, a card with its masked number", () => {
   updateUser({ name: "0912345678" });
   const wallet = source("W1", "", { sourceType: "COREPN" });
   const card = source("9704180012344321", "", { sourceType: "X_CORECARD", sourceDisplayName: "Thẻ|9704 **** 4321" });
@@ -49,6 +49,6 @@ test.each([
   [source("1002", "", { sourceDisplayName: "Lương" }), "Lương 1002"],
   [source("1002", "", nameless), "1002"],
   [source("9704180012344321", "", { sourceType: "CORECARD", sourceDisplayName: "Thẻ" }), "Thẻ"],
-])("whoever pays from %j reads %j", (one, line) => {
+])("the source %j is shown on one line as %j", (one, line) => {
   expect(sourceLine(one)).toBe(line);
 });

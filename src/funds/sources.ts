@@ -15,13 +15,13 @@ export function sourceLine(source: Source): string {
   return `${sourceNameOf(source)} ${number}`.trim();
 }
 
-/** Returns the number to show beside the chosen source: the customer's phone number for their only wallet, the masked number for a card. */
+/** Returns the number to show beside the chosen source: the account's own, a card's masked one, or for an only wallet the phone number. */
 export function numberInBlock(source: Source, all: Source[]): string {
   if (isOnlyWallet(source, all)) return user().name;
   return isCard(source) ? secondPart(source) : (source.sourceObjectNumber ?? "");
 }
 
-/** Returns the number to show in the list of sources: the customer's phone number for their only wallet. */
+/** Returns the number to show in the list of sources: the bank's short form, or for an only wallet the customer's phone number. */
 export function numberInList(source: Source, all: Source[]): string {
   if (isOnlyWallet(source, all)) return user().name;
   return secondPart(source) || (source.sourceObjectNumber ?? "");

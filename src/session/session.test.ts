@@ -96,7 +96,7 @@ test("a function that needs a sign-in asks for it, and runs once after it", () =
   expect(native.asked("open")).toEqual([0]);
 });
 
-test.each(["button", "timer"])("a session that the bank has ended is left by the %s", (how) => {
+test.each(["button", "timer"])("when the bank has ended a session, the %s signs the customer out", (how) => {
   const native = fakeNative();
   signIn();
   expect(signOutIfSessionEnded({ resultCode: "ZLV-9999" })).toBe(false);
@@ -128,18 +128,21 @@ test("the sign-out of an ended session doesn't sign out a customer who has signe
   expect([native.asked("logout"), native.asked("open")]).toEqual([undefined, undefined]);
 });
 
-test.each(["0912345678", "0987654321"])("native's late word of a sign-out spares %s, who has signed in since", (name) => {
-  const native = fakeNative();
-  signIn();
-  loginOrLogout();
-  native.answer("show", true);
-  const session = sessionScope();
-  userLoginPreSuccess(name, "secret", RESPONSE);
-  native.answer("logout", "OK");
-  expect([session.isOver(), isSignedIn(), user().name]).toEqual([true, true, name]);
-});
+test.each(["0912345678", "0987654321"])(
+  "native's late report of a sign-out doesn't sign out %s, who has signed in since",
+  (name) => {
+    const native = fakeNative();
+    signIn();
+    loginOrLogout();
+    native.answer("show", true);
+    const session = sessionScope();
+    userLoginPreSuccess(name, "secret", RESPONSE);
+    native.answer("logout", "OK");
+    expect([session.isOver(), isSignedIn(), user().name]).toEqual([true, true, name]);
+  },
+);
 
-test("a customer who signs in over another one finds nothing of theirs", () => {
+test("the session goes on when the same customer signs in again, and ends when another one does", () => {
   fakeNative();
   signIn();
   const session = sessionScope();

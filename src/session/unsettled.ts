@@ -8,7 +8,7 @@ import { getText, say } from "../texts/texts.ts";
 import { user } from "./user.ts";
 
 // The phone stores a mark of each payment and order whose outcome its customer hasn't read. The table in backend/commit says when it is
-// removed
+// removed.
 
 interface Unsettled {
   customer: string;
@@ -17,14 +17,14 @@ interface Unsettled {
   at: number;
   /** Ends when the mark is removed. */
   life: Scope;
-  /** While this lasts, a page or a notice shows the outcome, and a sign-in needn't. */
+  /** While this lasts, a page or a notice shows the outcome, and a sign-in adds no notice. */
   quietIn?: Scope;
 }
 
 export interface Mark {
   /** Removes the mark: the customer has read the outcome. */
   settle(): void;
-  /** Says that a notice shows the outcome as long as the scope lasts, even after a sign-out. */
+  /** Keeps the next sign-ins from adding a notice as long as the scope lasts, because another notice shows the outcome. */
   keepQuietIn(scope: Scope): void;
 }
 
@@ -63,11 +63,12 @@ export function markUnsettled(kind: Kind): Mark {
 
 /** In ms. A receipt that was in sight for so long has been read. */
 const READ_AFTER = 1000;
-const A_LOOK = 200;
+const LOOK_INTERVAL = 200;
 
 /**
- * Runs `settle` once a success, which is just being shown, was in sight for a second. Time in the background doesn't count, nor time under
- * a dialog that was open before. Later dialogs are ignored: native may never report that the back key has closed one.
+ * Runs `settle` once a success that is just being shown was in sight for a second, unless the customer signs out before. Time in the
+ * background doesn't count, nor time under a dialog that was open before. Later dialogs are ignored: native may never report that the back
+ * key has closed one.
  */
 export function settleOnceRead(settle: () => void): void {
   const [session, above] = [sessionScope(), topDialog()];
@@ -75,12 +76,12 @@ export function settleOnceRead(settle: () => void): void {
   const look = (inSightFor: number) => {
     if (session.isOver()) return;
     if (inSightFor >= READ_AFTER) settle();
-    else setTimeout(() => look(isOutOfSight() ? 0 : inSightFor + A_LOOK), A_LOOK);
+    else setTimeout(() => look(isOutOfSight() ? 0 : inSightFor + LOOK_INTERVAL), LOOK_INTERVAL);
   };
   whenInterruptible(() => look(0));
 }
 
-/** Adds a notice for each unsettled payment and order of the customer who has just signed in. `showUnreadNotice` shows them. */
+/** Adds a notice for each unsettled payment and order of the customer who has just signed in. Call `showUnreadNotice` to show them. */
 export function addUnsettledNotices(): void {
   for (const one of unsettled) {
     const { customer, kind, at, life, quietIn } = one;

@@ -16,7 +16,7 @@ export interface Customer {
   registerVerifyStatus?: string;
 }
 
-/** The signed-in customer. All fields are empty while nobody is signed in. */
+/** The signed-in customer. While nobody is signed in, all fields are empty, except that `custId` stays that of the last one. */
 export interface User {
   /** The phone number with which they sign in. */
   readonly name: string;
@@ -27,7 +27,7 @@ export interface User {
   readonly custNo: string;
   /** Their file number in the bank's core system. */
   readonly cifNo: string;
-  /** Of their wallet. */
+  /** The number of their wallet's account. */
   readonly accountNo: string;
   /** Where their OTPs are sent, by text message or by mail. */
   readonly phone: string;
@@ -66,7 +66,7 @@ let last = { name: "", scope: beginScope() };
 /** Returns the scope that ends when a different customer signs in: for what only this customer must learn, even after a sign-out. */
 export const customerScope = (): Scope => last.scope;
 
-/** Changes what is known of the signed-in customer. */
+/** Changes fields of the app's own record of the signed-in customer, and sends nothing. `customer` is replaced as a whole. */
 export function updateUser(changes: Partial<User>): void {
   if (changes.name && changes.name !== last.name) {
     last.scope.end();
@@ -75,7 +75,7 @@ export function updateUser(changes: Partial<User>): void {
   signedIn = { ...signedIn, ...changes };
 }
 
-/** Forgets the customer and ends their session. `custId` stays until the next sign-in, as the bank goes on reading it. */
+/** Forgets the customer and ends their session. Only `custId` stays until the next sign-in, as the bank reads it in every request. */
 export function forgetUser(): void {
   signedIn = { ...NOBODY, custId: signedIn.custId };
   endSession();

@@ -18,7 +18,7 @@ interface Newest {
 
 let newest: Newest = { since: 0, moment: 0, stays: 0, isKnown: false };
 
-/** Ignores taps and the back key for a moment, because a page, a layer or a native dialog has just appeared. */
+/** Ignores taps and the back key for a moment, because a page or layer (`shown`) or a native dialog has just appeared. */
 export function ignoreEarlyTaps(shown?: Element): void {
   const isReceipt = shown?.matches(".result-page");
   guard(

@@ -7,12 +7,12 @@ import { navigationScope } from "./navigation.ts";
 
 const waits = new Set<Scope>();
 
-/** Shows the loading indicator until the returned function is called, one of the given scopes ends or the customer goes elsewhere. */
+/** Shows the loading indicator until the returned function is called, a given scope ends, or the customer goes elsewhere or gives up. */
 export const startWaiting = (...scopes: Scope[]): (() => void) => addWait(waits, beginScope(navigationScope(), ...scopes));
 
 const leaveBlocks = new Set<Scope>();
 
-/** Shows the loading indicator and disables the way back while money may be moving, until the returned function is called. */
+/** Shows the loading indicator and blocks the way back until the returned function is called or the session ends: money may be moving. */
 export const blockLeaving = (): (() => void) => addWait(leaveBlocks, beginScope(sessionScope()));
 
 function addWait(waits: Set<Scope>, wait: Scope): () => void {
@@ -77,7 +77,7 @@ function updateLoadingIndicator(): void {
   }
 }
 
-/** Tells native anew whether the loading indicator shows: native may change it by itself when it switches screens. */
+/** Shows or hides the loading indicator anew, as native may have changed it by itself when it switched screens. */
 export function syncLoadingIndicator(): void {
   isShown = undefined;
   updateLoadingIndicator();
@@ -85,7 +85,7 @@ export function syncLoadingIndicator(): void {
 
 let interruptions: (() => void)[] = [];
 
-/** Runs what would interrupt a payment: at once, or as soon as no OTP is asked for and no money moves. */
+/** Runs what would interrupt a payment as soon as no OTP is asked for and no money moves, but never within the call itself. */
 export function whenInterruptible(interrupt: () => void): void {
   interruptions.push(interrupt);
   runInterruptions();
