@@ -1,15 +1,15 @@
 import { isArray, isEmptyObj, isEmptyStr, isNil, isObject, isString, isTypeNumber } from "./values.ts";
 
 /**
- * Reads an answer of the bank or of native into the form that its type promises: every value is a text, a boolean, a record or a list of
- * records. Numbers become texts; null, empty records and nil markers become the empty text. A request may carry the result as it is:
- * `asItCame` restores the original values.
+ * Reads an answer of the bank or of native into the form that its type promises: every value is a text, a boolean, a record or a list.
+ * Numbers become texts. Null, empty records and nil markers become the empty text, and are left out of a list of records. A request may
+ * carry the result as it is: `toBankForm` restores the original values.
  */
 export const readAnswer = <T extends object>(answer: object): T => readRecord(answer as ReadRecord) as T;
 
 /**
- * Returns a request in the form in which the bank expects it: values from an earlier answer that nobody has changed get their original form
- * and order back, such as 12 as a number and null as null. Nil markers go back as the empty text.
+ * Returns a request in the form in which the bank expects it: values from an earlier answer that the app hasn't changed get their original
+ * form and order back, such as 12 as a number and null as null. Nil markers go back as the empty text.
  */
 export function toBankForm<T>(request: T): T;
 export function toBankForm(value: unknown): unknown {
@@ -23,7 +23,7 @@ export function toBankForm(value: unknown): unknown {
   return Object.fromEntries([...names].map((name) => [name, field(name)]));
 }
 
-/** Returns a deep copy of a value. `asItCame` still restores the original values in it. */
+/** Returns a deep copy of a value. `toBankForm` still restores the original values in it. */
 export function copyOf<T>(value: T): T;
 export function copyOf(value: unknown): unknown {
   if (isArray(value)) return value.map(copyOf);

@@ -10,7 +10,7 @@ export const clearSpace = (text: Input): string => text?.replaceAll(" ", "") ?? 
 
 // Phone numbers
 
-/** True when a text has as many digits as a phone number, 10 to 12, with or without a leading "+". */
+/** True for 10 to 12 digits, as phone numbers have. There may be spaces and a leading "+", but no other characters. */
 export const hasPhoneLength = (text: Input): boolean => /^\+?\d{10,12}$/.test(clearSpace(text));
 
 /** Returns a phone number as digits only, with a leading 0 in place of the country code 84. */
@@ -37,7 +37,7 @@ export function beginsAsMobile(text: Input): boolean {
   return MOBILE_PREFIXES.some((prefix) => number.startsWith(prefix.startsWith("0") ? prefix : `0${prefix}`));
 }
 
-/** True for a complete mobile number. Numbers that begin with 05 or 07 are refused. */
+/** True for a complete mobile number. Refuses those that begin with 05 or 07, and after the country code 84 also with 3. */
 export const isMobileNumber = (text: Input): boolean => /^(?:0[389]\d{8}|\+?84(?:[89]\d{8}|[1-9]\d{9}))$/.test(clearSpace(text));
 
 // Other inputs
@@ -64,7 +64,10 @@ export function forbid(texts: readonly string[]): void {
   forbidden = texts;
 }
 
-/** True when a text contains an entry of the bank's list of forbidden texts, or is part of one. Expects lower case. */
+/**
+ * True when a text contains an entry of the bank's list of forbidden texts, or is part of one, as the empty text always is. Expects lower
+ * case. A `list` with entries takes the place of the bank's.
+ */
 export function checkPerniciousCode(text: string, list?: readonly string[]): boolean {
   return (list && !isEmptyObj(list) ? list : forbidden).some((entry) => entry.includes(text) || text.includes(entry));
 }

@@ -1,4 +1,4 @@
-/** True in the build for customers, which logs nothing. A build with `VITE_LOG=1` logs. */
+/** True in the build for customers, where `log` writes nothing. False in a build with `VITE_LOG=1`. */
 export const LIVE: boolean = import.meta.env.PROD && !import.meta.env.VITE_LOG;
 
 export const SETTING = {
@@ -20,7 +20,7 @@ export const UPDATE_APP_URL_IOS = "https://moravo.example/app/ios";
 export const QUERY_TIMEOUT = 180_000;
 /** In ms: how long a bill query or the start of a payment may take. The bank has to ask the biller. */
 export const PROCESS_TRANS_TIMEOUT = 200_000;
-/** In ms: how long the last step of a payment may take. */
+/** In ms: how long the last step of a payment may take in the online shop and for other modules. Elsewhere it is `QUERY_TIMEOUT`. */
 export const TRANS_TIMEOUT = 120_000;
 /** In seconds: how long an OTP is valid. */
 export const DURATION_OTP = 180;

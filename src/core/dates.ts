@@ -40,7 +40,7 @@ export function getTimeNow() {
 /** Returns the current time as the bank expects it in a request header: UTC, as in 20250203050709.004. */
 export const getClientTime = (): string => new Date().toISOString().replace(/[-:TZ]/g, "");
 
-/** Returns the date so many days ago, by the phone's clock. The bank's days are `bankTime`. */
+/** Returns the date so many days ago, by the phone's clock. For days of the bank's use `bankTime`. */
 export function getDateBefore(days: number): Date {
   const date = new Date();
   date.setDate(date.getDate() - days);

@@ -16,7 +16,8 @@ export type Safe = Markup;
 export const isSafe = (value: unknown): value is Safe => value instanceof Markup;
 
 /**
- * Returns any value as HTML that shows it as plain text. Tags in it are shown, not interpreted. Lists are joined, `Safe` stays as it is.
+ * Returns a value as HTML that shows it as plain text: tags as they are written, entities as their characters. Lists are joined, `Safe`
+ * stays as it is, and any other record shows nothing.
  */
 export function text(value: unknown): Safe {
   if (isSafe(value)) return value;
@@ -46,7 +47,7 @@ export function safe(parts: TemplateStringsArray, ...values: unknown[]): Safe {
 /** Joins pieces of safe HTML into one. */
 export const join = (...parts: Safe[]): Safe => new Markup(parts.map((part) => part.html).join(""));
 
-/** Fills the placeholders {0}, {1} ... of safe HTML with values, as plain text. Call it after `formatted`, never before. */
+/** Fills the placeholders {0}, {1} ... of safe HTML with values, as plain text. Call it after `toSafeHtml`, never before. */
 export const fill = (markup: Safe, ...values: unknown[]): Safe =>
   new Markup(format(markup.html, ...values.map((value) => text(value).html)));
 
@@ -58,7 +59,7 @@ export function setHtml(element: Element, markup: Safe): void {
   else element.textContent = html;
 }
 
-/** What `formatted` leaves in a text. */
+/** What `toSafeHtml` leaves in a text. */
 interface Allowed {
   /** Allowed tags, in place of the usual ones. */
   tags?: Set<string>;
@@ -107,7 +108,7 @@ export function toPlainText(html: string): string {
   return removeDirectionSigns(parted).trim();
 }
 
-// The tags at which `dropMarkup` puts a space or a new line
+// The tags at which `toPlainText` puts a space or a new line
 const CELL = /<\/?t[dh]\b/gi;
 const LINE = /<\/?(?:blockquote|br|center|div|h[1-6r]|li|ol|p|pre|table|tr|ul)\b/gi;
 

@@ -30,7 +30,7 @@ export function publishOnDemand(name: string, loadCode: LoadCode): void {
 
 /**
  * Returns the function published under a name or a path such as "RouteHelper.redirect", or undefined. If its code isn't loaded yet, the
- * returned function loads it first and then makes the call. Calls keep their order.
+ * returned function loads it first and then makes the call, unless the customer has gone elsewhere. Calls keep their order.
  */
 export function lookUp(path: string): Call | undefined {
   const found = lookUpLoaded(path);
@@ -82,7 +82,7 @@ export function callAndReportFaults(path: string, args: unknown[], find = lookUp
   }
 }
 
-/** Runs an optional callback: a function, or the name of a published one. Does nothing for any other value. */
+/** Runs an optional callback: a function, or the name of a published one. Does nothing for any other value, such as a path with a dot. */
 export function runCallback(callback: unknown, ...args: unknown[]): void {
   if (typeof callback === "function") callback(...args);
   else if (typeof callback === "string" && !callback.includes(".")) lookUp(callback)?.(...args);

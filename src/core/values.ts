@@ -59,7 +59,7 @@ export function replace(text: unknown, part: unknown, replacement: unknown): unk
 
 const WITH_MARKS = /[áàảạãăắằẳẵặâấầẩẫậéèẻẽẹêếềểễệíìỉĩịóòỏõọôốồổỗộơớờởỡợúùủũụưứừửữựýỳỷỹỵ]/giu;
 
-/** Removes the marks from Vietnamese letters, for searches and transfer messages: "Tiền điện" becomes "Tien dien". */
+/** Removes the marks from Vietnamese letters, and one of two spaces, for searches and transfer messages: "Tiền" becomes "Tien". */
 export function removeUnicode(value?: string | null): string {
   if (!value) return "";
   const plain = value.replace(WITH_MARKS, (letter) => letter.normalize("NFD").charAt(0));

@@ -23,7 +23,10 @@ const VIEWS = new Map([
   ...["blankPage", "transDetailPage", "alertGiftDetailPage"].map((page) => [page, "view/outside/pages"] as const),
 ]);
 
-/** Opens a page by its id for native and other modules, loading its view if needed. Callback and options may come in either order. */
+/**
+ * Opens a page by its id for native and other modules, loading its view if needed. Callback and options may come in either order. The
+ * callback runs once the page is shown, but not for native's home screen and its tabs.
+ */
 export function changePageMobile(id?: string | number | null, ...more: (Done | Options | undefined)[]): void {
   const done = more.find((given) => typeof given === "function");
   const options = more.find((given) => typeof given === "object");

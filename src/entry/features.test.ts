@@ -108,7 +108,7 @@ test("if code can't be loaded, the customer is told, and the next call tries aga
   const feature = slowFeature({ Vote: { open } });
   publishFeatures([feature]);
 
-  // Nobody waits for code that is loaded ahead of a call
+  // The customer isn't told, as they don't wait for code that is loaded ahead
   const ahead = fetchAllFeatures();
   await vi.waitFor(() => expect(feature.load).toHaveBeenCalled());
   await feature.fail();

@@ -13,7 +13,7 @@ export interface Feature {
    * calls open a screen, and are dropped if the customer has gone elsewhere while the code was loading.
    */
   countsAnywhere?: true | readonly string[];
-  /** The code isn't loaded ahead, and not at all for a call that another feature's code answers. For names that nobody is known to call. */
+  /** The code isn't loaded ahead, and not at all for a call that another feature's code answers. For names without a known caller. */
   onlyWhenCalled?: true;
 }
 

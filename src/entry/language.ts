@@ -13,7 +13,7 @@ import { getCurrentLanguage, i18n, language, loadTable, setDefaultLanguage, trac
 /** True until the customer changes the language. The HTML is in Vietnamese, so its texts needn't be written before that. */
 let isOriginalText = true;
 
-/** Updates the page, the currency sign and the headers for the bank whenever texts are loaded. */
+/** Updates the page and the currency sign whenever texts are loaded, and the bank's header for the language at "event.i18n.READY". */
 export function startLanguage(): void {
   addEventListener("event.i18n.READY", () => {
     setGlobalHeader("pn-localization", i18n.lang);

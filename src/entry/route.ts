@@ -41,7 +41,10 @@ export const redirectSavings = withReadEntry((entry, options) => {
   openByType(SAVINGS_SERVICES, entry, options);
 });
 
-/** Returns a function that opens one service: it notes the service on screen and calls the function published under `path`. */
+/**
+ * Returns a function that opens one service: it notes the service on screen and calls the function published under `path`, without native's
+ * options.
+ */
 export const makeServiceOpener = (path: string) =>
   withReadEntry((entry) => {
     startNavigation();
@@ -50,8 +53,8 @@ export const makeServiceOpener = (path: string) =>
   });
 
 /**
- * Wraps a function that opens a service, so that it gets native's records as `readAnswer` reads them. Without a record the customer is
- * told.
+ * Wraps a function that opens a service, so that it gets native's records as `readAnswer` reads them. If native passes no service, the
+ * customer is told that the call is invalid.
  */
 function withReadEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) {
   return (entry?: RouteEntry, options?: RouteOptions): void => {
@@ -61,7 +64,7 @@ function withReadEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) 
   };
 }
 
-/** Reads a record of native's. Returns undefined if it is empty. */
+/** Reads a record of native's. Returns undefined for null and a nil marker, but an empty record as it is. */
 export const readNativeRecord = <T extends object>(given?: T): T | undefined =>
   given && !isNil(given) ? readAnswer<T>(given) : undefined;
 

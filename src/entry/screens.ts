@@ -17,7 +17,7 @@ const makePageOpener = (view: string, page: string) => () => {
   loadPage(view, () => changePage(page));
 };
 
-/** Returns a function that opens a page of a view that belongs to no service. */
+/** Returns a function that opens a page of a view, and notes that no service is on screen. */
 const makePlainPageOpener = (view: string, page: string) => () => {
   setServiceOnScreen(undefined);
   makePageOpener(view, page)();

@@ -17,7 +17,7 @@ import { fetchAllFeatures, fetchFeature } from "./onDemand.ts";
 
 const ENVIRONMENTS = { ANDROID: "ANDROID", IPHONE: "IOS", IPAD: "IOS", PREVIEW: "PREVIEW" } as const;
 
-/** Starts the work with native: gathers facts of the phone, takes native's calls and loads the texts. Only the texts are waited for. */
+/** Starts the work with native: gathers facts of the phone, takes native's calls and loads the texts. Waits for none of the answers. */
 export function startUp(): void {
   onNativeCall("ExecJSHandler", runNativeCall);
   for (const event of ["connected", "disconnected"] as const) onDeviceEvent(event, () => log(event));

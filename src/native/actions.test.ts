@@ -71,7 +71,7 @@ test("a short question to native gets exactly one answer, whatever native does",
   vi.useRealTimers();
 });
 
-test("native's screens open with the code of their system, and come to the front", () => {
+test("native's screens open with the code of their system, and `callChildrenScreen` brings native to the front", () => {
   vi.useFakeTimers();
   const native = fakeNative();
   updateSystemCode("S1");

@@ -42,9 +42,9 @@ interface AppActions {
     isNativeShow: { args: []; answer: boolean };
     /** Brings the page to the front. */
     switchToHybrid: { args: []; answer: undefined };
-    /** Brings native's own screen to the front. */
+    /** Brings native's own screen to the front, for instance when the customer has gone back from a page. */
     switchToNative: { args: []; answer: undefined };
-    /** Brings native's own screen to the front because the customer has gone back. */
+    /** Brings native's own screen to the front after native has called the page's `switchToNative`. */
     switchBackToNative: { args: []; answer: undefined };
     /** Android: a view starts to load (true) or has ended loading (false). */
     countTimeout: { args: [isLoading: boolean]; answer: undefined };

@@ -12,7 +12,7 @@ export async function fetchViews(): Promise<void> {
   views = new Map(Object.entries(all));
 }
 
-/** Loads a view file or a part of one. Runs `ok` or `fail`, never both. */
+/** Loads an HTML file of the app, such as a view or the shared header. Runs `ok` or `fail`, never both. */
 export function loadHtml(path: string, ok: (text: string, path: string) => void, fail?: (path: string) => void): void {
   const file = withExtension(path, ".html");
   const here = views.get(file);
@@ -28,7 +28,7 @@ export function loadHtml(path: string, ok: (text: string, path: string) => void,
 /** Loads a JSON file of the app. Rejects when it is missing. */
 export const loadJson = <T>(path: string): Promise<T> => fetchFile(withExtension(path, ".json"), (response) => response.json());
 
-/** Loads a file and blocks the page until it is there. Only for files that are named inside a text. */
+/** Loads an HTML file and blocks the page until it is there. Throws if it is missing. Only for files that are named inside a text. */
 export function loadHtmlSync(path: string): string {
   const request = new XMLHttpRequest();
   request.open("GET", withExtension(path, ".html"), false);

@@ -11,7 +11,7 @@ export function openOTP(screen: OtpScreen, done: (answer: unknown) => void, fail
   isOpen = true;
   isInFront = true;
   const answered = (answer: unknown) => {
-    // A code may still come after the page has closed the screen
+    // A code may still come after the page has closed the screen. With the status 0 none is needed, and the answer is empty
     if (isOpen && (!isEmptyObj(answer) || Number(screen.otpStatus) === 0)) done(answer);
   };
   callNative("OTPPlugin", "openOTP", [screen], answered, failed);
@@ -26,7 +26,7 @@ let isInFront = false;
 export const isOTPOpen = (): boolean => isInFront;
 
 /** Notes that the customer is no longer at the OTP screen. `closeOTP` still has to close it. */
-export function leaveOTP(): void {
+export function noteOTPLeft(): void {
   isInFront = false;
 }
 
@@ -36,7 +36,7 @@ const CLOSING_TIMEOUT = 3000;
  * Closes the OTP screen, and runs `done` once it has gone, or after 3 seconds without native's answer. Runs `done` at once if none is open.
  */
 export function closeOTP(done: () => void = () => {}): void {
-  leaveOTP();
+  noteOTPLeft();
   if (!isOpen) return done();
   isOpen = false;
   askWithTimeLimit("OTPPlugin", "close", [], undefined, () => done(), CLOSING_TIMEOUT);

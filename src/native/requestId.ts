@@ -3,7 +3,7 @@ import { getAppPreference, setAppPreference } from "./store.ts";
 
 const THIRTY_DAYS = 30 * 24 * 60 * 60 * 1000;
 
-/** Returns an id for a request to the bank. Requests of one service may share it. Two requests may get the same id by chance. */
+/** Returns an id for a request to the bank. Requests that belong together may share one. Two others may get the same id by chance. */
 export function getClientRequestId(): number {
   return (Date.now() % THIRTY_DAYS) + getClientRequestCount(9999) + generateUUID(1000, 0);
 }

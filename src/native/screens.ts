@@ -17,7 +17,7 @@ export function switchToNative(done?: Done): void {
 /** Opens native's search for a service. Native calls it by name. */
 export const openSearchPage = (): void => callNative("AppPlugin", "openNativePage", ["nav-search"]);
 
-/** Opens native's map of branches and cash machines. On an iPhone use `openMapNative`. */
+/** Opens native's map of branches and cash machines on Android. `openMapNative` does so on every phone. */
 export function gotoMap(): void {
   callNative("MainHomePlugin", "gotoMap");
 }

@@ -24,7 +24,7 @@ export function setSession(key: string, value: unknown): void {
   if (key && value) session.setItem(key, isObject(value) ? JSON_MARK + JSON.stringify(value) : String(value));
 }
 
-/** Returns a value stored by `setSession`. */
+/** Returns a value stored by `setSession`: a record or list as it was, anything else as text. */
 export function getSession(key: string, defaultValue?: unknown): unknown {
   const stored = key && session.getItem(key);
   if (!stored) return defaultValue;

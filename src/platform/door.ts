@@ -20,7 +20,7 @@ export type NativeMessage = Exclude<ToPage, AnswerFromNative>;
 
 /** A call to native that may still be answered. */
 interface PendingCall {
-  /** "AppPlugin.sign" */
+  /** Plugin and action, such as "AppPlugin.sign". */
   path: string;
   ok?: Answered;
   fail?: Answered;
@@ -107,7 +107,7 @@ export function noteMistake(text: string, level: "debug" | "error" = "debug"): v
   reported.add(text);
   if (level === "error") console.error(text);
   else console.warn(text);
-  // Not after the waiting calls: this mistake may be why they wait
+  // Sent before the calls that wait for native: this mistake may be why they wait
   if (door) postCall(registerCall("Platform", "log", [level, text]));
 }
 

@@ -23,7 +23,7 @@ export function startFrame(): void {
 }
 
 /** Puts the whole document back as it was at the start, and shows its first page. */
-export function restoreStartPage(): void {
+export function restoreDocument(): void {
   restoreDocumentExcept([]);
   showFirstPage();
 }
@@ -75,7 +75,10 @@ export function showAgain(): void {
 /** Returns the element that holds the pages. */
 const pageContainer = (): HTMLElement => document.querySelector(PAGE)?.parentElement ?? document.body;
 
-/** Lays out the document's own pages while the phone is idle, so that they and all other pages appear faster. */
+/**
+ * Lays out the document's own pages while the phone is idle, so that they appear faster. So do all other pages, as their letters and icons
+ * have been drawn once by then.
+ */
 export function prepareDocumentPages(): void {
   for (const page of document.querySelectorAll<HTMLElement>(PAGE)) whenIdle(() => layOutHiddenPage(page));
 }

@@ -51,7 +51,7 @@ function trackSwipes(el: Element): Map<Direction, Handler> {
 
 function directionOf(x: number, y: number): Direction | undefined {
   if (Math.max(Math.abs(x), Math.abs(y)) < MIN_DISTANCE) return undefined;
-  // Rather diagonal: the customer probably scrolls
+  // A rather diagonal movement is no swipe: the customer probably scrolls
   if (Math.abs(x) > 2 * Math.abs(y)) return x < 0 ? "left" : "right";
   if (Math.abs(y) > 2 * Math.abs(x)) return y < 0 ? "up" : "down";
 }

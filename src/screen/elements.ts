@@ -32,7 +32,7 @@ export function hide(ref: Ref): void {
 /** Shows the elements if the value is truthy, else hides them. */
 export const showIf = (ref: Ref, on: unknown): void => (on ? show : hide)(ref);
 
-/** True when the element is visible on the page on screen. */
+/** True when the element is displayed, even if it is scrolled out of sight. False on a page that isn't on screen. */
 export const isShown = (el: Element): boolean =>
   el.getClientRects().length > 0 && !el.closest('[data-role="page"]:not(.ui-page-active)');
 

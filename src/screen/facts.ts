@@ -4,7 +4,7 @@ import { formatAmount } from "../platform/widgets/money.ts";
 
 type Text = string | number | Safe | null | false | undefined;
 
-/** A label with its value, for a page that shows facts. Left out if either is empty or false: `[label, isMonthly && plainMoney(paid)]`. */
+/** A label with its value, for a page that shows facts. Left out if either is empty or false: `[label, isMonthly && money(paid)]`. */
 export type Fact = [label: Text, value: Text, width?: "full"];
 
 /** The amount that a page is about, with its label and a warning. */

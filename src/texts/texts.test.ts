@@ -24,7 +24,7 @@ beforeEach(() => {
   fetched.mockClear();
 });
 
-test("a text is returned unchanged", async () => {
+test("a text is found by its key, and the fallback is for a missing key only", async () => {
   i18n.i18nData = undefined;
   expect(findText("wl.lang", "later")).toBe("later");
   await loadLocalizationFromFile("");
@@ -59,7 +59,7 @@ test("the app always starts in Vietnamese, whatever the phone is set to", async 
   expect([i18n.lang, findText("wl.lang")]).toEqual(["vi", "vi"]);
 });
 
-test("loaded texts stay until they are cleared", async () => {
+test("at the start, texts that are loaded already stay", async () => {
   await loadLocalizationFromFile("vi");
   await loadLocalizationFromFile("en");
   expect([i18n.lang, findText("wl.lang"), fetched.mock.calls.length, heard.mock.calls.length]).toEqual(["en", "vi", 1, 1]);

@@ -33,7 +33,7 @@ export const getPath = (path: string): string => format("i18n/{0}/{1}", i18n.lan
 /** The languages in which the app may start, whatever the phone is set to. Native switches to English afterwards. */
 const START_LANGUAGES = ["vi"];
 
-/** Asks native for the language in which to start. Returns "vi" unless the app may start in that one. */
+/** Asks native for the language. If the app can't start in it, or native doesn't answer, raises "event.i18n.READY" and returns "vi". */
 export async function getCurrentLanguage(): Promise<string> {
   const answer = isPreview() ? localStorage.getItem("pref_language") || "vi" : await askNative("currentLanguage");
   if (isString(answer) && START_LANGUAGES.some((code) => answer.includes(code) || code.includes(answer))) return answer;
@@ -49,7 +49,7 @@ export async function setDefaultLanguage(code: string): Promise<void> {
   else await askNative("setLanguage", code);
 }
 
-/** Asks native about the language. Resolves with undefined if it doesn't answer. */
+/** Calls an action of native's for the language. Resolves with undefined if native doesn't answer. */
 const askNative = <A extends ActionName<"LanguagePlugin">>(action: A, ...args: Args<"LanguagePlugin", A>): Promise<unknown> =>
   new Promise((done) => askWithTimeLimit("LanguagePlugin", action, args, undefined, done));
 
@@ -78,7 +78,7 @@ export async function loadLocalizationFromFile(code: string): Promise<string> {
 let embeddedTexts: Table | undefined;
 let restLoading: Promise<void> | undefined;
 
-/** Loads the texts that index.html doesn't contain. Every screen waits for this before it opens, so that no text is missing. */
+/** Loads the texts that index.html doesn't contain, and rejects if that fails. Every screen waits for this, so that no text is missing. */
 export async function loadAllTexts(): Promise<void> {
   const isWhole = () => !embeddedTexts || i18n.i18nData !== embeddedTexts;
   if (isWhole()) return;

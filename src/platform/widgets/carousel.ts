@@ -23,8 +23,8 @@ export interface Carousel {
 const running = new WeakMap<HTMLElement, Carousel>();
 
 /**
- * Turns the children of a box into slides that the customer can swipe through. Returns the same carousel if the box has one already. The
- * style sheet knows them by `carousel-slides` and `centred`.
+ * Turns the children of a box into slides that the customer can swipe through. If the box has a carousel already, returns that and ignores
+ * the options. For the style sheet the strip of slides has the class `carousel-slides`, and the slide in the centre `centred`.
  */
 export function makeCarousel(box: HTMLElement, options: CarouselOptions = {}): Carousel {
   const carousel = running.get(box) ?? build(box, options);
@@ -74,7 +74,7 @@ function build(box: HTMLElement, { loop, bullets, onChange }: CarouselOptions): 
     },
   };
 
-  /** The strip has arrived, or the customer moves it by hand. */
+  /** Runs when the strip has arrived, or the customer moves it by hand. */
   function forgetTarget(): void {
     target = undefined;
   }

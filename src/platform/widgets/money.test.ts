@@ -27,7 +27,7 @@ test("the currency sign can change, and an amount with the old sign can still be
   setMoneySign("đ");
 });
 
-test("payableMoney takes only plain whole amounts", () => {
+test("readPayableAmount takes only plain whole amounts", () => {
   for (const [given, amount] of [
     [286000, 286000],
     ["286000", 286000],

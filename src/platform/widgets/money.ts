@@ -38,7 +38,7 @@ export function readMoney(v: unknown): number | undefined {
   return digits === undefined ? undefined : Number(digits.replaceAll(",", ""));
 }
 
-/** Reads a balance in whole đồng, without the fraction. It may be negative. Returns undefined if it is unclear. */
+/** Reads a balance in whole đồng, as a fraction can't be spent. It may be negative. Returns undefined if it is unclear. */
 export function wholeMoney(v: unknown): number | undefined {
   const amount = readMoney(v);
   return amount === undefined ? undefined : Math.trunc(amount);

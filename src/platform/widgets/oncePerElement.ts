@@ -1,4 +1,4 @@
-/** Wraps a function that makes a widget for an element: the first call makes it, later calls return the same one. */
+/** Wraps a function that makes a widget for an element: the first call makes it, later calls return that one and ignore their settings. */
 export function oncePerElement<E extends Element, Settings extends unknown[], Widget>(
   make: (el: E, ...settings: Settings) => Widget,
 ): (el: E, ...settings: Settings) => Widget {

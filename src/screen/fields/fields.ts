@@ -24,7 +24,10 @@ export function readAmountField(ref: Ref): number {
   return el instanceof HTMLInputElement ? Number(amountField(el).get()) : 0;
 }
 
-/** Writes a value into a field or any other element, without raising an event. Elements show it as plain text, unless it is `Safe` HTML. */
+/**
+ * Writes a value into a field or any other element, without raising an event. Elements show it as plain text, unless it is `Safe` HTML. A
+ * check box or radio button is ticked by any value, even false: use `tick`.
+ */
 export function setValueElement(ref: Ref, value: unknown | Safe): void {
   for (const el of find(ref)) {
     kindOf(el).write(el, isEmptyStr(value) ? "" : value);

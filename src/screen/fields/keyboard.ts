@@ -13,8 +13,8 @@ export function startKeyboardLayout(): void {
 }
 
 /**
- * Asks native to report its keyboard from now on, and raises an event on the window each time: "S300" means open and 300 px high, "H"
- * closed.
+ * Asks native to report its keyboard from now on, and raises an event on the window each time. Native's "S300" means open and 300 px high,
+ * "H" closed.
  */
 export function listenToKeyboard(): void {
   callNative("KeyboardPlugin", "init", [], (message) => {

@@ -54,7 +54,7 @@ test("texts left out have defaults; the loading indicator and the keyboard are h
   expect(native.asked("show")).toEqual(["Thông báo", "Tiếp tục?", ["Có", "Hủy"]]);
 });
 
-test("of a list of two buttons the second is the main one; other counts are refused", () => {
+test("of two buttons the second is the main one; an empty list and a third button are refused", () => {
   const native = fakeNative();
   const [cancel, agree] = [vi.fn(), vi.fn()];
   const buttons = [

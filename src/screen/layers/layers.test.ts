@@ -43,7 +43,7 @@ test("layers close one by one, from a dialog to the list under it to the page", 
   expect([reachable(), focused()]).toEqual([ALL, "opener"]);
 });
 
-test("no layer is still open at the customer's next visit", () => {
+test("all layers close when the customer goes elsewhere", () => {
   openLayer(el("list"));
   openLayer(el("dialog"));
   startNavigation();

@@ -1,6 +1,6 @@
 import { find, hide, isShown } from "../elements.ts";
 
-/** Closes drop-down lists at taps outside them, from now on and on every screen, except a list that the same tap has opened or closed. */
+/** Closes open drop-down lists at taps outside them, from now on and on every screen. A list that the same tap has opened stays open. */
 export function startClosingLists(): void {
   document.addEventListener("click", noteOpenLists, true);
   document.addEventListener("click", closeLists);

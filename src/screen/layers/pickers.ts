@@ -17,7 +17,8 @@ export interface SelectItem {
 
 /**
  * Opens a picker over the page. The item with the value `now` is marked, or the first one if `now` is empty. The field then shows the label
- * of the chosen item and has its value in the attribute "value".
+ * of the chosen item and has its value in the attribute "value". Items without a label or value are left out. If none is left, the customer
+ * is told.
  */
 export function pickItem<T extends SelectItem>(
   field: Ref,
@@ -107,8 +108,8 @@ const labelOf = (field: Ref): string =>
 /** Returns the overlay of the field's page, and adds one if there is none. */
 function choiceOverlay(field: Ref): HTMLElement {
   const page = find(field)[0]?.closest("[data-role=page]") ?? document.body;
-  const [there] = find(page.querySelectorAll(".bg-overlay.bg-select-radio"));
-  if (there) return there;
+  const [existing] = find(page.querySelectorAll(".bg-overlay.bg-select-radio"));
+  if (existing) return existing;
   const overlay = document.createElement("div");
   overlay.className = "bg-overlay bg-select-radio";
   page.append(overlay);

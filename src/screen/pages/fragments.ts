@@ -4,7 +4,7 @@ import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { findIn, type Ref } from "../elements.ts";
 import { moveFocusTo } from "../focus.ts";
 import { bindCalls } from "../taps/taps.ts";
-import { fillTitle, showHelpIcon } from "./header.ts";
+import { fillTitle, updateHelpIcon } from "./header.ts";
 
 // The header and footer that all pages share. The attribute marks those that have their content already
 const MARK = "w3-include-html";
@@ -61,7 +61,7 @@ function useFragment(path: string, use: (html: string) => void): void {
 function writeHeader(header: HTMLElement, html: string): void {
   writeFragment(header, html);
   fillTitle(header);
-  showHelpIcon(header);
+  updateHelpIcon(header);
 }
 
 function writeFragment(place: HTMLElement, html: string): void {

@@ -23,7 +23,7 @@ export function refreshTitles(): void {
 }
 
 /** Shows the help icon if the service on screen has a guide, else hides it. */
-export function showHelpIcon(within: HTMLElement): void {
+export function updateHelpIcon(within: HTMLElement): void {
   const { hasGuide } = serviceOnScreen();
   showIf(findIn(within, ".ic.ic_alert"), hasGuide);
 }

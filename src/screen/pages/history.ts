@@ -25,7 +25,7 @@ export function beginAtHome(): void {
   pages = ["homePage"];
 }
 
-/** Adds the page on screen to the history. If it is there already, moves it to the end. */
+/** Adds the page on screen to the history, or moves it to the end if it is there already. The home page starts the history anew. */
 export function recordPage(id: string): void {
   if (id === "homePage") beginAtHome();
   else if (PASSING.includes(id)) return;

@@ -57,7 +57,7 @@ test("if a view is missing, the customer is told, the indicator ends, and the ne
   files["view/a.html"] = "<div data-role=page id=a></div>";
   expect(await load("view/a")).toHaveLength(1);
 
-  // Neither does a fault in the caller's callback
+  // A fault in the caller's callback ends the indicator, too
   const reported = vi.spyOn(window, "reportError").mockImplementation(() => {});
   native.calls.length = 0;
   loadPage("view/a", () => JSON.parse("{"));

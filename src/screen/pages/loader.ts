@@ -2,7 +2,7 @@ import { attempt } from "../../core/attempt.ts";
 import { log } from "../../core/log.ts";
 import { isAndroid } from "../../native/device.ts";
 import { loadHtml } from "../../native/files.ts";
-import { addPages, onPage, restoreDocumentExcept, restoreStartPage } from "../../platform/frame.ts";
+import { addPages, onPage, restoreDocument, restoreDocumentExcept } from "../../platform/frame.ts";
 import { callNative } from "../../platform/host.ts";
 import { replaceElementsText } from "../../texts/pageTexts.ts";
 import { getText } from "../../texts/texts.ts";
@@ -117,7 +117,7 @@ export function removeOldViews(): void {
 /** Puts all pages back as they were at the start of the app, and opens native's home screen. */
 export function forgetScreens(): void {
   removeViews();
-  restoreStartPage();
+  restoreDocument();
   replaceElementsText();
 }
 

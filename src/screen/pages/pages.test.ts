@@ -171,8 +171,7 @@ test("a second press of the back key within three seconds closes the app", () =>
   vi.useRealTimers();
 });
 
-/** Customers look at a screen before they tap. */
-/** Lets the customer look at the screen for so many ms. */
+/** Lets the customer look at the screen for so many ms, as taps that come earlier are ignored. */
 const look = (ms = 401) => vi.setSystemTime(Date.now() + ms);
 
 test("a page gets its footer and its header, with its title and the help icon", async () => {

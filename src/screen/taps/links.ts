@@ -36,7 +36,7 @@ export function openMapNative(): void {
   else gotoMap();
 }
 
-/** Addresses that open in the phone's browser. All others open inside the app. */
+/** Addresses that open in the phone's browser, unless their link has the target "_blank". All others open inside the app. */
 const WWW = /^https?:\/\/www/;
 /** True for an address that begins with http or https. */
 export const isWeb = (address: string) => /^https?:\/\//i.test(address);
