@@ -1,4 +1,4 @@
-import type { Guide } from "../../src/guide/guide.ts";
+import type { GuidePage } from "../../src/guide/guide.ts";
 import { checkFields } from "./checks.ts";
 import type { Desk, Handlers } from "./desk.ts";
 import { makeSvg } from "./pictures.ts";
@@ -13,7 +13,7 @@ export const guides: Handlers<"getUserGuide"> = {
 
 type Say = Desk["say"];
 
-const howToPay = (say: Say): Guide[] => [
+const howToPay = (say: Say): GuidePage[] => [
   {
     name: say("Hướng dẫn thanh toán", "How to pay"),
     type: "TX",
@@ -25,7 +25,7 @@ const howToPay = (say: Say): Guide[] => [
   { name: say("Nhà cung cấp", "Providers"), type: "IM", value: "ic/guide.svg" },
 ];
 
-const GUIDES: Record<string, ((say: Say) => Guide[]) | undefined> = {
+const GUIDES: Record<string, ((say: Say) => GuidePage[]) | undefined> = {
   D_AUTHEN_TRANSACTION: (say) => [
     {
       name: say("Xác thực giao dịch", "Confirming payments"),
@@ -43,7 +43,7 @@ const GUIDES: Record<string, ((say: Say) => Guide[]) | undefined> = {
   ],
 };
 
-function slide(name: string, colour: string): Guide {
+function slide(name: string, colour: string): GuidePage {
   const phone = `<rect width="300" height="420" rx="20" fill="${colour}"/><rect x="90" y="60" width="120" height="230" rx="16" fill="#fff"/><rect x="105" y="85" width="90" height="60" rx="8" fill="${colour}" opacity=".3"/><rect x="105" y="240" width="90" height="26" rx="8" fill="${colour}"/>`;
   const words = `<text x="150" y="350" font-family="sans-serif" font-size="24" font-weight="700" text-anchor="middle" fill="#fff">${name}</text>`;
   return { name, type: "IM", value: makeSvg(phone + words, "0 0 300 420") };

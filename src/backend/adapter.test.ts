@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { onFailure, TransactionService } from "./adapter.ts";
+import { showAdapterFailure, TransactionService } from "./adapter.ts";
 import { startVisit } from "./visit.ts";
 
 beforeEach(() => {
@@ -84,7 +84,7 @@ test.each([
   "the customer reads why an adapter gave no answer: native's failure %o, connected %s",
   (problem, isNetworkConnected, key) => {
     const native = fakeNative();
-    onFailure(problem);
+    showAdapterFailure(problem);
     if (isNetworkConnected !== undefined) native.answer("network", { isNetworkConnected });
     expect(native.asked("show")?.[1]).toBe(texts[key]);
   },

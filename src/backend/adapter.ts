@@ -65,7 +65,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
       },
       failed(problem) {
         if (scope.isOver()) return;
-        if (shouldShowDialog(dialog)) onFailure(problem, dialog);
+        if (shouldShowDialog(dialog)) showAdapterFailure(problem, dialog);
         failed?.(undefined, problem);
       },
     });
@@ -107,7 +107,7 @@ const FAILURE_TEXTS: Record<string, "mes.time_out" | "mes.system_error" | undefi
  * Shows why an adapter gave no answer: no connection, a time-out or a fault. Ask `shouldShowDialog` first: a time-out is shown whatever
  * `dialogMode` says.
  */
-export function onFailure(err?: unknown, dialogMode?: DialogMode): void {
+export function showAdapterFailure(err?: unknown, dialogMode?: DialogMode): void {
   const { errorCode, errorMsg } = isObject(err) ? err : {};
   if (!errorCode || !errorMsg) {
     showUnknownFailure(dialogMode);

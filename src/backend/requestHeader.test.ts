@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { getOrGenerateDeviceId } from "../native/device.ts";
+import { fetchDeviceId } from "../native/device.ts";
 import { updateSystemCode } from "../native/systemCode.ts";
 import { forgetUser, updateUser } from "../session/user.ts";
 import { makeSignedHeader, type RequestHeader } from "./requestHeader.ts";
@@ -16,7 +16,7 @@ const built = (...asked: [Parameters<typeof makeSignedHeader>[0], Parameters<typ
 test("the header has its fields in their order, from the caller, the session and the phone", () => {
   const native = fakeNative();
   updateUser({ name: "0912345678", id: "71", sessionId: "s1", custId: "81", custNo: "C1" });
-  getOrGenerateDeviceId();
+  fetchDeviceId();
   native.answer("getDeviceId", "d1");
   updateSystemCode("EWALLET");
   vi.setSystemTime(new Date("2025-02-03T05:07:09.004Z"));
@@ -53,7 +53,7 @@ test("the header has its fields in their order, from the caller, the session and
 test("native signs the header's values in the bank's order, then the caller's, without empty ones", () => {
   const native = fakeNative();
   updateUser({ name: "u", id: "id", sessionId: "s" });
-  getOrGenerateDeviceId();
+  fetchDeviceId();
   native.answer("getDeviceId", "d");
   updateSystemCode("sys");
   vi.setSystemTime(1000);

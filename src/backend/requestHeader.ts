@@ -30,7 +30,7 @@ export function makeSignedHeader(
   }
   const own = values.filter((value) => value !== null && value !== undefined && value !== "");
   const signed = [...SIGNED.map((name) => header[name]).filter(Boolean), ...own];
-  askSignature(signed, (text) => callback(text ? { ...header, signature: text } : header));
+  signByNative(signed, (text) => callback(text ? { ...header, signature: text } : header));
 }
 
 /** Returns a request's complete header, unsigned. */
@@ -63,7 +63,7 @@ export function makeHeader(data: PartialHeader = {}) {
 }
 
 /** Has native sign the values. The callback gets "" when it can't. */
-export function askSignature(array: unknown, callback: (signature: string) => void): void {
+export function signByNative(array: unknown, callback: (signature: string) => void): void {
   const answered = (signature?: unknown) => callback(typeof signature === "string" ? signature : "");
   if (Array.isArray(array)) callNative("AppPlugin", "sign", [array.join("|")], answered, () => answered());
   else answered();

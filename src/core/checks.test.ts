@@ -11,7 +11,7 @@ const CASES: [check: (text: string) => boolean, yes: string[], no: string[]][] =
     ["091234567", "840234567890", "+0912345678", "0712345678", "84312345678"],
   ],
   [checks.isEmail, ["a.b-c@d.e-f.com", "A_1@b.co.vn"], ["", "a@b", "a@b.c", ".a@b.com", "a b@c.com", "a@b.com<script>"]],
-  [checks.checkSpecial, ["PE#1", "mã", "a\n", "a&b"], ["PE01/2_3.4-5 6", ""]],
+  [checks.hasSpecialCharacter, ["PE#1", "mã", "a\n", "a&b"], ["PE01/2_3.4-5 6", ""]],
 ];
 
 test.each(CASES)("%o", (check, yes, no) => {
@@ -42,7 +42,7 @@ test("a phone number is written with digits only and a leading 0", () => {
 });
 
 test("a text is forbidden if it contains an entry of the list or is part of one", () => {
-  const caught = (text: string, list?: string[]) => checks.checkPerniciousCode(text, list);
+  const caught = (text: string, list?: string[]) => checks.hasForbiddenText(text, list);
   expect([caught("a script b", ["script", "select"]), caught("crip", ["script"]), caught("safe", ["script"])]).toEqual([
     true,
     true,

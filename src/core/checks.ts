@@ -49,7 +49,7 @@ export const isEmail = (text: Input): boolean =>
 export const isNumber = (value: unknown): boolean => !Number.isNaN(Number(value));
 
 /** True when a code has a character that no payment code, phone or account number has. False for an empty one. */
-export function checkSpecial(text: Input): boolean {
+export function hasSpecialCharacter(text: Input): boolean {
   if (!text) {
     logNative("error", "clearSpecialChars: Input undefined");
     return false;
@@ -68,7 +68,7 @@ export function forbid(texts: readonly string[]): void {
  * True when a text contains an entry of the bank's list of forbidden texts, or is part of one, as the empty text always is. Expects lower
  * case. A `list` with entries takes the place of the bank's.
  */
-export function checkPerniciousCode(text: string, list?: readonly string[]): boolean {
+export function hasForbiddenText(text: string, list?: readonly string[]): boolean {
   return (list && !isEmptyObj(list) ? list : forbidden).some((entry) => entry.includes(text) || text.includes(entry));
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
-import { followText, isMaturityAmountHidden, maturityText, termRow } from "./depositTexts.ts";
+import { depositTermFact, followText, isMaturityAmountHidden, maturityText } from "./depositTexts.ts";
 
 test("the products whose payout at maturity isn't shown are recognised by their codes", () => {
   const secret = ["vm1269", "VM87", "VY0022", "NY24", "NM1287"];
@@ -12,7 +12,7 @@ test("the products whose payout at maturity isn't shown are recognised by their 
 test("the bank's codes for deposits have their texts, and an unknown code has none", () => {
   i18n.i18nData = texts;
   const term = (accountClass: string | undefined, period: string) => {
-    const [label, value] = termRow({ accountClass, period });
+    const [label, value] = depositTermFact({ accountClass, period });
     return `${label} ${value}`;
   };
   expect([term("VM02WCK", "14"), term("VM02WCK", "28"), term("VM07CK", "07"), term(undefined, "07")]).toEqual([

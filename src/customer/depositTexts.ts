@@ -39,7 +39,7 @@ export const termFact = (unit = "", length = ""): Fact => [
 ];
 
 /** Returns the fact on the term of a deposit. A term in weeks comes from the bank in days. */
-export function termRow({ accountClass = "", period = "" }: Deposit): Fact {
+export function depositTermFact({ accountClass = "", period = "" }: Deposit): Fact {
   if (!accountClass.includes("W")) return termFact(getText("common.month"), period);
   return termFact(getText("common.week"), { "07": "01", "14": "02", "21": "03" }[period] ?? period);
 }

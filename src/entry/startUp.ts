@@ -3,7 +3,7 @@ import { isObject, timeout } from "../core/values.ts";
 import { takeAdapterNames } from "../native/adapters.ts";
 import { getChannelCode, isIOS, loadPhoneFacts, noticeWlCommonInitSuccess } from "../native/device.ts";
 import { fetchViews } from "../native/files.ts";
-import { getAdapter } from "../native/kept.ts";
+import { fetchAdapterNames } from "../native/kept.ts";
 import { closeLeftoverOTP } from "../native/otpScreen.ts";
 import { prepareDocumentPages } from "../platform/frame.ts";
 import { deviceFacts, environment, hideSplash, onDeviceEvent, onNativeCall, setGlobalHeader } from "../platform/host.ts";
@@ -28,7 +28,7 @@ export function startUp(): void {
   loadPhoneFacts();
   closeLeftoverOTP();
   loadTexts();
-  getAdapter(takeAdapters);
+  fetchAdapterNames(takeAdapters);
   const where = environment();
   setGlobalHeader("pn-environment", where && ENVIRONMENTS[where]);
   setGlobalHeader("pn-channel-code", getChannelCode());

@@ -8,7 +8,7 @@ import { popUp } from "../screen/layers/dialogs.ts";
 import { say } from "../texts/texts.ts";
 
 /** A page of a guide. */
-export interface Guide {
+export interface GuidePage {
   name?: string;
   /** "TX" for a text with formatting; anything else is a picture, and `value` its address. */
   type: string;
@@ -19,13 +19,13 @@ declare module "../backend/functions.ts" {
   interface BankFunctions {
     getUserGuide: {
       ask: { type: "CATEGORY"; categoryCode: string; providerCode?: string };
-      answer: { userGuides?: Many<Guide> };
+      answer: { userGuides?: Many<GuidePage> };
     };
   }
 }
 
 /** Asks the bank for the guide to a service and passes its pages to `show`. If there is none, tells the customer instead. */
-export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: Guide[]) => void): void {
+export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: GuidePage[]) => void): void {
   askOutsideVisit(
     "getUserGuide",
     { type: "CATEGORY", ...about },
@@ -40,11 +40,11 @@ export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestPa
 }
 
 /** Shows a guide in a box: its only page, or all pages in a carousel. Scripts in its texts don't run. */
-export function drawGuide(box: Element, guides: Guide[], { loop }: { loop?: boolean } = {}): void {
+export function drawGuide(box: Element, guides: GuidePage[], { loop }: { loop?: boolean } = {}): void {
   setHtml(box, safe`<div class="main">${guides.map(makePage)}</div>`);
   const [slides] = find(box.children);
   if (slides && guides.length > 1) makeCarousel(slides, { loop, bullets: true });
 }
 
-const makePage = ({ type, name, value }: Guide): Safe =>
+const makePage = ({ type, name, value }: GuidePage): Safe =>
   type === "TX" ? safe`<div class="text">${toSafeHtml(value)}</div>` : safe`<div><img src="${value}" alt="${name}"></div>`;

@@ -3,7 +3,7 @@ import { find } from "../screen/elements.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
 import { say } from "../texts/texts.ts";
-import { askForGuide, drawGuide, type Guide } from "./guide.ts";
+import { askForGuide, drawGuide, type GuidePage } from "./guide.ts";
 
 const PAGE = "userGuidePage";
 
@@ -21,7 +21,7 @@ export function openGuide(entry?: RouteEntry): void {
  * Returns the pages of a guide that can be shown together. With a text first, that is all of them; with a picture first, only the pictures;
  * with an unknown type first, only that page.
  */
-function pagesToShow(guides: Guide[]): Guide[] {
+function pagesToShow(guides: GuidePage[]): GuidePage[] {
   const type = guides[0]?.type;
   if (type === "TX") return guides;
   return type === "IM" ? guides.filter((guide) => guide.type === type) : guides.slice(0, 1);

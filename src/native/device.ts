@@ -29,7 +29,7 @@ const phoneFacts = { id: "", appVersion: "", name: "" };
 export function loadPhoneFacts(): void {
   getScreenSize(() => {});
   if (isPreview()) phoneFacts.id = "previewDummyId";
-  else getOrGenerateDeviceId();
+  else fetchDeviceId();
   if (isPhone()) {
     callNative("DevicePlugin", "deviceName", [], (name) => {
       phoneFacts.name = String(name ?? "");
@@ -41,7 +41,7 @@ export function loadPhoneFacts(): void {
 }
 
 /** Asks native for the phone's id and stores it for `deviceId`: "UNKNOWN" if native fails. */
-export function getOrGenerateDeviceId(): void {
+export function fetchDeviceId(): void {
   getDeviceId(
     (id) => {
       phoneFacts.id = String(id ?? "");

@@ -11,7 +11,7 @@ import { askWithTimeLimit } from "./inTime.ts";
 type Done = (answer: unknown) => void;
 
 /** Asks native for the names of the bank's adapters. `done` doesn't run without an answer. */
-export function getAdapter(done: Done): void {
+export function fetchAdapterNames(done: Done): void {
   callNative("AppPlugin", "getAdapters", [], unlessEmpty(done));
 }
 

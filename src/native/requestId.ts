@@ -5,7 +5,7 @@ const THIRTY_DAYS = 30 * 24 * 60 * 60 * 1000;
 
 /** Returns an id for a request to the bank. Requests that belong together may share one. Two others may get the same id by chance. */
 export function getClientRequestId(): number {
-  return (Date.now() % THIRTY_DAYS) + getClientRequestCount(9999) + generateUUID(1000, 0);
+  return (Date.now() % THIRTY_DAYS) + getClientRequestCount(9999) + makeRandomNumber(1000, 0);
 }
 
 /** Returns the next number of a request, from 1 to `max` and then from 1 again. The count goes on after a restart of the app. */
@@ -17,4 +17,4 @@ export function getClientRequestCount(max?: number): number {
 }
 
 /** Returns a random whole number from `min` to below `max`. */
-export const generateUUID = (max: number, min: number): number => min + Math.floor(Math.random() * (max - min));
+export const makeRandomNumber = (max: number, min: number): number => min + Math.floor(Math.random() * (max - min));

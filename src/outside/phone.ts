@@ -2,7 +2,7 @@ import { callAPI } from "../backend/requests.ts";
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";
-import { getAdapter, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/kept.ts";
+import { fetchAdapterNames, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/kept.ts";
 import { closeKeyBoard, showKeyBoard } from "../native/keyboard.ts";
 import { clearOTPInput, closeOTP, continueTimer, openOTP, pauseTimer } from "../native/otpScreen.ts";
 import {
@@ -31,7 +31,7 @@ let endWait = () => {};
 
 export const Plugins = {
   callAPI,
-  getAdapter,
+  getAdapter: fetchAdapterNames,
   getMobileConfig,
   setMobileConfig,
   getRememberUser,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../phone/fakeNative.ts";
-import { checkPerniciousCode } from "../core/checks.ts";
+import { hasForbiddenText } from "../core/checks.ts";
 import { callNamed, publish } from "../core/names.ts";
 import { remember } from "../core/remembered.ts";
 import { sessionScope } from "../core/scope.ts";
@@ -40,7 +40,7 @@ test("sign-in fills the session, forgets the last customer's account, and logs n
 
   // A bar at the end must not forbid every message, and without an answer the texts stay
   native.answer("getMobileConfig", [{ parValue: "xấu|cấm|" }]);
-  const caught = () => ["điều cấm", "tốt"].map((message) => checkPerniciousCode(message));
+  const caught = () => ["điều cấm", "tốt"].map((message) => hasForbiddenText(message));
   expect(caught()).toEqual([true, false]);
   signIn();
   native.fail("getMobileConfig");

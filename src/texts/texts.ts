@@ -61,7 +61,7 @@ export function trackLanguageChange(changed: Promise<unknown>): void {
 }
 
 /** Resolves once the latest change of language has ended. */
-export const spoken = (): Promise<unknown> => change;
+export const whenLanguageChanged = (): Promise<unknown> => change;
 
 /** Loads the texts of a language at the start. If any texts are loaded already, only sets the language. */
 export async function loadLocalizationFromFile(code: string): Promise<string> {

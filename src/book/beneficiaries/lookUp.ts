@@ -1,4 +1,4 @@
-import { checkSpecial } from "../../core/checks.ts";
+import { hasSpecialCharacter } from "../../core/checks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { getText } from "../../texts/texts.ts";
 import { readCode } from "../formParts.ts";
@@ -16,7 +16,7 @@ export function fetchHolder(form: BeneficiaryForm, found: (holder: AccountHolder
   const number = readNumber(form);
   if (kind.bank === "picked" && !bank) return popUp(getText("auto_payment.selectBankNull"));
   if (!number) return popUp(getText(kind.missing[entry ? 1 : 0]));
-  if (checkSpecial(number)) return popUp(getText(kind.invalid));
+  if (hasSpecialCharacter(number)) return popUp(getText(kind.invalid));
   visit.ask(
     "validateInputValue",
     {

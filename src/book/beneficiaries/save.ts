@@ -1,4 +1,4 @@
-import { checkPerniciousCode, hasPhoneLength, isNumber } from "../../core/checks.ts";
+import { hasForbiddenText, hasPhoneLength, isNumber } from "../../core/checks.ts";
 import { escapeText, removeUnicode } from "../../core/values.ts";
 import { clearElement, readAmountField, readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -25,7 +25,7 @@ export function saveBeneficiary(form: BeneficiaryForm): void {
   if (isAutomaticOn(automatic)) {
     if (!(amount > 0)) return popUp(getText("auto_payment.importAmountNull"));
     if (!message) return popUp(getText("auto_payment.importMessNull"));
-    if (checkPerniciousCode(message.toLowerCase())) {
+    if (hasForbiddenText(message.toLowerCase())) {
       return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(`#${page}_message`) });
     }
   }

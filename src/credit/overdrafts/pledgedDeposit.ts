@@ -1,5 +1,5 @@
 import { join } from "../../core/markup.ts";
-import { followRow, mainDepositRows, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
+import { earlyWithdrawalFacts, followFact, mainDepositFacts, maturityFact } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
@@ -40,7 +40,7 @@ function openDepositPage(deposit: Deposit): void {
 function depositFacts(deposit: Deposit): Fact[] {
   const { savingsInterestType: method, tdAmount, channel } = deposit;
   return [
-    ...mainDepositRows(deposit, deposit.rollOver === "true"),
+    ...mainDepositFacts(deposit, deposit.rollOver === "true"),
     [
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocvalaingaydenhan"),
       method === "CK" && amountOrBlank(deposit.totalAmount),
@@ -53,8 +53,8 @@ function depositFacts(deposit: Deposit): Fact[] {
       getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),
       (method === "DK" || isPaidByPeriod(deposit)) && amountOrBlank(tdAmount),
     ],
-    maturityRow(deposit),
-    followRow(deposit),
+    maturityFact(deposit),
+    followFact(deposit),
     [
       getText("bankService.savings.TermDeposit.viewinfo.hinhthucmo"),
       channel === "PNONLINE" ? say("Mở online trên Moravo", "Opened online on Moravo") : getText("common.MRVH"),
@@ -81,7 +81,7 @@ function earlySettlementFacts(deposit: Deposit): Fact[] {
           [getText("bankService.savings.TermDeposit.viewinfo.gocvalai"), amountOrBlank(totalAmountExpect)],
         ];
   return [
-    ...settledTodayRows(deposit),
+    ...earlyWithdrawalFacts(deposit),
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), amountOrBlank(deposit.interestExpect)],
     ...payout,
   ];

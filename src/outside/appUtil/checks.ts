@@ -1,9 +1,9 @@
-import { checkSpecial } from "../../core/checks.ts";
+import { hasSpecialCharacter } from "../../core/checks.ts";
 
 type Input = string | null | undefined;
 
 // Other modules know this check under two names
-export { checkSpecial as checkSpecialApart };
+export { hasSpecialCharacter as checkSpecialApart };
 
 export const isName = (text: Input): boolean => /^[^\d~!@#$%^&*()_+=?|\\,"':;{}[\]]+$/.test(text ?? "");
 export const isNumberAndLetter = (text: Input): boolean => /^[A-Za-z\d]+$/.test(text ?? "");

@@ -1,4 +1,10 @@
-import { callAdapter, type DirectParts, makeAdapterService, onFailure, TransactionService } from "../../backend/adapter.ts";
+import {
+  callAdapter,
+  type DirectParts,
+  makeAdapterService,
+  showAdapterFailure,
+  TransactionService,
+} from "../../backend/adapter.ts";
 import { isSuccess } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
 import { askForOTP, type OtpInit } from "../../backend/otp.ts";
@@ -49,7 +55,7 @@ export function commitWithPageOTP<F extends FunctionName>(
     },
     failed(problem) {
       setOTPCountDownContinue();
-      onFailure(problem, DIALOG_MODE.ALWAYS);
+      showAdapterFailure(problem, DIALOG_MODE.ALWAYS);
     },
   });
 }

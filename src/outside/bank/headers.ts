@@ -1,5 +1,5 @@
 import type { PartialHeader } from "../../backend/functions.ts";
-import { askSignature, makeHeader } from "../../backend/requestHeader.ts";
+import { makeHeader, signByNative } from "../../backend/requestHeader.ts";
 import { getClientRequestIdFromNative } from "../appUtil/requestId.ts";
 
 // Older functions that make the header of a request
@@ -26,7 +26,7 @@ export function getHeaderSignature1(
     if (!signature) return callback(header);
     const { zonedClientTime, userName, sessionId, deviceId, providerCode, sourceType, categoryCode, systemCode } = header;
     const signed = [zonedClientTime, userName, sessionId, header.clientRequestId, deviceId, providerCode, sourceType];
-    askSignature([...signed, categoryCode, systemCode, ...signature], (text) =>
+    signByNative([...signed, categoryCode, systemCode, ...signature], (text) =>
       callback(text ? { ...header, signature: text } : header),
     );
   };

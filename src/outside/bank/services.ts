@@ -3,7 +3,7 @@ import { sendCommit } from "../../backend/commit.ts";
 import { type DialogMode, showNoAnswer, showRefusal } from "../../backend/failures.ts";
 import type { Answer, Ask, FunctionName, PartialHeader, RequestParts, Sending, Signed } from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
-import { askSignature, makeSignedHeader } from "../../backend/requestHeader.ts";
+import { makeSignedHeader, signByNative } from "../../backend/requestHeader.ts";
 import { envelopeTransport, type Transport } from "../../backend/requests.ts";
 import { log } from "../../core/log.ts";
 import { loadHome } from "../../screen/pages/home.ts";
@@ -94,7 +94,7 @@ export const ClientService = {
     signature: Signature | undefined,
     done: Parameters<typeof makeSignedHeader>[2],
   ) => makeSignedHeader(data, signedValues(signature), done),
-  getSignature: askSignature,
+  getSignature: signByNative,
   ...headers,
 };
 

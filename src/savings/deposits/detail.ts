@@ -1,6 +1,6 @@
 import type { Ask } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
-import { followRow, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
+import { earlyWithdrawalFacts, followFact, maturityFact } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { showIf } from "../../screen/elements.ts";
@@ -41,7 +41,7 @@ function openDepositPage(deposit: Deposit): void {
   ];
   fillDepositPage(PAGE, {
     sum,
-    facts: [...facts, ...(isOpenedOnline ? [maturityRow(deposit)] : []), followRow(deposit), opened],
+    facts: [...facts, ...(isOpenedOnline ? [maturityFact(deposit)] : []), followFact(deposit), opened],
   });
   showIf(`.${PAGE}_early`, isOpenedOnline);
   setValueElement(`#${PAGE}_early`, factRows(withdrawalRows(deposit)));
@@ -69,7 +69,7 @@ function withdrawalRows(deposit: Deposit): Fact[] {
   const isPrepaid = method === "DK";
   const isByPeriod = isInterestPaidBeforeEnd(method) && !isPrepaid;
   return [
-    ...settledTodayRows(deposit),
+    ...earlyWithdrawalFacts(deposit),
     [getText("bankService.savings.TermDeposit.viewinfo.laidutinh"), formatAmount(deposit.interestExpect)],
     [
       getText("bankService.savings.TermDeposit.viewinfo.laidanhan"),

@@ -1,4 +1,4 @@
-import { mainDepositRows } from "../../customer/depositRows.ts";
+import { mainDepositFacts } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { isMaturityAmountHidden, isTrue } from "../../customer/depositTexts.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
@@ -13,7 +13,7 @@ export function existingDepositSummary(deposit: Deposit): Summary {
   return {
     sum,
     facts: [
-      ...mainDepositRows(deposit, hasRolledOver),
+      ...mainDepositFacts(deposit, hasRolledOver),
       [getText("bankService.savings.TermDeposit.viewinfo.depositsotiengocvalai"), formatAmount(amountAtMaturity(deposit))],
       [
         getText("bankService.savings.TermDeposit.viewinfo.sotiengocngaydaohan"),

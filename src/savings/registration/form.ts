@@ -44,7 +44,7 @@ export function fillRegistration(customer: Identity): void {
 }
 
 /** Returns the text of a field of the registration form. */
-export const readField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
+export const readRegistrationField = (id: string): string => readFieldForBank(`#${PAGE}_${id}`);
 
 const DIGITS = /\d/;
 /** Characters that the bank takes in names and addresses: letters, also Vietnamese ones, digits and a few signs. */
@@ -90,8 +90,8 @@ function bindDocumentTypes(customer: Identity, isCompany: boolean, hasCardOrPass
   for (const list of find(select))
     list.replaceChildren(...offered.map((type) => new Option(isOwnOnly ? uniqueIdName : documentName(type), type)));
   setValueElement(select, offered.includes(uniqueId) ? uniqueId : offered[0]);
-  showDocumentType(readField("loaidinhdanh"));
-  bindEvent(select, "change", () => showDocumentType(readField("loaidinhdanh")));
+  showDocumentType(readRegistrationField("loaidinhdanh"));
+  bindEvent(select, "change", () => showDocumentType(readRegistrationField("loaidinhdanh")));
 }
 
 /** Removes all characters that don't match `isAllowed` from a field. Vietnamese letters are matched without their accents. */

@@ -1,6 +1,6 @@
 import { runOrder } from "../../backend/order.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { checkSpecial } from "../../core/checks.ts";
+import { hasSpecialCharacter } from "../../core/checks.ts";
 import { makeCustomerFields } from "../../customer/asker.ts";
 import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
@@ -17,7 +17,7 @@ import { bindClick } from "../../screen/taps/taps.ts";
 import { user } from "../../session/user.ts";
 import { getText, say } from "../../texts/texts.ts";
 import { openDepositForNewCustomer } from "../opening/termDeposit.ts";
-import { fillRegistration, PAGE, readField } from "./form.ts";
+import { fillRegistration, PAGE, readRegistrationField } from "./form.ts";
 import { type FormState, initialFormState, type Registration } from "./functions.ts";
 import { bindPhotoFrames, PHOTO_FRAMES } from "./photos.ts";
 
@@ -76,22 +76,22 @@ function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
 }
 
 function readForm(initial: FormState, addressCity: string): Registration {
-  const birthDate = readField("dob");
+  const birthDate = readRegistrationField("dob");
   return {
     ...makeCustomerFields(),
     ...initial,
     custId: user().customer.customerNo,
-    customerName: readField("customerName"),
-    uniqueId: readField("loaidinhdanh"),
-    uniqueValue: readField("issuseNumber"),
-    issueDate: readField("issuseDate"),
-    issuePlace: readField("issuseAddress"),
+    customerName: readRegistrationField("customerName"),
+    uniqueId: readRegistrationField("loaidinhdanh"),
+    uniqueValue: readRegistrationField("issuseNumber"),
+    issueDate: readRegistrationField("issuseDate"),
+    issuePlace: readRegistrationField("issuseAddress"),
     birthDate,
     dob: birthDate.replace(/\b\d\b/g, "0$&"),
-    gender: readField("genderSelect"),
-    email: readField("email"),
-    addressLine: readField("address"),
-    mobilePhone: readField("mobilePhone"),
+    gender: readRegistrationField("genderSelect"),
+    email: readRegistrationField("email"),
+    addressLine: readRegistrationField("address"),
+    mobilePhone: readRegistrationField("mobilePhone"),
     addressCity,
     termConditionCreateCif: isTicked(TERMS),
   };
@@ -112,7 +112,7 @@ const REQUIRED: [part: keyof Registration, field: string, vi: string, en: string
 
 /** True if all required fields are filled in and the document number is valid. Otherwise the customer reads the first problem. */
 function isComplete(filled: Registration): boolean {
-  const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && checkSpecial(filled[part]));
+  const isWrong = (part: keyof Registration) => !filled[part] || (part === "uniqueValue" && hasSpecialCharacter(filled[part]));
   const [part, field, vi = "", en = ""] = REQUIRED.find(([item]) => isWrong(item)) ?? [];
   const isMissing = part && !filled[part];
   setValueElement(`#${PAGE}_errorMessage`, isMissing ? say(vi, en) : "");

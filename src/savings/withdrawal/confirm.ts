@@ -1,7 +1,7 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmpty } from "../../core/answer.ts";
 import type { Deposit } from "../../customer/deposits.ts";
-import { termRow } from "../../customer/depositTexts.ts";
+import { depositTermFact } from "../../customer/depositTexts.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -146,7 +146,7 @@ function accountName(number: string): string {
 const depositRows = (deposit: Deposit): Fact[] => [
   [getText("bankService.savings.TermDeposit.viewinfo.owner"), deposit.fullName],
   [getText("bankService.savings.TermDeposit.viewinfo.depositAccountNo"), deposit.accountNo],
-  termRow(deposit),
+  depositTermFact(deposit),
   [getText("bankService.savings.TermDeposit.viewinfo.laisuatkhongkyhan"), deposit.rate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositOpenDate"), deposit.openDate],
   [getText("bankService.savings.TermDeposit.viewinfo.depositExpiredDate"), deposit.endDate],

@@ -1,6 +1,6 @@
 import type { Visit } from "../../backend/visit.ts";
 import { toSafeHtml } from "../../core/markup.ts";
-import { followRow, maturityRow, settledTodayRows } from "../../customer/depositRows.ts";
+import { earlyWithdrawalFacts, followFact, maturityFact } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import { formatAmount, readMoney } from "../../platform/widgets/money.ts";
 import { find, findIn, showIf } from "../../screen/elements.ts";
@@ -47,8 +47,8 @@ function openWithdrawalPage({ categoryCode, deposit, isPart }: Chosen): void {
       ),
     );
   const { sum, facts } = existingDepositSummary(deposit);
-  fillDepositPage(PAGE, { sum, facts: [...facts, maturityRow(deposit), followRow(deposit)] });
-  setValueElement(`#${PAGE}_early`, factRows(settledTodayRows(deposit)));
+  fillDepositPage(PAGE, { sum, facts: [...facts, maturityFact(deposit), followFact(deposit)] });
+  setValueElement(`#${PAGE}_early`, factRows(earlyWithdrawalFacts(deposit)));
   const { interestExpect: interest, totalAmountExpect: payout } = deposit;
   const whole = { interest, payout, paidIn: deposit.tdAmount, called: payoutLabel(deposit.savingsInterestType) };
   showOutcome(deposit, isPart ? {} : whole);

@@ -1,5 +1,5 @@
 import { beginScope, type Scope, sessionScope } from "../../core/scope.ts";
-import { leaveOTP } from "../../native/otpScreen.ts";
+import { noteOTPLeft } from "../../native/otpScreen.ts";
 
 // Answers come late. What an answer would open, fill or say is dropped if the customer has gone elsewhere since the question.
 
@@ -13,7 +13,7 @@ export function startNavigation(): void {
   const left = current;
   current = beginScope(sessionScope());
   // Native's OTP screen can't stay open over another page
-  leaveOTP();
+  noteOTPLeft();
   left.end();
 }
 

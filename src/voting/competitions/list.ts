@@ -1,4 +1,4 @@
-import { onFailure } from "../../backend/adapter.ts";
+import { showAdapterFailure } from "../../backend/adapter.ts";
 import { failureText, showRefusal } from "../../backend/failures.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
 import { type Safe, safe, setHtml, toSafeHtml } from "../../core/markup.ts";
@@ -37,7 +37,7 @@ export function openCompetitions(): void {
         done: ({ listCompetition }) => openCompetitionList(setCurrentCompetition(current), toArrayObject(listCompetition)),
         dialog: DIALOG_MODE.HIDDEN,
         failed(answer, problem) {
-          if (!answer) return onFailure(problem);
+          if (!answer) return showAdapterFailure(problem);
           showMessage(toSafeHtml(failureText(answer)));
           showRefusal(answer);
         },

@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import { checkPerniciousCode } from "../../core/checks.ts";
+import { hasForbiddenText } from "../../core/checks.ts";
 import type { RouteEntry } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, readField, setValueElement } from "../../screen/fields/fields.ts";
@@ -57,7 +57,7 @@ function checkContractAndGoOn(claim: Claim): void {
   if (contractCode.length > MAX_CONTRACT_LENGTH) {
     return popUp(say("Mã hợp đồng không vượt quá 16 ký tự.", "A contract number has at most 16 characters."));
   }
-  if (checkPerniciousCode(contractCode.toLowerCase())) {
+  if (hasForbiddenText(contractCode.toLowerCase())) {
     return popUp(getText("validate.perniciousCode"), { handler: () => clearElement(CONTRACT_FIELD) });
   }
   const { visit, header, mobile } = claim;
