@@ -73,7 +73,7 @@ export const makePayBillsFunction = (
 
 type InitiationRequest = Ask<"initTransactionPayment">;
 
-/** Makes the initiation that most billers use. `totalToOpen` returns its amount. */
+/** Returns the steps of the initiation that most billers share, to be spread into their transaction. `totalToOpen` returns its amount. */
 export const makeInitiation = (totalToOpen: (payment: Payment) => number) => ({
   ask: (payment: Payment): InitiationRequest => ({
     header: makePaymentHeader(payment),

@@ -53,7 +53,7 @@ export const readFields = (flow: Flow): Bill =>
     ]),
   );
 
-/** Makes a result from a form, so that its values can be paid like a bill that a query has found. */
+/** Makes a result of what a form holds, so that it can be paid like a bill that a query has found. `bill` has the values of the fields. */
 export const makeFormResult = ({ attributes = [] }: Flow, code: string, bill: Bill): BillResult => ({
   code,
   bills: [bill],

@@ -49,8 +49,9 @@ export interface Day {
   value: string;
 }
 
-/** Returns the days to choose from for weekly or monthly transfers. The bank spells Sunday differently here. */
+/** Returns the days to choose from for transfers each "WEEK" or "MONTH". */
 export function daysForCycle(cycle: string): Day[] {
+  // The bank spells Sunday differently here
   if (cycle === "WEEK")
     return WEEKDAYS.map(([value, vi, en]) => ({ value, label_item: say(value === "SUN" ? "Chủ Nhật" : vi, en) }));
   if (cycle !== "MONTH") return [];
@@ -108,7 +109,7 @@ export function planRows(plan: PlanFields): Fact[] {
   ];
 }
 
-/** Returns the rows for a pot's current plan of regular transfers, with the labels of the page that changes it. */
+/** Returns how often, how much and on which day a pot's plan transfers money, with the labels of the page that changes it. */
 export function currentPlanRows(plan: PlanFields): Fact[] {
   const labels = [
     say("Định kỳ trích chuyển", "Transfer schedule"),

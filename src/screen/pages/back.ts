@@ -51,7 +51,7 @@ export function goBack(): void {
 
 let isBack = false;
 
-/** True when the page that appears now was reached by going back. Asking resets this for the next page. */
+/** True when the page that appears now was reached by going back. Only the code that shows pages may ask: the answer is given once. */
 export function consumeBackFlag(): boolean {
   const wasBack = isBack;
   isBack = false;

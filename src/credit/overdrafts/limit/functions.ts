@@ -80,7 +80,7 @@ export const heldAtFirst = (title: string) => ({
   accountListOTHER: [],
 });
 
-/** Returns the offered deposits and their total as the bank expects them in later requests. */
+/** Returns all deposits that the customer can choose from, and their total, as the bank expects them in later requests. */
 export const heldDeposits = ({ coreAccounts, totalAmount }: DepositList) => ({
   accountList: toArrayObject(coreAccounts),
   totalSavingAmount: totalAmount,
