@@ -89,7 +89,7 @@ export const leadsHome = (code: unknown): boolean => goHomeCodes.includes(code) 
 
 /**
  * Returns a function that opens the bank's dialog if a refusal asks the customer something first or ends the service, else undefined.
- * `agreed` runs when they have agreed and the answer may be used. Once the scope is over, the dialog's buttons do nothing.
+ * `agreed` runs if they agree and the bank lets them go on, never after an identity check. Once `scope` is over, no button does anything.
  */
 export function makeBankDialog(
   { resultCode: code, resultDesc: text }: Reply,

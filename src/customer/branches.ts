@@ -46,7 +46,10 @@ interface Place {
   [held: string]: unknown;
 }
 
-/** Asks for the bank's branches in a province. If the customer chooses another province meanwhile, the earlier answer is dropped. */
+/**
+ * Asks for the bank's branches in a province. The place's other fields go along. If the customer
+ * chooses another province meanwhile, the earlier answer is dropped.
+ */
 export function askBranches(visit: Visit, { placeId = "", ...held }: Place, done: (branches: Branch[]) => void): void {
   visit.ask(
     "getBranches",

@@ -15,7 +15,7 @@ export type Service = Record<string, (...args: never[]) => void> & {
   openQueryForm(entry: RouteEntry, options?: RouteOptions): void;
 };
 
-/** Makes the functions of a biller's service. `byCategory` has the definitions of categories that differ from the others. */
+/** Makes the functions of a biller's service. Categories that differ have their own definition in `byCategory`, for the same page. */
 export const makeBillerService = (biller: BillerDefinition, byCategory?: Record<string, BillerDefinition>): Service =>
   makePageService(
     biller,

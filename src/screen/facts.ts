@@ -14,7 +14,7 @@ export interface Sum {
   note?: string;
 }
 
-/** Returns the rows of a list of facts, for a `dl` with the class "info" or "facts". */
+/** Returns the rows of a list of facts, for a `dl` with the class "info" or "facts". Leaves out facts without a label or a value. */
 export const factRows = (facts: Fact[]): Safe =>
   join(
     ...facts

@@ -32,7 +32,7 @@ export function openSignInDialog(option?: LoginOption): void {
   openSignInDialogWith(option, getText("common.agree"), () => openSignInScreen(adapterNames()));
 }
 
-/** Opens native's sign-in screen. */
+/** Opens native's sign-in screen. `adapters` names the bank's services that native may call there. */
 export function openSignInScreen(adapters?: AdapterNames): void {
   callNative("LoginPlugin", "show", [{ durationOTP: DURATION_OTP, adapters }]);
   syncLoadingIndicator();

@@ -10,7 +10,7 @@ import type { BookEntry, ServiceGroup } from "../functions.ts";
 import { openPayeeForm } from "./form.ts";
 
 /** Opens the form with a payee's entry, once the bank has said whether it can still pay the biller automatically. */
-export function openPayeeEntry(book: Book, entry: BookEntry, isFixed = false): void {
+export function openPayeeEntry(book: Book, entry: BookEntry, isServiceFixed = false): void {
   const { productCode = "", productName = "", inputValue = "", billType } = entry;
   const providerName = entry.providerName || productName;
   const providerCode = isCardEntry(entry) ? CARD_REPAYMENT : productCode;
@@ -19,7 +19,7 @@ export function openPayeeEntry(book: Book, entry: BookEntry, isFixed = false): v
     const payee = { group, biller: { providerCode, providerName, billType, isStandingOrder }, name: productName };
     if (!isCardEntry(entry)) return openPayeeForm(book, payee, entry);
     fetchCards(book.visit, book, CARD_PICKER_RULES.edited, inputValue, (choice) =>
-      openPayeeForm(book, { ...payee, ...choice }, entry, isFixed),
+      openPayeeForm(book, { ...payee, ...choice }, entry, isServiceFixed),
     );
   };
   const checkSupport = (group: ServiceGroup) =>

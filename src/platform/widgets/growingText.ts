@@ -1,6 +1,6 @@
 import { oncePerElement } from "./oncePerElement.ts";
 
-/** Makes a text area as high as its text, also while the customer types. Call it again after code has changed the text. */
+/** Makes a text area as high as its text, also while the customer types. Call it on a visible page, and again after changing the text. */
 export function growingText(el: HTMLTextAreaElement): void {
   followTyping(el);
   fitHeight(el);

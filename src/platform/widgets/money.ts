@@ -16,7 +16,7 @@ export function money(v: unknown): string {
   return amount && `${amount} ${sign}`;
 }
 
-/** Writes an amount without its sign, in whole đồng: "12,480,000". Returns "" for anything that isn't a number. */
+/** Writes an amount in whole đồng, without the currency: "12,480,000". Returns "" for anything that isn't a number. */
 export function formatAmount(v: unknown): string {
   const amount = readMoney(v);
   return amount === undefined ? "" : groupThousands(String(Math.round(amount)));

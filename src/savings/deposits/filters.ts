@@ -11,6 +11,7 @@ export interface Period {
   isChosen?: boolean;
 }
 
+/** Returns the choices of which deposits to list: all, the latest few, or by opening date. */
 export const offeredPeriods = (): Period[] => [
   { label_item: say("Tất cả tài khoản tiết kiệm", "All deposits") },
   { label_item: getText("b.qs.5AccHere"), latest: "5" },

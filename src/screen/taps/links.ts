@@ -5,8 +5,8 @@ import { find, findIn, type Ref } from "../elements.ts";
 import { bindClick, hasTap } from "./taps.ts";
 
 /**
- * Makes all links that lead out of the app open in a browser. The web view itself must never follow one, as the page from outside could
- * then call native. Telephone and mail links are left to the shell.
+ * Makes all links that lead out of the app open in a browser: the phone's or the app's own. The web view itself must never follow one, as
+ * the page from outside could then call native. Telephone and mail links are left to the shell.
  */
 export function startLinks(): void {
   addEventListener("click", preventNavigation, { capture: true });
