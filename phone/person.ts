@@ -1,6 +1,6 @@
 import { expect, onTestFinished } from "vitest";
 import { server } from "vitest/browser";
-import type { Ask, FunctionName } from "../src/backend/functions.ts";
+import type { FunctionName, RequestFields } from "../src/backend/functions.ts";
 import type { Bank } from "./bank/bank.ts";
 import { skipShortDelays } from "./later.ts";
 import { makeClock } from "./person/clock.ts";
@@ -75,7 +75,7 @@ export interface Person {
   /** Waits for a dialog with this text and closes it by its main button. */
   refused(reason: string | RegExp): Promise<void>;
   /** Returns all requests to a function of the bank, the latest last. */
-  asked<F extends FunctionName>(fn: F): Ask<F>[];
+  asked<F extends FunctionName>(fn: F): RequestFields<F>[];
   /** Holds back the bank's next answer of a function until the returned function is called. */
   hold(fn: FunctionName): () => void;
   /**
@@ -293,7 +293,8 @@ export async function usePhone({
       const button = dialog?.querySelector(".buttons button:is(.main, :only-of-type)");
       await pressWhenFound(() => button ?? undefined, `button of "${reason}"`);
     },
-    asked: <F extends FunctionName>(fn: F) => phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as Ask<F>] : [])),
+    asked: <F extends FunctionName>(fn: F) =>
+      phone.bank.asked.flatMap((one) => (one.fn === fn ? [one.body as RequestFields<F>] : [])),
     hold: (fn) => hold(phone.bank, fn),
     async reload() {
       phone.reload();

@@ -1,4 +1,4 @@
-import type { Ask, BankFunctions, FunctionName } from "../../src/backend/functions.ts";
+import type { BankFunctions, FunctionName, RequestFields } from "../../src/backend/functions.ts";
 import type { RequestHeader } from "../../src/backend/requestHeader.ts";
 import type { Customer } from "./customers.ts";
 import { sign, signedText } from "./signature.ts";
@@ -16,7 +16,7 @@ export interface Message {
 
 /** The bank's functions of one feature, by name. Each gets the request and the desk, and returns the answer. */
 export type Handlers<F extends FunctionName = FunctionName> = { [Fn in F]: Handler<Fn> };
-type Handler<F extends FunctionName> = (ask: Ask<F>, desk: Desk) => BankFunctions[F]["answer"];
+type Handler<F extends FunctionName> = (ask: RequestFields<F>, desk: Desk) => BankFunctions[F]["answer"];
 
 /** The part that all requests have. Some functions have more in the header than others. */
 interface AnyRequest {

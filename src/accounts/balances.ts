@@ -1,6 +1,6 @@
 import { startVisit } from "../backend/visit.ts";
 import { join, type Safe } from "../core/markup.ts";
-import type { RouteEntry } from "../core/service.ts";
+import type { Service } from "../core/service.ts";
 import { amountOrBlank } from "../screen/facts.ts";
 import { setValueElement } from "../screen/fields/fields.ts";
 import { emptyRow, headRow, listRow, loadingRow } from "../screen/lists/listRows.ts";
@@ -14,8 +14,8 @@ import { type CoreAccount, heldByBalances } from "./functions.ts";
 const PAGE = "queryAvaibalePage";
 
 /** Opens the list of accounts that are linked to the wallet, with their balances. */
-export function openBalances(entry: RouteEntry): void {
-  const { categoryCode = "", title } = entry;
+export function openBalances(service: Service): void {
+  const { categoryCode = "", title } = service;
   const request = { header: { categoryCode }, categoryCode, iGetCoreBalance: "1", ...heldByBalances(title) } as const;
   const accountsPage = { visit: startVisit(PAGE), page: PAGE, stopped: () => showRows(emptyRow()) };
   loadPage("view/bank-service/QueryAccountTranfer/Query", () => {

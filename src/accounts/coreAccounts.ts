@@ -1,5 +1,5 @@
 import { showFailure } from "../backend/failures.ts";
-import type { Ask, Reply, RequestParts } from "../backend/functions.ts";
+import type { AnyRequest, Reply, RequestFields } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { isArray, toArrayObject } from "../core/values.ts";
@@ -55,7 +55,7 @@ interface AccountsHandling {
 /** Asks the bank for the accounts that are linked to the wallet. If there are none to show, tells the customer why. */
 export function fetchAccounts(
   { visit, page, stopped }: AccountsPage,
-  asked: Omit<Ask<"getListCoreAccount">, "userName"> & RequestParts,
+  asked: Omit<RequestFields<"getListCoreAccount">, "userName"> & AnyRequest,
   { done, leave, unlisted, notFound = openNotLinkedPage }: AccountsHandling,
 ): void {
   const stop = (tell: () => void) => {
@@ -75,7 +75,7 @@ export function fetchAccounts(
         else if (unlisted && !isArray(coreAccount)) stop(() => unlisted(resultDesc));
         else stop(openNotLinkedPage);
       },
-      stayed: stopped,
+      interrupted: stopped,
       failed: (answer, problem) =>
         stop(() => {
           if (answer && isNoAccountRefusal(answer)) notFound(answer);

@@ -39,12 +39,12 @@ export const heldByStatement = (title: string, listCoreAccount: CoreAccount[], a
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListCoreAccount: {
-      ask: { categoryCode?: string; userName: unknown; iGetCoreBalance: "0" | "1" };
+      request: { categoryCode?: string; userName: unknown; iGetCoreBalance: "0" | "1" };
       answer: { coreAccount?: Many<CoreAccount> };
     };
     getListStatement: {
       /** Asks either for the latest transactions (`recordNumber`), or for all between two days. */
-      ask: { categoryCode: string; accountNo: string; recordNumber: string; fromDate: string; toDate: string };
+      request: { categoryCode: string; accountNo: string; recordNumber: string; fromDate: string; toDate: string };
       answer: { listStatement?: Many<StatementLine> };
     };
   }

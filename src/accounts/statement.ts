@@ -2,7 +2,7 @@ import { showRefusal } from "../backend/failures.ts";
 import type { Reply } from "../backend/functions.ts";
 import { startVisit, type Visit } from "../backend/visit.ts";
 import { imgSmallLoadingIcon, type Safe } from "../core/markup.ts";
-import type { RouteEntry } from "../core/service.ts";
+import type { Service } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { find, showIf } from "../screen/elements.ts";
 import { amountOrBlank } from "../screen/facts.ts";
@@ -42,10 +42,10 @@ interface Statement {
 let currentStatement: Statement | undefined;
 
 /** Opens the statement of an account, where the customer chooses account and period. */
-export function openStatement(entry: RouteEntry): void {
+export function openStatement(service: Service): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/QueryAccountTranfer/Statement", () => {
-    const { categoryCode = "", title = "" } = entry;
+    const { categoryCode = "", title = "" } = service;
     const statement: Statement = { visit, categoryCode, title, accounts: [], period: PERIODS[0] };
     currentStatement = statement;
     setPeriod(statement, statement.period);

@@ -1,13 +1,13 @@
 import { readAnswer, toBankForm } from "../core/answer.ts";
 import { sessionEndCodes } from "../core/constants.ts";
 import { sessionScope } from "../core/scope.ts";
-import { entryOf, isObject } from "../core/values.ts";
+import { isObject, ownValue } from "../core/values.ts";
 import { type AdapterNames, adapterNames } from "../native/adapters.ts";
 import { adapterRequest, networkState } from "../platform/host.ts";
 import { popUp, shouldShowDialog } from "../screen/layers/dialogs.ts";
 import { getText, say } from "../texts/texts.ts";
 import { type DialogMode, isSuccess, runDone, showRefusal } from "./failures.ts";
-import type { Answer, Ask, FunctionName, Reply, RequestParts } from "./functions.ts";
+import type { Answer, AnyRequest, FunctionName, Reply, RequestFields } from "./functions.ts";
 import type { QueryHandling } from "./query.ts";
 import { type RequestHandling, type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
@@ -15,23 +15,23 @@ import { type RequestHandling, type SentRequest, sendRequest, type Transport } f
 // are only shown: none leads home or asks the customer something first. Only the end of the session signs them out, as everywhere.
 
 /** What a request to an adapter may carry beside the function's own fields. */
-export interface DirectParts extends RequestParts {
+export interface AnyAdapterRequest extends AnyRequest {
   transId?: string | null;
   requestId?: string | number | null;
   productCode?: string | null;
   productId?: string | null;
 }
 
-type Request<F extends FunctionName> = Ask<F> & DirectParts;
+type AdapterRequest<F extends FunctionName> = RequestFields<F> & AnyAdapterRequest;
 
 export const TransactionService = makeAdapterService("TransactionService", "transactionService");
 
 /** Returns the functions that send requests to one adapter. The fields named in `headerOnly` are sent in the header alone. */
-export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof DirectParts)[] = []) {
+export function makeAdapterService(alias: string, adapter: keyof AdapterNames, headerOnly: (keyof AnyAdapterRequest)[] = []) {
   const getName = () => String(adapterNames()[adapter] ?? "");
 
   const adapterTransport: Transport = (fn, request, timeout, answered, failed) => {
-    const sent: DirectParts = { ...request };
+    const sent: AnyAdapterRequest = { ...request };
     for (const name of headerOnly) delete sent[name];
     const onSuccess = (answer: unknown) => answered((replyIn(answer) ?? {}) as Reply);
     callAdapter(
@@ -41,7 +41,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     return true;
   };
 
-  function call(fn: string, data: DirectParts, handling: Omit<RequestHandling, "transport">): SentRequest {
+  function call(fn: string, data: AnyAdapterRequest, handling: Omit<RequestHandling, "transport">): SentRequest {
     const { transId, requestId } = data;
     return sendRequest(
       fn,
@@ -51,7 +51,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
   }
 
   /** Asks the bank through this adapter. Can take the place of `query`. */
-  function queryFunction<F extends FunctionName>(fn: F, data: Request<F>, handling: QueryHandling<F>): SentRequest {
+  function queryFunction<F extends FunctionName>(fn: F, data: AdapterRequest<F>, handling: QueryHandling<F>): SentRequest {
     const { signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
     return call(fn, data, {
       signed,
@@ -71,7 +71,7 @@ export function makeAdapterService(alias: string, adapter: keyof AdapterNames, h
     });
   }
 
-  return { getName, call, queryFunction, commitAs: { transport: adapterTransport, isPlain: true } as const };
+  return { getName, call, queryFunction, commitOptions: { transport: adapterTransport, isPlain: true } as const };
 }
 
 /** Finds the outermost `return` in an adapter's answer, at whatever depth. */
@@ -119,7 +119,7 @@ export function showAdapterFailure(err?: unknown, dialogMode?: DialogMode): void
     else popUp(getText("mes.connect_error"), { title: say("Lỗi kết nối", "No connection") });
   };
   if (errorCode === "UNRESPONSIVE_HOST") networkState(tellOfHost);
-  else popUp(getText(entryOf(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
+  else popUp(getText(ownValue(FAILURE_TEXTS, errorCode) ?? "mes.service_error"));
 }
 
 /** Shows that there is no connection, or if there is one, that the service has failed. */

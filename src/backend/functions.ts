@@ -1,20 +1,24 @@
 /**
- * The bank's functions by name, each with what it is asked and what it answers. A feature adds those that it calls:
+ * The bank's functions by name, each with its request and its answer. A feature adds those that it calls:
  *
  *     declare module "../backend/functions.ts" {
  *       interface BankFunctions {
- *         getBillInfo: { ask: { receiveAccount: string }; answer: { billInfo: Many<Bill> } };
+ *         getBillInfo: { request: { receiveAccount: string }; answer: { billInfo: Many<Bill> } };
  *       }
  *     }
  */
 export interface BankFunctions {
   /** Sends another OTP for a transaction. */
-  reSendOTP_KMB: { ask: { mobileNo: unknown; otpId: string; refId: string | null }; answer: { otpId: string } };
+  reSendOTP_KMB: { request: { mobileNo: unknown; otpId: string; refId: string | null }; answer: { otpId: string } };
 }
 
 export type FunctionName = keyof BankFunctions;
 
-export type Ask<F extends FunctionName> = BankFunctions[F]["ask"];
+/** The fields that a function of the bank takes. */
+export type RequestFields<F extends FunctionName> = BankFunctions[F]["request"];
+
+/** A whole request to a function of the bank: its fields, and what the feature sets in the header. */
+export type BankRequest<F extends FunctionName> = RequestFields<F> & AnyRequest;
 
 /** A list with one item comes as the bare record: read lists with `toArrayObject`. */
 export type Answer<F extends FunctionName> = Reply & BankFunctions[F]["answer"];
@@ -38,20 +42,20 @@ export interface PartialHeader {
   [more: string]: unknown;
 }
 
-/** What any request may carry beside the function's own fields. */
-export interface RequestParts {
+/** What every request may carry, whatever the function. */
+export interface AnyRequest {
   header?: PartialHeader;
-  // These belong in `Sending`
+  // These belong in `SendOptions`
   signed?: never;
   timeout?: never;
 }
 
 /** How a request is sent. It is passed beside the request, never in it. */
-export interface Sending {
+export interface SendOptions {
   /** Native signs the header and these values, in this order. Without a list the request isn't signed. */
-  signed?: Signed;
+  signed?: SignedValues;
   /** In ms, in place of the usual time-out. */
   timeout?: number;
 }
 
-export type Signed = readonly (string | number | null | undefined)[];
+export type SignedValues = readonly (string | number | null | undefined)[];

@@ -4,13 +4,11 @@ import { sessionEndCodes } from "../core/constants.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
 import { signOutIfSessionEnded } from "../session/session.ts";
 import { type DialogMode, isSuccess, makeBankDialog, runDone, showNoAnswer, showRefusal } from "./failures.ts";
-import type { Answer, Ask, FunctionName, Reply, RequestParts, Sending } from "./functions.ts";
+import type { Answer, BankRequest, FunctionName, Reply, SendOptions } from "./functions.ts";
 import { type SentRequest, sendRequest, type Transport } from "./requests.ts";
 
-type Request<F extends FunctionName> = Ask<F> & RequestParts;
-
 /** What happens with the answer to a query. */
-export interface QueryHandling<F extends FunctionName> extends Sending {
+export interface QueryHandling<F extends FunctionName> extends SendOptions {
   done(answer: Answer<F>): void;
   /**
    * Runs after a refusal, or without `answer` when none came; `problem` is then native's own text, if it has one. If a dialog tells the
@@ -36,9 +34,9 @@ export interface QueryHandling<F extends FunctionName> extends Sending {
  * Asks the bank, and shows the customer why if that fails. Screens use `ask` and `load` of their visit instead, which drop answers that
  * aren't wanted any more.
  */
-export function query<F extends FunctionName>(fn: F, ask: Request<F>, handling: QueryHandling<F>): SentRequest {
+export function query<F extends FunctionName>(fn: F, request: BankRequest<F>, handling: QueryHandling<F>): SentRequest {
   const { transport, signed, timeout, failed, dialog, scope = sessionScope(), ended } = handling;
-  return sendRequest(fn, ask, {
+  return sendRequest(fn, request, {
     transport,
     signed,
     timeout,
@@ -58,14 +56,20 @@ type Done<F extends FunctionName> = (answer?: Answer<F>) => void;
 export type QueryFunction = typeof query;
 
 /** Asks the bank without showing failures: `done` then gets undefined. Only the end of the session is shown. */
-export const askQuietly = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void =>
-  sendQuietly(fn, ask, done, signOutIfSessionEnded);
+export const askQuietly = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
+  sendQuietly(fn, request, done, signOutIfSessionEnded);
 
 /** Asks the bank while the customer reads a receipt. Shows no failure, not even the end of the session: `done` then gets undefined. */
-export const askOverReceipt = <F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>): void => sendQuietly(fn, ask, done);
+export const askOverReceipt = <F extends FunctionName>(fn: F, request: BankRequest<F>, done: Done<F>): void =>
+  sendQuietly(fn, request, done);
 
-function sendQuietly<F extends FunctionName>(fn: F, ask: Request<F>, done: Done<F>, refused?: (response: Reply) => void): void {
-  sendRequest(fn, ask, {
+function sendQuietly<F extends FunctionName>(
+  fn: F,
+  request: BankRequest<F>,
+  done: Done<F>,
+  refused?: (response: Reply) => void,
+): void {
+  sendRequest(fn, request, {
     answered: (response) => {
       const answer = isSuccess(response.resultCode) ? readAnswer<Answer<F>>(response) : undefined;
       attempt(() => done(answer), done);

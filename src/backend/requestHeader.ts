@@ -6,7 +6,7 @@ import { systemCode } from "../native/systemCode.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { user } from "../session/user.ts";
 import { language } from "../texts/texts.ts";
-import type { PartialHeader, Signed } from "./functions.ts";
+import type { PartialHeader, SignedValues } from "./functions.ts";
 
 /** The header of every request: who asks, from where and about what. */
 export type RequestHeader = ReturnType<typeof makeHeader> & { signature?: string };
@@ -20,7 +20,7 @@ const SIGNED = [
 /** Makes a request's complete header. If `values` are given, native signs header and values; when it can't, the signature is missing. */
 export function makeSignedHeader(
   data: PartialHeader | undefined,
-  values: Signed | undefined,
+  values: SignedValues | undefined,
   callback: (header: RequestHeader) => void,
 ): void {
   const header = makeHeader(data);

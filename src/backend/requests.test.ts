@@ -9,7 +9,7 @@ import { forgetUser, updateUser } from "../session/user.ts";
 import { i18n } from "../texts/texts.ts";
 import texts from "../texts/vi/index.ts";
 import { sendCommit } from "./commit.ts";
-import type { RequestParts } from "./functions.ts";
+import type { AnyRequest } from "./functions.ts";
 import { runOrder } from "./order.ts";
 import { query } from "./query.ts";
 
@@ -24,7 +24,7 @@ afterEach(() => {
 
 const SILENT = 1;
 const RESEND = "reSendOTP_KMB";
-const record = (parts: RequestParts = {}) => ({ mobileNo: "1", otpId: "O1", refId: null, ...parts });
+const record = (parts: AnyRequest = {}) => ({ mobileNo: "1", otpId: "O1", refId: null, ...parts });
 
 /** A stand-in phone on which native has a dialog to press and a home screen to open. */
 function phone(environment?: "IPHONE") {
@@ -152,7 +152,7 @@ test("an answer that the app can't use counts as no answer; an order was carried
   native.answer("show", true);
   expect(failed.mock.calls).toEqual([[]]);
 
-  runOrder(RESEND, record(), { done, refused: failed, look: "" });
+  runOrder(RESEND, record(), { done, refused: failed, whereToCheck: "" });
   native.answer("invoke", { resultCode: 0 });
   expect(native.asked("show")?.[1]).toBe(texts["bankService.savings.alert.notice.success"]);
   expect([failed.mock.calls.length, reported.mock.calls.length]).toEqual([1, 2]);
@@ -268,7 +268,7 @@ test("when a commit can't be sent, the customer is told and may leave", () => {
   const adapters = { ...adapterNames() };
   takeAdapterNames({ restAdapter: "" });
   const again = vi.fn();
-  sendCommit(RESEND, record({ header: { transId: "T8" } }), { done: vi.fn(), again });
+  sendCommit(RESEND, record({ header: { transId: "T8" } }), { done: vi.fn(), retryAllowed: again });
   expect([native.asked("show")?.[1], isLeavingBlocked(), again.mock.calls.length]).toEqual([
     expect.stringContaining("adapter"),
     false,

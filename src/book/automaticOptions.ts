@@ -2,7 +2,7 @@ import type { Visit } from "../backend/visit.ts";
 import { showAccountPicker } from "../funds/accountSource.ts";
 import { type ChosenSource, chosenSource, whenSourceAgreed, whenSourceReady } from "../funds/picker.ts";
 import { find, findIn, showIf } from "../screen/elements.ts";
-import { enable, findTermsProblem, tick } from "../screen/fields/marks.ts";
+import { enable, findTermsProblem, tick } from "../screen/fields/checkBoxes.ts";
 import { confirm, popUp } from "../screen/layers/dialogs.ts";
 import { bindClick, bindEvent } from "../screen/taps/taps.ts";
 import { getText, say } from "../texts/texts.ts";

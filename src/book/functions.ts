@@ -145,37 +145,37 @@ export interface FormState extends Partial<KnownCards> {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListProductRecently: {
-      ask: { header: BookHeader; inputType: Tab };
+      request: { header: BookHeader; inputType: Tab };
       answer: { listProductRecently?: Many<BookEntry> };
     };
-    addProductRecently: { ask: EntryRequest; answer: object };
-    modifyProductRecently: { ask: EntryRequest; answer: object };
-    removeProductRecently: { ask: { header: BookHeader; id: string | number }; answer: object };
+    addProductRecently: { request: EntryRequest; answer: object };
+    modifyProductRecently: { request: EntryRequest; answer: object };
+    removeProductRecently: { request: { header: BookHeader; id: string | number }; answer: object };
 
     getListProductCategoryByCode: {
-      ask: { header: { sourceType: string }; type: "TT"; filter: true };
+      request: { header: { sourceType: string }; type: "TT"; filter: true };
       answer: { productCategoryList?: Many<ServiceGroup> };
     };
-    getListProductCategory: { ask: object; answer: { productCategoryList?: Many<ServiceGroup> } };
-    findProductCategoryCode: { ask: { productCode: string }; answer: ServiceGroup };
+    getListProductCategory: { request: object; answer: { productCategoryList?: Many<ServiceGroup> } };
+    findProductCategoryCode: { request: { productCode: string }; answer: ServiceGroup };
     getListProviderStandingOrder: {
-      ask: { header: { categoryCode: string; sourceType: string } };
+      request: { header: { categoryCode: string; sourceType: string } };
       answer: { providerList?: Many<Biller> };
     };
 
-    getProduct: { ask: { header: { sourceType: string }; type: "CT" }; answer: { listproduct?: Many<TransferProduct> } };
-    getRecentlyBankList: { ask: { header: { productCode: string } }; answer: { listIbftBank?: Many<Bank> } };
+    getProduct: { request: { header: { sourceType: string }; type: "CT" }; answer: { listproduct?: Many<TransferProduct> } };
+    getRecentlyBankList: { request: { header: { productCode: string } }; answer: { listIbftBank?: Many<Bank> } };
     /** Finds the holder of a number that money can be sent to. */
     validateInputValue: {
-      ask: { header: { productCode: string; sourceType: string }; inputValue: string; bankCode?: string };
+      request: { header: { productCode: string; sourceType: string }; inputValue: string; bankCode?: string };
       answer: { objectName?: string; bankName?: string; bankCode?: string };
     };
 
-    getCreditCardList: { ask: { header: BookHeader; productCode: string }; answer: { listCard?: Many<Card> } };
+    getCreditCardList: { request: { header: BookHeader; productCode: string }; answer: { listCard?: Many<Card> } };
     /** Finds a card by its id, which is sent as `cardNumber`. */
-    inquiryCreditCardInfo: { ask: { header: BookHeader; cardNumber: string }; answer: Card };
+    inquiryCreditCardInfo: { request: { header: BookHeader; cardNumber: string }; answer: Card };
     registerAutoPayCreditCard: {
-      ask: RegisteredCard &
+      request: RegisteredCard &
         FormState & {
           /** The number of the account that the bank debits. */
           directAccount: string | undefined;
@@ -186,7 +186,7 @@ declare module "../backend/functions.ts" {
       answer: object;
     };
     cancelRegisterAutoPayCreditCard: {
-      ask: RegisteredCard &
+      request: RegisteredCard &
         FormState & {
           /** The source that the entry is paid from. */
           sourceType?: string;

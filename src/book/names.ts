@@ -1,6 +1,6 @@
 import { startVisit } from "../backend/visit.ts";
 import { UITYPE } from "../core/constants.ts";
-import type { RouteEntry } from "../core/service.ts";
+import type { Service } from "../core/service.ts";
 import { toArrayObject } from "../core/values.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { signedIn } from "../session/prompt.ts";
@@ -41,8 +41,8 @@ function openCardInWholeBook(cardId?: string | number): void {
 }
 
 /** Opens the screen that shows only credit cards, from native's list of services. */
-function openCardsOnly(entry: RouteEntry = {}): void {
-  const { code, categoryCode, title, categoryName } = entry;
+function openCardsOnly(service: Service = {}): void {
+  const { code, categoryCode, title, categoryName } = service;
   openBook(makeBook(CARDS_ONLY, startVisit(CARDS_ONLY.page), code || categoryCode, title || categoryName));
 }
 

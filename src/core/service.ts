@@ -1,5 +1,5 @@
 /** A service as native hands it over when the customer picks one: a record of the bank's list. */
-export interface RouteEntry {
+export interface Service {
   uiType?: string;
   categoryCode?: string;
   /** The category code, under another name. */
@@ -17,7 +17,7 @@ export interface RouteEntry {
 }
 
 /** What native hands over beside a service: its provider, a value to prefill, a source to preselect. */
-export interface RouteOptions {
+export interface ServiceOptions {
   providerCode?: string;
   providerName?: string;
   billType?: string;
@@ -54,7 +54,7 @@ let current: ServiceOnScreen = { categoryCode: "", providerCode: "", hasGuide: f
 export const serviceOnScreen = (): ServiceOnScreen => current;
 
 /** Notes which service is on screen now, for the header and the guide. Without an entry there is none. Opens nothing. */
-export function setServiceOnScreen({ categoryCode = "", providerCode = "", helpType }: RouteEntry = {}): void {
+export function setServiceOnScreen({ categoryCode = "", providerCode = "", helpType }: Service = {}): void {
   current = { categoryCode, providerCode, hasGuide: Number(helpType ?? 0) !== 0 };
 }
 

@@ -25,7 +25,7 @@ export function isEmptyObj(value: unknown): boolean {
 export const isEmptyStr = (value: unknown): boolean => isNull(value) || value === "" || isNil(value);
 
 /** Returns the entry of a table, or undefined. For names from outside: unlike `table[name]`, ignores built-in ones like "constructor". */
-export const entryOf = <T>(table: Record<string, T>, name: unknown): T | undefined =>
+export const ownValue = <T>(table: Record<string, T>, name: unknown): T | undefined =>
   Object.hasOwn(table, String(name)) ? table[String(name)] : undefined;
 
 // Texts

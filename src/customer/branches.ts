@@ -20,11 +20,11 @@ export interface Branch {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListArea: {
-      ask: { areaCode: ""; areaType: "P"; centerId: null; parentCode: null; placeId: null };
+      request: { areaCode: ""; areaType: "P"; centerId: null; parentCode: null; placeId: null };
       answer: { listProvince?: Many<Province> };
     };
     getBranches: {
-      ask: CustomerFields & { placeId: string; customerNo: unknown; [held: string]: unknown };
+      request: CustomerFields & { placeId: string; customerNo: unknown; [held: string]: unknown };
       answer: { branches?: Many<Branch> };
     };
   }

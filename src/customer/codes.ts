@@ -1,4 +1,4 @@
-import { entryOf } from "../core/values.ts";
+import { ownValue } from "../core/values.ts";
 import { say } from "../texts/texts.ts";
 
 type Words = [vi: string, en: string];
@@ -7,7 +7,7 @@ type Words = [vi: string, en: string];
 export const makeCodeTranslator =
   (words: Record<string, Words>, otherwise: Words = ["", ""]) =>
   (code: unknown): string =>
-    say(...(entryOf(words, code) ?? otherwise));
+    say(...(ownValue(words, code) ?? otherwise));
 
 /** Returns the name of a kind of identity document by the bank's code. */
 export const documentKindText = makeCodeTranslator(

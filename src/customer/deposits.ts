@@ -104,7 +104,7 @@ type DepositHeader = { categoryCode: string; productCode?: string; branchCode?: 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     savQueryListAccountTD: {
-      ask: {
+      request: {
         header: DepositHeader;
         categoryCode?: string;
         productCode?: string;
@@ -125,7 +125,7 @@ declare module "../backend/functions.ts" {
       answer: DepositList;
     };
     savViewSavingDetail: {
-      ask: {
+      request: {
         header: DepositHeader;
         source?: string;
         branchCode?: string;

@@ -63,8 +63,8 @@ export interface CoreCustomer {
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
-    getCustomer: { ask: { customerNo: string }; answer: { customer?: Identity } };
-    savCheckCIFExistence: { ask: FileRequest; answer: CustomerFile };
+    getCustomer: { request: { customerNo: string }; answer: { customer?: Identity } };
+    savCheckCIFExistence: { request: FileRequest; answer: CustomerFile };
   }
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { readText, surfaces } from "../../phone/person/eyes.ts";
 import { usePhone } from "../../phone/person.ts";
-import { entryOf, SERVICES } from "../../phone/shell/home/services.ts";
+import { SERVICES, serviceOf } from "../../phone/shell/home/services.ts";
 import { isArray, isObject } from "../core/values.ts";
 import { removeNil } from "../outside/appUtil/values.ts";
 
@@ -43,7 +43,7 @@ test.each(Object.entries(WRITTEN))("every service opens or tells the customer wh
 
   for (const service of SERVICES.flatMap(({ services }) => services)) {
     faults.length = 0;
-    const { categoryCode: code, ...entry } = { ...entryOf(service, "vi"), ...NOTHING, name: NIL };
+    const { categoryCode: code, ...entry } = { ...serviceOf(service, "vi"), ...NOTHING, name: NIL };
     native(
       service.opens ?? "RouteHelper.redirect",
       { ...entry, code, categoryCode: service.opens ? code : NIL },

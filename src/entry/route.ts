@@ -2,43 +2,43 @@ import { readAnswer } from "../core/answer.ts";
 import { BILLERS, UITYPE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
 import { callNamed } from "../core/names.ts";
-import { type RouteEntry, type RouteOptions, setServiceOnScreen } from "../core/service.ts";
-import { entryOf, isNil } from "../core/values.ts";
+import { type Service, type ServiceOptions, setServiceOnScreen } from "../core/service.ts";
+import { isNil, ownValue } from "../core/values.ts";
 import { isAndroid } from "../native/device.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { startNavigation } from "../screen/place/navigation.ts";
 import { say } from "../texts/texts.ts";
 
 /** Opens the service that native's record names. Native calls it by name. */
-export const redirect = withReadEntry((entry, options) => {
+export const redirect = withReadEntry((service, options) => {
   startNavigation();
-  const passed = withProvider(entry, options);
-  entry.categoryCode ||= entry.code;
-  if (isAndroid() && entry.name) entry.title = entry.name;
-  setServiceOnScreen(entry);
-  log(JSON.stringify(entry));
-  log(`UI Type: ${entry.uiType}`);
+  const passed = withProvider(service, options);
+  service.categoryCode ||= service.code;
+  if (isAndroid() && service.name) service.title = service.name;
+  setServiceOnScreen(service);
+  log(JSON.stringify(service));
+  log(`UI Type: ${service.uiType}`);
 
-  const category = entry.categoryCode;
+  const category = service.categoryCode;
   if (!category) return showInvalidEntry();
-  if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(entry, passed);
-  const byCategory = entryOf(CATEGORY_SERVICES, category);
-  if (byCategory) return callService(byCategory, entry);
-  openByType(SERVICES, entry, passed);
+  if (category.includes("D_OVERDRAFT_")) return redirectOverDraft(service, passed);
+  const byCategory = ownValue(CATEGORY_SERVICES, category);
+  if (byCategory) return callService(byCategory, service);
+  openByType(SERVICES, service, passed);
 });
 
 /** Opens an overdraft service. `redirect` and native call it. */
-export const redirectOverDraft = withReadEntry((entry, options) => {
-  log(JSON.stringify(entry));
-  log(`UI categoryCode: ${entry.categoryCode}`);
-  openByType(OVERDRAFT_SERVICES, entry, options);
+export const redirectOverDraft = withReadEntry((service, options) => {
+  log(JSON.stringify(service));
+  log(`UI categoryCode: ${service.categoryCode}`);
+  openByType(OVERDRAFT_SERVICES, service, options);
 });
 
 /** Opens a savings service. Native calls it by name. */
-export const redirectSavings = withReadEntry((entry, options) => {
-  log(JSON.stringify(entry));
-  log(`UI categoryCode: ${entry.categoryCode}`);
-  openByType(SAVINGS_SERVICES, entry, options);
+export const redirectSavings = withReadEntry((service, options) => {
+  log(JSON.stringify(service));
+  log(`UI categoryCode: ${service.categoryCode}`);
+  openByType(SAVINGS_SERVICES, service, options);
 });
 
 /**
@@ -46,19 +46,19 @@ export const redirectSavings = withReadEntry((entry, options) => {
  * options.
  */
 export const makeServiceOpener = (path: string) =>
-  withReadEntry((entry) => {
+  withReadEntry((service) => {
     startNavigation();
-    setServiceOnScreen(entry);
-    callService(path, entry);
+    setServiceOnScreen(service);
+    callService(path, service);
   });
 
 /**
  * Wraps a function that opens a service, so that it gets native's records as `readAnswer` reads them. If native passes no service, the
  * customer is told that the call is invalid.
  */
-function withReadEntry(go: (entry: RouteEntry, options?: RouteOptions) => void) {
-  return (entry?: RouteEntry, options?: RouteOptions): void => {
-    const read = readNativeRecord(entry);
+function withReadEntry(go: (service: Service, options?: ServiceOptions) => void) {
+  return (service?: Service, options?: ServiceOptions): void => {
+    const read = readNativeRecord(service);
     if (!read) return showInvalidEntry();
     go(read, readNativeRecord(options));
   };
@@ -116,24 +116,24 @@ const OVERDRAFT_SERVICES: Services = {
   [UITYPE.OVERDRAFT_CLOSEOVD]: "TranferOverDraft.startPage",
 };
 
-function openByType(services: Services, entry: RouteEntry, options?: RouteOptions): void {
-  const service = entryOf(services, entry.uiType);
-  if (!service) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
-  callService(service, entry, options);
+function openByType(services: Services, service: Service, options?: ServiceOptions): void {
+  const opener = ownValue(services, service.uiType);
+  if (!opener) return popUp(say("Chức năng chưa được khai báo", "This function isn't available yet"));
+  callService(opener, service, options);
 }
 
 /** Calls the function that opens a service. Throws if no feature publishes it. */
-const callService = (service: string, entry: RouteEntry, options?: RouteOptions) => callNamed(service, [entry, options]);
+const callService = (opener: string, service: Service, options?: ServiceOptions) => callNamed(opener, [service, options]);
 
 const showInvalidEntry = () => popUp(say("Tham số không hợp lệ", "Invalid parameters"));
 
 /** Adds the provider of the service to the options, unless they name one already. */
-function withProvider(entry: RouteEntry, options?: RouteOptions): RouteOptions | undefined {
-  if (!entry.providerCode || options?.providerCode) return options;
+function withProvider(service: Service, options?: ServiceOptions): ServiceOptions | undefined {
+  if (!service.providerCode || options?.providerCode) return options;
   return Object.assign(options ?? {}, {
-    providerCode: entry.providerCode,
-    providerName: entry.providerName || entry.title || "",
-    billType: entry.billType || "",
-    icon: entry.icon || "",
+    providerCode: service.providerCode,
+    providerName: service.providerName || service.title || "",
+    billType: service.billType || "",
+    icon: service.icon || "",
   });
 }

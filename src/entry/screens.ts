@@ -1,8 +1,8 @@
 import { safe, text } from "../core/markup.ts";
 import { callNamed } from "../core/names.ts";
-import { type RouteEntry, setServiceOnScreen } from "../core/service.ts";
+import { type Service, setServiceOnScreen } from "../core/service.ts";
 import { isEmptyObj, isEmptyStr, isObject, tryParseJSON } from "../core/values.ts";
-import { getMobileConfig } from "../native/kept.ts";
+import { getMobileConfig } from "../native/storedData.ts";
 import { find } from "../screen/elements.ts";
 import { clearElement, setValueElement } from "../screen/fields/fields.ts";
 import { changePage } from "../screen/pages/changePage.ts";
@@ -38,15 +38,15 @@ export const RouteHelper = {
   AccountStatement: makeServiceOpener("AccStatement.startPage"),
   openPaymentAuthorization: makeServiceOpener("TransactionBook.startPage"),
   openGameAcc: makeServiceOpener("GamePurchaseObj.startPage"),
-  gotoHybrid: (entry?: RouteEntry) => callNamed("OverDraftInfo.startPage", [readNativeRecord(entry)]),
-  gotoSendOpinionPage(given?: RouteEntry) {
-    const entry = readNativeRecord(given);
-    if (!isEmptyObj(entry)) setServiceOnScreen(entry);
-    callNamed("SendOpinion.startPage", [entry]);
+  gotoHybrid: (service?: Service) => callNamed("OverDraftInfo.startPage", [readNativeRecord(service)]),
+  gotoSendOpinionPage(given?: Service) {
+    const service = readNativeRecord(given);
+    if (!isEmptyObj(service)) setServiceOnScreen(service);
+    callNamed("SendOpinion.startPage", [service]);
   },
-  gotoSharePage(entry?: RouteEntry) {
+  gotoSharePage(service?: Service) {
     setServiceOnScreen(undefined);
-    callNamed("ShareObj.startPage", [readNativeRecord(entry)]);
+    callNamed("ShareObj.startPage", [readNativeRecord(service)]);
   },
   openRingPage() {
     setServiceOnScreen(undefined);

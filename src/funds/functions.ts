@@ -47,15 +47,15 @@ export interface FeeLine {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getListSourceAccountLink: {
-      ask: { header: { categoryCode: string; providerCode?: string; productCode?: string } };
+      request: { header: { categoryCode: string; providerCode?: string; productCode?: string } };
       answer: { sourceAccountList?: Many<Source> };
     };
     getBalanceAmount: {
-      ask: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
+      request: { header: { sourceType: string; sourceId?: string }; sourceObjectNumber: string };
       answer: Balance;
     };
     getCustomerAccount: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: string; sourceType: string; providerCode: string };
         customerNo: unknown;
       };
@@ -63,7 +63,7 @@ declare module "../backend/functions.ts" {
     };
     /** Fee and promotions of a payment, and whether it takes an OTP. */
     getPromocy: {
-      ask: {
+      request: {
         amount: number | string;
         extType?: "P";
         extValue?: string;

@@ -1,4 +1,4 @@
-import type { Ask, RequestParts } from "../backend/functions.ts";
+import type { AnyRequest, RequestFields } from "../backend/functions.ts";
 import { askOutsideVisit } from "../backend/visit.ts";
 import { isPicture, type Safe, safe, setHtml, toSafeHtml } from "../core/markup.ts";
 import { type Many, toArrayObject } from "../core/values.ts";
@@ -18,14 +18,17 @@ export interface GuidePage {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getUserGuide: {
-      ask: { type: "CATEGORY"; categoryCode: string; providerCode?: string };
+      request: { type: "CATEGORY"; categoryCode: string; providerCode?: string };
       answer: { userGuides?: Many<GuidePage> };
     };
   }
 }
 
 /** Asks the bank for the guide to a service and passes its pages to `show`. If there is none, tells the customer instead. */
-export function askForGuide(about: Omit<Ask<"getUserGuide">, "type"> & RequestParts, show: (guides: GuidePage[]) => void): void {
+export function askForGuide(
+  about: Omit<RequestFields<"getUserGuide">, "type"> & AnyRequest,
+  show: (guides: GuidePage[]) => void,
+): void {
   askOutsideVisit(
     "getUserGuide",
     { type: "CATEGORY", ...about },

@@ -1,4 +1,4 @@
-import type { RouteEntry } from "../core/service.ts";
+import type { Service } from "../core/service.ts";
 import { find } from "../screen/elements.ts";
 import { changePage } from "../screen/pages/changePage.ts";
 import { setTitle } from "../screen/pages/header.ts";
@@ -8,8 +8,8 @@ import { askForGuide, drawGuide, type GuidePage } from "./guide.ts";
 const PAGE = "userGuidePage";
 
 /** Opens the page with the bank's guide to a service. If there is none, tells the customer instead. */
-export function openGuide(entry?: RouteEntry): void {
-  const { categoryCode = "", title, categoryName } = entry ?? {};
+export function openGuide(service?: Service): void {
+  const { categoryCode = "", title, categoryName } = service ?? {};
   askForGuide({ categoryCode }, (guides) => {
     for (const box of find(`${PAGE}_content`)) drawGuide(box, pagesToShow(guides));
     setTitle(PAGE, title || categoryName || say("Hướng dẫn", "Guide"));

@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { fakeNative, noNative } from "../../phone/fakeNative.ts";
 import { askIfNativeInFront } from "./device.ts";
-import { getMobileConfig, loadFavourite } from "./kept.ts";
 import { hideLoading } from "./loading.ts";
 import { openOTP } from "./otpScreen.ts";
 import { pickContactMultiple } from "./pickers.ts";
 import { browserView, callChildrenScreen, callScreenNative, payCreditCard, sharePages } from "./screens.ts";
+import { getMobileConfig, loadFavourite } from "./storedData.ts";
 import { updateSystemCode } from "./systemCode.ts";
 
 test('a configuration entry is read without its list, an empty value as "", a missing entry or a failure as null', () => {

@@ -32,8 +32,8 @@ interface AppActions {
     getAdapters: { args: []; answer: AdapterNames };
     getAppVersion: { args: []; answer: string };
     /** Reads an entry of the bank's configuration for the app. What the page has stored under the same key replaces it. */
-    getMobileConfig: { args: [key: ConfigKey]; answer: MobileConfigEntry | [MobileConfigEntry] | "NOT_FOUND" };
-    setMobileConfig: { args: [entry: MobileConfigEntry]; answer: "OK" };
+    getMobileConfig: { args: [key: ConfigKey]; answer: ConfigSetting | [ConfigSetting] | "NOT_FOUND" };
+    setMobileConfig: { args: [entry: ConfigSetting]; answer: "OK" };
 
     /** Ends the session. The page deletes what it knows about the customer once native has answered. */
     logout: { args: []; answer: undefined };
@@ -281,7 +281,7 @@ export interface ConfigKey {
   parName: string;
 }
 
-export interface MobileConfigEntry extends ConfigKey {
+export interface ConfigSetting extends ConfigKey {
   /** A plain text, JSON, or a list with "|" between its entries. */
   parValue: string;
 }

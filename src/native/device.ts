@@ -1,7 +1,7 @@
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import { builtInAppVersion, callNative, deviceFacts, environment } from "../platform/host.ts";
-import { askWithTimeLimit } from "./inTime.ts";
+import { askWithTimeLimit } from "./timeLimit.ts";
 
 /** True on an iPhone or iPad. In a browser both `isIOS` and `isAndroid` are false. */
 export function isIOS(): boolean {

@@ -1,7 +1,7 @@
 import { isEmptyObj } from "../core/values.ts";
 import { callNative } from "../platform/host.ts";
 import type { OtpScreen } from "./actions.ts";
-import { askWithTimeLimit } from "./inTime.ts";
+import { askWithTimeLimit } from "./timeLimit.ts";
 
 /**
  * Shows native's screen for the one-time code, until `closeOTP`. `done` gets each code that the customer enters: as a text on Android, as a

@@ -37,7 +37,7 @@ export interface Unread {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     getNotificationSticky: {
-      ask: {
+      request: {
         id?: string | number | null;
         nsType?: string | null;
         isPriority?: unknown;
@@ -49,7 +49,7 @@ declare module "../backend/functions.ts" {
       answer: Unread & { notificationStickies?: Many<Notice> };
     };
     updateUserViewStatus: {
-      ask: {
+      request: {
         ids: { dataType: string; dataValue: string | number }[];
         status: "Y" | "C";
         nsType?: string;
@@ -59,6 +59,6 @@ declare module "../backend/functions.ts" {
       answer: Unread;
     };
 
-    resendMail4ConfirmBuying: { ask: object; answer: object };
+    resendMail4ConfirmBuying: { request: object; answer: object };
   }
 }

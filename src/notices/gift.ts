@@ -1,4 +1,4 @@
-import type { Ask, RequestParts } from "../backend/functions.ts";
+import type { BankRequest } from "../backend/functions.ts";
 import { runOrder } from "../backend/order.ts";
 import { safe, setHtml } from "../core/markup.ts";
 import { format, toArrayObject } from "../core/values.ts";
@@ -48,14 +48,14 @@ export function showThanks(name = "", phone = ""): void {
 }
 
 /** Sends the customer's thanks to the sender of a gift. A notice tells them of the success and then leads home. */
-export function sendThanks(sender: string, request: Ask<"giveThanks4Gift"> & RequestParts): void {
+export function sendThanks(sender: string, request: BankRequest<"giveThanks4Gift">): void {
   const goHome = homeFromHere();
   runOrder("giveThanks4Gift", request, {
     done() {
       const text = say("Bạn đã gửi lời cám ơn đến {0} thành công.", "Your thanks have been sent to {0}.");
       showPersistentNotice(format(text, sender), { handler: goHome });
     },
-    look: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
+    whereToCheck: say("Quý khách không cần gửi lại lời cảm ơn.", "There is no need to send your thanks again."),
   });
 }
 

@@ -1,4 +1,4 @@
-import { entryOf } from "../core/values.ts";
+import { ownValue } from "../core/values.ts";
 import type { Notice } from "./functions.ts";
 
 const FOLDER = "ic/icon_alert/";
@@ -16,7 +16,7 @@ const BY_CATEGORY: Record<string, string> = { S: "he-thong.png", U: "ca-nhan.png
 /** Returns the file name of the app's picture for what a notice is about. */
 function defaultPicture({ productCategoryCode, nsType, productCode }: Notice): string {
   if (productCategoryCode === "TOPUP" && productCode === "VETCTOPUP") return "thanh-toan.png";
-  return entryOf(BY_PRODUCT, productCategoryCode) ?? entryOf(BY_CATEGORY, nsType) ?? "khac.png";
+  return ownValue(BY_PRODUCT, productCategoryCode) ?? ownValue(BY_CATEGORY, nsType) ?? "khac.png";
 }
 
 /** Returns the address of a notice's picture: the one that the bank names, or else one that fits what the notice is about. */

@@ -1,8 +1,8 @@
 import { askOutsideVisit } from "../backend/visit.ts";
 import { BILLERS, CATEGORYCODE, DIALOG_MODE } from "../core/constants.ts";
 import { log } from "../core/log.ts";
-import type { RouteEntry, RouteOptions } from "../core/service.ts";
-import { entryOf, toArrayObject } from "../core/values.ts";
+import type { Service, ServiceOptions } from "../core/service.ts";
+import { ownValue, toArrayObject } from "../core/values.ts";
 import { callScreenNative, payCreditCard } from "../native/screens.ts";
 import { popUp } from "../screen/layers/dialogs.ts";
 import { getText } from "../texts/texts.ts";
@@ -41,9 +41,9 @@ export function openRemindedBill(productCode?: string, inputValue?: string): voi
     { productCode },
     {
       done({ categoryCode = "", categoryName = "", uiType = "" }) {
-        const open = (provider: RouteOptions) => {
-          const entry: RouteEntry = { categoryCode, categoryName, uiType };
-          openScreen("RouteHelper.redirect", [entry, { paymentCode: inputValue, ...provider }]);
+        const open = (provider: ServiceOptions) => {
+          const service: Service = { categoryCode, categoryName, uiType };
+          openScreen("RouteHelper.redirect", [service, { paymentCode: inputValue, ...provider }]);
         };
         // The operators of flats have a list of their own, in which their page finds this one
         if (categoryCode === CATEGORYCODE.FLATS) return open({ providerCode: productCode });
@@ -67,7 +67,7 @@ export function openRemindedBill(productCode?: string, inputValue?: string): voi
                   dialog: DIALOG_MODE.HIDDEN,
                   failed: () => open(reminded),
                   interrupted: () => open(reminded),
-                  done: ({ uiType: page }) => open({ ...found, ...reminded, ...(entryOf(BILLERS, page) && { listedBy: page }) }),
+                  done: ({ uiType: page }) => open({ ...found, ...reminded, ...(ownValue(BILLERS, page) && { listedBy: page }) }),
                 },
               );
             },

@@ -1,4 +1,4 @@
-import type { Ask } from "../backend/functions.ts";
+import type { RequestFields } from "../backend/functions.ts";
 import { query } from "../backend/query.ts";
 import { DIALOG_MODE } from "../core/constants.ts";
 import { user } from "../session/user.ts";
@@ -28,7 +28,7 @@ export const markOrDeleteNotices = (notices: Notice[], status: "Y" | "C"): void 
 function saveStatus(
   notices: Notice[],
   status: "Y" | "C",
-  about: Partial<Ask<"updateUserViewStatus">> = {},
+  about: Partial<RequestFields<"updateUserViewStatus">> = {},
   isQuiet = false,
 ): void {
   const before = notices.map(({ viewStatus }) => viewStatus);

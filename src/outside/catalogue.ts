@@ -2,7 +2,7 @@ import { log } from "../core/log.ts";
 import { isPicture, safe, setHtml } from "../core/markup.ts";
 import { lookUp } from "../core/names.ts";
 import { type Scope, sessionScope } from "../core/scope.ts";
-import { entryOf, format, isArray, isFunction, type Many, toArrayObject } from "../core/values.ts";
+import { format, isArray, isFunction, type Many, ownValue, toArrayObject } from "../core/values.ts";
 import { askIfNativeInFront, isPhone } from "../native/device.ts";
 import { activePage, showAgain } from "../platform/frame.ts";
 import { callNative } from "../platform/host.ts";
@@ -37,7 +37,7 @@ export interface CatalogueItem {
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
-    getListProduct: { ask: object; answer: { categories: Many<CatalogueItem> } };
+    getListProduct: { request: object; answer: { categories: Many<CatalogueItem> } };
   }
 }
 
@@ -154,7 +154,7 @@ const SERVICES: Record<string, [path: string, args?: (item: Partial<CatalogueIte
 };
 
 function openService(item: Partial<CatalogueItem>): void {
-  const [path = "", args] = entryOf(SERVICES, item.uiType) ?? [];
+  const [path = "", args] = ownValue(SERVICES, item.uiType) ?? [];
   const open = lookUp(path);
   if (open) open(...(args?.(item) ?? []));
   else popUp(format(say("Chức năng {0} chưa được khai báo", "The function {0} isn't available yet"), item.uiType));
@@ -169,7 +169,7 @@ const CARD_SCREENS: Record<string, string | undefined> = {
 
 /** Opens the screen for linking a card or an account. Does nothing for any other `uiType`. */
 function displayByUIType(uiType: string): void {
-  const open = lookUp(entryOf(CARD_SCREENS, uiType) ?? "");
+  const open = lookUp(ownValue(CARD_SCREENS, uiType) ?? "");
   if (open) open();
   else log("displayByUIType: ", uiType);
 }

@@ -2,7 +2,6 @@ import { callAPI } from "../backend/requests.ts";
 import { log } from "../core/log.ts";
 import { isEmptyObj } from "../core/values.ts";
 import * as device from "../native/device.ts";
-import { fetchAdapterNames, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/kept.ts";
 import { closeKeyBoard, showKeyBoard } from "../native/keyboard.ts";
 import { clearOTPInput, closeOTP, continueTimer, openOTP, pauseTimer } from "../native/otpScreen.ts";
 import {
@@ -22,6 +21,7 @@ import {
   switchToNative,
   userGuide,
 } from "../native/screens.ts";
+import { fetchAdapterNames, getMobileConfig, getRememberUser, loadFavourite, setMobileConfig } from "../native/storedData.ts";
 import { callNative, deviceFacts } from "../platform/host.ts";
 import { bringForward } from "../screen/pages/changePage.ts";
 import { startWaiting } from "../screen/place/waiting.ts";

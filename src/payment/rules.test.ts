@@ -78,15 +78,15 @@ test.each<[due: number | undefined, parts: FeeDetail[], paid: number, said: RegE
 
 test("native signs the account, the total, and code and amount of each bill", () => {
   const signedFor = (billInfos: Bill[]) => {
-    const { ask, signed } = makeInitiation(() => 30);
-    return signed(ask({ sourceObjectNumber: "100", billInfos } as Payment));
+    const { makeRequest, signed } = makeInitiation(() => 30);
+    return signed(makeRequest({ sourceObjectNumber: "100", billInfos } as Payment));
   };
   expect(signedFor([{ billCode: "B1", billAmount: 10 }, { billAmount: "20" }])).toEqual(["100", 30, "B1", "10", "", "20"]);
   expect(signedFor([])).toEqual(["100", 30]);
 });
 
 test("the initiation has no code if the form asks for none", () => {
-  const opened = makeInitiation(() => 30).ask({ billInfos: [{}], receiveAccount: "" } as unknown as Payment);
+  const opened = makeInitiation(() => 30).makeRequest({ billInfos: [{}], receiveAccount: "" } as unknown as Payment);
   expect(JSON.parse(JSON.stringify(opened))).not.toHaveProperty("receiveAccount");
 });
 

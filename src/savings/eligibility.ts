@@ -1,5 +1,5 @@
 import { showFailure } from "../backend/failures.ts";
-import type { Ask, Reply } from "../backend/functions.ts";
+import type { Reply, RequestFields } from "../backend/functions.ts";
 import type { Visit } from "../backend/visit.ts";
 import { callNamed, lookUp } from "../core/names.ts";
 import { askCustomerFile, type CustomerFile } from "../customer/file.ts";
@@ -13,7 +13,7 @@ import { bindClick } from "../screen/taps/taps.ts";
 /** Asks the bank for the customer's file and runs `done` with it. Customers without one, or whom the bank refuses, are told instead. */
 export function requireCustomerFile(
   visit: Visit,
-  question: Ask<"savCheckCIFExistence">,
+  question: RequestFields<"savCheckCIFExistence">,
   noticePage: NoticePage,
   done: (file: CustomerFile) => void,
 ): void {

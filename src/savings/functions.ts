@@ -81,7 +81,7 @@ export interface Initiated extends OtpInit {
 declare module "../backend/functions.ts" {
   interface BankFunctions {
     savGetListSavingsInterest: {
-      ask: {
+      request: {
         header: Omit<OpeningHeader, "sourceValue" | "transId">;
         accountClass?: string;
         ccy?: string;
@@ -94,7 +94,7 @@ declare module "../backend/functions.ts" {
       answer: { refId?: Amount; savingsInterest?: Many<Rate> };
     };
     savGetListInterestGuide: {
-      ask: {
+      request: {
         header: Omit<OpeningHeader, "sourceValue" | "transId">;
         intputAmount: string;
         ccy?: string;
@@ -105,16 +105,16 @@ declare module "../backend/functions.ts" {
       };
       answer: { savingsInterest?: Many<Rate> };
     };
-    savViewSavingsAccount: { ask: OpeningRequest; answer: OpenedDeposit };
-    savInitSavingAccount: { ask: OpeningRequest; answer: Initiated };
-    savSavingAccount: { ask: OpeningRequest & { otp: string | null; otpId: null }; answer: OpenedDeposit };
+    savViewSavingsAccount: { request: OpeningRequest; answer: OpenedDeposit };
+    savInitSavingAccount: { request: OpeningRequest; answer: Initiated };
+    savSavingAccount: { request: OpeningRequest & { otp: string | null; otpId: null }; answer: OpenedDeposit };
 
     savInitializeRedeemTD: {
-      ask: { header: { categoryCode: string; productCode: string; branchCode: string }; coreAccountNo: string };
+      request: { header: { categoryCode: string; productCode: string; branchCode: string }; coreAccountNo: string };
       answer: Initiated;
     };
     savCompleteRedeem: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: string; branchCode: string; transId: string };
         otp: string | null;
         otpId: string;

@@ -1,6 +1,6 @@
 import { formatDate } from "../core/dates.ts";
 import { beginScope, type Scope, sessionScope } from "../core/scope.ts";
-import { entryOf, isArray, tryParseJSON } from "../core/values.ts";
+import { isArray, ownValue, tryParseJSON } from "../core/values.ts";
 import { getAppPreference, setAppPreference } from "../native/store.ts";
 import { addPersistentNotice } from "../screen/layers/persistentNotice.ts";
 import { topDialog, whenInterruptible } from "../screen/place/waiting.ts";
@@ -106,5 +106,5 @@ function saveUnsettled(those: Unsettled[]): void {
 function readSaved(): Unsettled[] {
   const kept = tryParseJSON(getAppPreference(KEPT));
   const those = isArray(kept) ? (kept as (Omit<Unsettled, "life"> | null)[]) : [];
-  return those.flatMap((one) => (one && entryOf(NOTICES, one.kind) ? removeWhenSettled({ ...one, life: beginScope() }) : []));
+  return those.flatMap((one) => (one && ownValue(NOTICES, one.kind) ? removeWhenSettled({ ...one, life: beginScope() }) : []));
 }

@@ -2,7 +2,7 @@ import { i18n } from "../core/language.ts";
 import { fireWindowEvent, format, isString } from "../core/values.ts";
 import { isPreview } from "../native/device.ts";
 import { loadJson } from "../native/files.ts";
-import { askWithTimeLimit } from "../native/inTime.ts";
+import { askWithTimeLimit } from "../native/timeLimit.ts";
 import type { ActionName, Args } from "../platform/messages.ts";
 import type { TextKey } from "./keys.ts";
 

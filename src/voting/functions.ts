@@ -83,27 +83,27 @@ interface About {
 }
 
 interface Candidates {
-  ask: { competitionId: Id };
+  request: { competitionId: Id };
   answer: { listCandidate?: Many<Candidate>; fromCache?: boolean | string };
 }
 
 interface Ballots {
-  ask: About & { candidateVotedList: Ballot[] };
+  request: About & { candidateVotedList: Ballot[] };
   answer: object;
 }
 
 declare module "../backend/functions.ts" {
   interface BankFunctions {
-    getCompetitionList: { ask: object; answer: { listCompetition?: Many<Competition> } };
+    getCompetitionList: { request: object; answer: { listCompetition?: Many<Competition> } };
     /** The topics of a competition; for the match, its two questions. */
-    getSubCompetitionList: { ask: { competitionId: Id }; answer: { listCompetition?: Many<Competition> } };
-    getSubCompetitionList2: { ask: About; answer: { listCompetition?: Many<Choice> } };
+    getSubCompetitionList: { request: { competitionId: Id }; answer: { listCompetition?: Many<Competition> } };
+    getSubCompetitionList2: { request: About; answer: { listCompetition?: Many<Choice> } };
     getCandidateList: Candidates;
     getCandidateList2: Candidates;
-    getVotedTogetherNumber: { ask: About; answer: { votedTogetherNumber?: Figure } };
-    getVotedTogetherNumber2: { ask: About; answer: { listCompetition?: Many<Prediction> } };
+    getVotedTogetherNumber: { request: About; answer: { votedTogetherNumber?: Figure } };
+    getVotedTogetherNumber2: { request: About; answer: { listCompetition?: Many<Prediction> } };
     competitionVote: {
-      ask: About & { votedTogetherNumber: Figure; votedPoint?: string; score1?: string; score2?: string };
+      request: About & { votedTogetherNumber: Figure; votedPoint?: string; score1?: string; score2?: string };
       answer: object;
     };
     competitionVote2: Ballots;

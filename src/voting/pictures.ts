@@ -2,7 +2,7 @@ import { bankTextToHtml, isPicture, type Safe, safe } from "../core/markup.ts";
 import { isObject, isString } from "../core/values.ts";
 import type { PlaceOfPicture } from "../native/actions.ts";
 import { isPhone } from "../native/device.ts";
-import { askWithTimeLimit } from "../native/inTime.ts";
+import { askWithTimeLimit } from "../native/timeLimit.ts";
 import { find, type Ref } from "../screen/elements.ts";
 
 /** Milliseconds that native has to download a picture. After that the page loads it by itself. */

@@ -1,4 +1,4 @@
-import { entryOf, type Service, SERVICES as TILES } from "../../phone/shell/home/services.ts";
+import { type ServiceTile, serviceOf, SERVICES as TILES } from "../../phone/shell/home/services.ts";
 import { UITYPE } from "../../src/core/constants.ts";
 import type { LongList, ServiceCall } from "./page.ts";
 
@@ -42,6 +42,6 @@ function tile(name: string): ServiceCall {
   return callOf(service);
 }
 
-function callOf(service: Service): ServiceCall {
-  return service.opens ? [service.opens] : ["RouteHelper.redirect", JSON.stringify(entryOf(service, "vi"))];
+function callOf(service: ServiceTile): ServiceCall {
+  return service.opens ? [service.opens] : ["RouteHelper.redirect", JSON.stringify(serviceOf(service, "vi"))];
 }

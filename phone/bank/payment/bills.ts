@@ -1,5 +1,5 @@
 import { formatDate } from "../../../src/core/dates.ts";
-import type { Bill, BillCommit, Commit, DisplayRow } from "../../../src/payment/functions.ts";
+import type { BankRow, Bill, BillCommit, Commit } from "../../../src/payment/functions.ts";
 import { checkFields, isSource } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { findQuote } from "../fees.ts";
@@ -92,7 +92,7 @@ const makeNotSetUp = ({ say, header }: Desk, file: string, ...words: [vi: string
 
 /** Makes the function that carries out bill payments under one of its names. */
 function makeCommit(fn: BillCommit) {
-  return (ask: Commit["ask"], desk: Desk): Commit["answer"] => {
+  return (ask: Commit["request"], desk: Desk): Commit["answer"] => {
     const terms = termsOf(ask.header).filter((one) => one.commit === fn);
     checkFields(desk, { [fn]: terms.length });
     if (!terms.some(({ isUnsigned }) => isUnsigned)) desk.checkSignature();
@@ -152,7 +152,7 @@ const accountOf = (say: Desk["say"], code: string): Bill => ({
   billAttributes: row(say("Loại tài khoản", "Account type"), say("Giao dịch thường", "Cash"), "accountType"),
 });
 
-const informationOf = ({ say }: Desk, code: string): DisplayRow[] => [
+const informationOf = ({ say }: Desk, code: string): BankRow[] => [
   row(say("Địa chỉ", "Address"), "12 ngõ 5 phố Vĩnh An,<br>Hà&nbsp;Nội", "address", "10"),
   row(say("Khách hàng", "Customer"), nameOf(code), "customerName", "2"),
 ];

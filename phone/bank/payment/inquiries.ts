@@ -1,4 +1,4 @@
-import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { BankRow, Bill } from "../../../src/payment/functions.ts";
 import { isSameRecord } from "../checks.ts";
 import type { Desk } from "../desk.ts";
 import { perCustomer } from "../store.ts";
@@ -6,11 +6,11 @@ import { perCustomer } from "../store.ts";
 /** A company's answer for a customer's code. */
 export interface InquiryResult {
   bills: Bill[];
-  information: DisplayRow[];
+  information: BankRow[];
 }
 
 /** Makes a row with a name and a value. */
-export const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): DisplayRow => ({
+export const row = (displayName: string, displayValue: string, columnName?: string, orderNo?: string): BankRow => ({
   displayName,
   displayValue,
   columnName,

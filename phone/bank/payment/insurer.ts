@@ -1,6 +1,6 @@
 import { toArrayObject } from "../../../src/core/values.ts";
 import type { FeeDetail } from "../../../src/payment/billers/insurance/functions.ts";
-import type { Bill, DisplayRow } from "../../../src/payment/functions.ts";
+import type { BankRow, Bill } from "../../../src/payment/functions.ts";
 import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
 import { findQuote } from "../fees.ts";
@@ -73,13 +73,13 @@ const keyOf = (billCode = "", areaType: unknown = "") => `${billCode}/${areaType
 
 /** Returns the contracts and bills of an insured customer. They are the same for all. */
 export function contractsOf({ say, store }: Desk, code: string): InquiryResult {
-  const row = (displayName: string, displayValue: string, style = ""): DisplayRow => ({
+  const row = (displayName: string, displayValue: string, style = ""): BankRow => ({
     displayName,
     displayValue,
     displayType: "VA",
     displayStyleMobile: style,
   });
-  const title = (displayName: string): DisplayRow => ({ displayName, displayType: "TA" });
+  const title = (displayName: string): BankRow => ({ displayName, displayType: "TA" });
   const bills = CONTRACTS.flatMap(({ number, hasCommas, bills: terms }) => {
     const write = (amount = 0) => (hasCommas ? amount.toLocaleString("en-US") : String(amount));
     return terms.map((fees, term): Bill => {

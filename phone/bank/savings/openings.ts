@@ -1,4 +1,4 @@
-import type { Ask } from "../../../src/backend/functions.ts";
+import type { RequestFields } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import type { OpenedDeposit, OpeningRequest } from "../../../src/savings/functions.ts";
 import { checkFields, isSource, parseAmount } from "../checks.ts";
@@ -49,7 +49,7 @@ export const openings: Handlers<
     const draft = makeDraft(ask, desk);
     checkFields(desk, { branchCode: ask.header.branchCode === branchOf(draft) });
     checkFunds(desk, debitAccountNo, Number(amount));
-    return initiate(desk, otpStatusFor(desk, Number(amount)), (confirmed: Ask<"savSavingAccount">) => {
+    return initiate(desk, otpStatusFor(desk, Number(amount)), (confirmed: RequestFields<"savSavingAccount">) => {
       checkFields(desk, { sourceValue: confirmed.header.sourceValue === debitAccountNo });
       debit(desk, debitAccountNo, Number(amount));
       const deposits = depositsOf(desk.store);

@@ -1,4 +1,4 @@
-import type { Ask } from "../../../src/backend/functions.ts";
+import type { RequestFields } from "../../../src/backend/functions.ts";
 import { formatDatePicker } from "../../../src/core/dates.ts";
 import { checkFields, parseAmount } from "../checks.ts";
 import { type Handlers, Refusal } from "../desk.ts";
@@ -23,7 +23,7 @@ export const settlements: Handlers<"savInitializeRedeemTD" | "savCompleteRedeem"
       throw new Refusal("SAV-0031", say("Tài khoản đang được cầm cố.", "A loan is secured by this deposit."));
     // The app names the amount only at the commit
     const code = otpStatusFor(desk, principalOf(settled));
-    const initiated = initiate(desk, code, (ask: Ask<"savCompleteRedeem">) => {
+    const initiated = initiate(desk, code, (ask: RequestFields<"savCompleteRedeem">) => {
       const { redeemPart, redeemAmount } = ask;
       const deposit = findDeposit(desk, coreAccountNo);
       checkFields(desk, {

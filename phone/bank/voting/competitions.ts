@@ -1,4 +1,4 @@
-import type { Ask } from "../../../src/backend/functions.ts";
+import type { RequestFields } from "../../../src/backend/functions.ts";
 import type { Ballot, Candidate, Choice, Competition, Id, Prediction } from "../../../src/voting/functions.ts";
 import { checkFields } from "../checks.ts";
 import { type Desk, type Handlers, Refusal } from "../desk.ts";
@@ -218,7 +218,7 @@ const VOTE_PRICE = 2000;
 /**
  * Records votes and predictions, and takes their price from the wallet. Refuses more votes than a customer has for a candidate.
  */
-function recordVotes(desk: Desk, { competitionId, candidateId, candidateVotedList }: Ask<"competitionVote2">): object {
+function recordVotes(desk: Desk, { competitionId, candidateId, candidateVotedList }: RequestFields<"competitionVote2">): object {
   const { say, store } = desk;
   const cast = votesOf(store);
   const [contest, candidate] = [String(competitionId), String(candidateId)];

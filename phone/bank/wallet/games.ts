@@ -1,4 +1,4 @@
-import type { Ask } from "../../../src/backend/functions.ts";
+import type { RequestFields } from "../../../src/backend/functions.ts";
 import type { Game } from "../../../src/wallet/game/functions.ts";
 import { savePayee } from "../book/payees.ts";
 import { checkFields, isSource } from "../checks.ts";
@@ -54,7 +54,7 @@ function checkPurchase(desk: Desk, amount: unknown, accountNo = ""): void {
 }
 
 /** Returns the price of a purchase. Some games have a discount of 2 %. */
-export function feeOfGame({ header, amount, extValue, quantity }: Ask<"getPromocy">, desk: Desk) {
+export function feeOfGame({ header, amount, extValue, quantity }: RequestFields<"getPromocy">, desk: Desk) {
   const { say } = desk;
   checkPurchase(desk, amount, desk.header.accountEwallet);
   checkFields(desk, { extValue: extValue === header.providerCode, quantity: quantity === undefined });
@@ -80,7 +80,7 @@ const totalOf = (productCode: string | undefined, amount: number): number =>
   GAMES.some((one) => one.productCode === productCode && one.discountRate) ? amount * 0.98 : amount;
 
 /** Opens the payment for a top-up of a game or for card codes. */
-export function openGamePayment(ask: Ask<"initTransactionPayment">, desk: Desk): Initiated {
+export function openGamePayment(ask: RequestFields<"initTransactionPayment">, desk: Desk): Initiated {
   const { header, debitAccountNo, totalAmount, receiveAccount = "", billInfos, merchantAccountType, serviceType } = ask;
   const { categoryCode, providerCode } = header;
   desk.checkSignature(debitAccountNo, totalAmount);

@@ -1,4 +1,4 @@
-import type { Ask, BankFunctions } from "../../../src/backend/functions.ts";
+import type { BankFunctions, RequestFields } from "../../../src/backend/functions.ts";
 import { toArrayObject } from "../../../src/core/values.ts";
 import type { Credit, CreditResult, GiftType } from "../../../src/wallet/gift/functions.ts";
 import { checkFields, isSameRecord, parseAmount } from "../checks.ts";
@@ -84,7 +84,7 @@ export const gifts: Handlers<Functions> = {
 const lastQuoteOf = perCustomer(() => ({ last: undefined as BankFunctions["getTransferListInfo2"]["answer"] | undefined }));
 
 /** Refuses gifts that differ from what the customer was shown. They go to those who can receive them. */
-function checkGifts(ask: Ask<"initTransferListEwallet">, desk: Desk): void {
+function checkGifts(ask: RequestFields<"initTransferListEwallet">, desk: Desk): void {
   const { last } = lastQuoteOf(desk.store);
   checkFields(desk, {
     creditTransDetails: isSameRecord(ask.creditTransDetails, toArrayObject(last?.creditTransDetails).filter(isAccepted)),

@@ -3,7 +3,7 @@ import { el, icon } from "../element.ts";
 import { searchServices } from "./catalogue.ts";
 import { openSignIn } from "./login.ts";
 import { openPage, openService } from "./openPage.ts";
-import { SERVICES, type Service } from "./services.ts";
+import { SERVICES, type ServiceTile } from "./services.ts";
 import { contactsTab, placesTab, promotionsTab, settingsTab } from "./tabs.ts";
 
 const TABS = [
@@ -83,7 +83,7 @@ const invitation = (phone: Phone) =>
     el("button", { onclick: () => openSignIn(phone) }, phone.say("Đăng nhập", "Sign in")),
   );
 
-const tile = (phone: Phone, service: Service) =>
+const tile = (phone: Phone, service: ServiceTile) =>
   el(
     "button",
     { onclick: () => openService(phone, service) },

@@ -1,14 +1,14 @@
 import type { Phone } from "../../phone.ts";
 import { openNotice } from "../layers/dialogs.ts";
-import { entryOf, type Service } from "./services.ts";
+import { type ServiceTile, serviceOf } from "./services.ts";
 
 const LONGEST_WAIT = 1500;
 
 /** Opens the page of a service, as a tap on its tile does. */
-export const openService = (phone: Phone, service: Service) =>
+export const openService = (phone: Phone, service: ServiceTile) =>
   service.opens
     ? openPage(phone, service.opens)
-    : openPage(phone, "RouteHelper.redirect", JSON.stringify(entryOf(service, phone.language)));
+    : openPage(phone, "RouteHelper.redirect", JSON.stringify(serviceOf(service, phone.language)));
 
 /**
  * Calls a function of the page that opens a screen. The page only logs a call for which it has no module, so if nothing appears

@@ -1,8 +1,8 @@
 import { UITYPE } from "../../../src/core/constants.ts";
-import type { RouteEntry } from "../../../src/core/service.ts";
+import type { Service } from "../../../src/core/service.ts";
 
 /** A service as a tile of native's home screen shows it. Each screen type has one, with a category of the bank's. */
-export interface Service {
+export interface ServiceTile {
   vi: string;
   en: string;
   icon: string;
@@ -14,7 +14,7 @@ export interface Service {
   tint?: "good" | "warn";
 }
 
-const service = (vi: string, en: string, icon: string, uiType: string, categoryCode: string): Service => ({
+const service = (vi: string, en: string, icon: string, uiType: string, categoryCode: string): ServiceTile => ({
   vi,
   en,
   icon,
@@ -22,7 +22,7 @@ const service = (vi: string, en: string, icon: string, uiType: string, categoryC
   categoryCode,
 });
 
-const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Service[] }[] = [
+const GROUPS: { vi: string; en: string; tint?: ServiceTile["tint"]; services: ServiceTile[] }[] = [
   {
     vi: "Thanh toán hóa đơn",
     en: "Pay bills",
@@ -128,7 +128,7 @@ const GROUPS: { vi: string; en: string; tint?: Service["tint"]; services: Servic
 export const SERVICES = GROUPS.map((group) => ({ ...group, services: group.services.map((s) => ({ ...s, tint: group.tint })) }));
 
 /** Returns the record by which native opens a service on the page. */
-export const entryOf = ({ vi, en, uiType, categoryCode }: Service, language: "vi" | "en"): RouteEntry => {
+export const serviceOf = ({ vi, en, uiType, categoryCode }: ServiceTile, language: "vi" | "en"): Service => {
   const name = language === "en" ? en : vi;
   return { uiType, categoryCode, title: name, name, categoryName: name, helpType: 1 };
 };

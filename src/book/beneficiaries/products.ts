@@ -10,7 +10,7 @@ export function fetchTransferProducts(book: Book, done: (products: TransferProdu
     {
       key: { parCode: "AUTO_PAYMENT", parName: "get_product" },
       fn: "getProduct",
-      ask: { header: { sourceType: "" }, type: "CT" },
+      request: { header: { sourceType: "" }, type: "CT" },
       items: ({ listproduct }) => listproduct,
       code: "productCode",
     },

@@ -79,7 +79,7 @@ function fetchEntries(book: Book, tab: Tab, done: (entries: BookEntry[]) => void
     about: "entries",
     dialog: DIALOG_MODE.HIDDEN,
     done: ({ listProductRecently }) => storeEntries(readEntries(listProductRecently)),
-    stayed: notLoaded,
+    interrupted: notLoaded,
     failed(answer, problem) {
       if (answer?.resultCode === NO_ENTRIES) return storeEntries([]);
       notLoaded?.();

@@ -75,17 +75,18 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Returns the province in which the customer lives. */
     od_getCustomerAccount: {
-      ask: HeldValues & { customerNo: unknown };
+      request: HeldValues & { customerNo: unknown };
       answer: { customerAccounts?: { province?: string } };
     };
-    od_register: { ask: BillOverdraftApplication; answer: object };
+    od_register: { request: BillOverdraftApplication; answer: object };
     od_getOvdServicesAccount: {
-      ask: { uniqueValue: unknown; serviceType: "ELECTRIC" };
+      request: { uniqueValue: unknown; serviceType: "ELECTRIC" };
       answer: { overdraftAccount?: Many<BillOverdraft> };
     };
-    od_initTransactionOvdServices: { ask: BillRepaymentRequest; answer: InitiationAnswer & { otp?: string } };
+    od_initTransactionOvdServices: { request: BillRepaymentRequest; answer: InitiationAnswer & { otp?: string } };
     od_paymentOvdServices: {
-      ask: BillRepaymentRequest & UserFields & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
+      request: BillRepaymentRequest &
+        UserFields & { transId: string; otpId: string; otp: string | null; OTPvalue: string | null };
       answer: { overdraftAccount?: BillOverdraft; ewlDebitBalance?: Amount };
     };
   }

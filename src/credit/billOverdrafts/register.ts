@@ -175,9 +175,9 @@ function sendApplication({ held, province, branches = [], branch, serviceType }:
         () => {
           setValueElement(`#${DONE}_title`, billKinds().find((kind) => kind.serviceType === serviceType)?.done);
         },
-        { time: namedDayFirst(), told: letBackLeadToForm },
+        { time: namedDayFirst(), successSeen: letBackLeadToForm },
       ),
-    look: say(
+    whereToCheck: say(
       "Quý khách vui lòng xem lại danh sách thấu chi trước khi đăng ký lại.",
       "Please look at your overdrafts before you register again.",
     ),

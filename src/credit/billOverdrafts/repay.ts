@@ -91,15 +91,15 @@ function repayBillOverdraft(order: BillRepayment): void {
   });
   runTransaction(order, {
     initiate: "od_initTransactionOvdServices",
-    ask: bodyOf,
-    brief: ({ overdraft, amount }) => ({
+    makeRequest: bodyOf,
+    summary: ({ overdraft, amount }) => ({
       what: `${say("Trả nợ thấu chi", "Repayment of overdraft")} ${overdraft.accountNo}`,
       sum: amount,
     }),
     // The answer doesn't say whether an OTP is needed: it always is
-    handOver: (answer) => ({ ...answer, authType: AUTH_TYPE.SMS }),
+    otpStep: (answer) => ({ ...answer, authType: AUTH_TYPE.SMS }),
     commit: "od_paymentOvdServices",
-    confirm: ({ otp, transId }, repaid) => ({
+    makeCommit: ({ otp, transId }, repaid) => ({
       ...bodyOf(repaid),
       ...makeUserFields(),
       transId,
@@ -107,7 +107,7 @@ function repayBillOverdraft(order: BillRepayment): void {
       otp,
       OTPvalue: otp,
     }),
-    notCommitted() {},
+    commitRefused() {},
     resultPage: RECEIPT,
     stamp: namedHourFirst,
     fillResult({ overdraftAccount = {}, ewlDebitBalance }, { amount, wallet }) {

@@ -42,7 +42,7 @@ type CoreBankQuery = { categoryCode: string; header: { categoryCode: string }; t
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    cqLoanQueryInfo: { ask: CoreBankQuery; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
-    cqTodQueryInfo: { ask: CoreBankQuery; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
+    cqLoanQueryInfo: { request: CoreBankQuery; answer: { object?: Many<CoreLoan>; totalAmount?: Amount } };
+    cqTodQueryInfo: { request: CoreBankQuery; answer: { todAccountQuery?: Many<CoreOverdraft>; totalAmount?: Amount } };
   }
 }

@@ -2,7 +2,7 @@ import { showFailure } from "../../backend/failures.ts";
 import type { Answer } from "../../backend/functions.ts";
 import { startVisit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { showRefusalOrBranch } from "../../customer/refusals.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -17,9 +17,9 @@ interface CoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo"> {
 }
 
 /** Opens a list of loans or overdrafts from the core banking system. A customer without a file at the bank is told. */
-export function openCoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(list: CoreBankList<F>, entry: RouteEntry): void {
+export function openCoreBankList<F extends "cqLoanQueryInfo" | "cqTodQueryInfo">(list: CoreBankList<F>, service: Service): void {
   const visit = startVisit(list.page);
-  const { categoryCode = "", title = "" } = entry;
+  const { categoryCode = "", title = "" } = service;
   const asked = { categoryCode, header: { categoryCode }, title };
   // Not by `askCustomerFile`: that stops customers who aren't identified, and they may see these lists too
   loadPage(list.view, () =>

@@ -1,5 +1,5 @@
 import { toSafeHtml } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { amountOrBlank, type Fact, factSection } from "../../screen/facts.ts";
 import { getText } from "../../texts/texts.ts";
@@ -11,7 +11,7 @@ import { openCoreBankList } from "./inquiry.ts";
 const PAGE = "listInfoLoan";
 
 /** Opens the list of all the customer's loans in the core banking system: first those from a counter, then those from the app. */
-export const openCoreLoans = (entry: RouteEntry): void =>
+export const openCoreLoans = (service: Service): void =>
   openCoreBankList(
     {
       fn: "cqLoanQueryInfo",
@@ -32,7 +32,7 @@ export const openCoreLoans = (entry: RouteEntry): void =>
         });
       },
     },
-    entry,
+    service,
   );
 
 const loanCard = (loan: CoreLoan, heading?: string): CreditListCard => {

@@ -1,5 +1,5 @@
 import { toSafeHtml } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -11,7 +11,7 @@ import { openCoreBankList } from "./inquiry.ts";
 const PAGE = "listInfoOverDraft";
 
 /** Opens the list of the customer's overdrafts in the core banking system. */
-export const openCoreOverdrafts = (entry: RouteEntry): void =>
+export const openCoreOverdrafts = (service: Service): void =>
   openCoreBankList(
     {
       fn: "cqTodQueryInfo",
@@ -27,7 +27,7 @@ export const openCoreOverdrafts = (entry: RouteEntry): void =>
             : { label: say("Tổng HMTC (đ)", "Total overdraft limits (d)"), amount: totalAmount },
         }),
     },
-    entry,
+    service,
   );
 
 const overdraftCard = (overdraft: CoreOverdraft): CreditListCard => ({

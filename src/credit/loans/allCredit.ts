@@ -2,7 +2,7 @@ import { showFailure } from "../../backend/failures.ts";
 import type { Answer, Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE, UITYPE } from "../../core/constants.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { confirm, popUp } from "../../screen/layers/dialogs.ts";
@@ -28,15 +28,15 @@ const PAGE = "listAccountLoanAndOvd";
  * Opens the list of all that the customer owes: loans on deposits, and overdrafts. A tap opens details, repayment or settlement, depending
  * on the entry's `uiType`.
  */
-export function openAllCredit(entry: RouteEntry): void {
+export function openAllCredit(service: Service): void {
   const visit = startVisit(PAGE);
-  const { categoryCode = "" } = entry;
+  const { categoryCode = "" } = service;
   loadPage("view/bank-service/Loan/listLoanAndOvd", () =>
     askCustomerFileNumber(visit, { categoryCode, productCode: "" }, (cifNo) =>
       visit.ask(
         "queryLoanAndOverDrafts",
         { header: { categoryCode, productCode: "" }, cifNo },
-        { signed: [cifNo], dialog: DIALOG_MODE.HIDDEN, done: (answer) => openList(visit, entry, answer), failed: offerLoan },
+        { signed: [cifNo], dialog: DIALOG_MODE.HIDDEN, done: (answer) => openList(visit, service, answer), failed: offerLoan },
       ),
     ),
   );
@@ -68,13 +68,13 @@ const TAP_ACTIONS: Record<string, TapActions | undefined> = {
 
 const UNKNOWN_SERVICE: TapActions = { openLoan: showUnknownService, openOverdraft: showUnknownService };
 
-function openList(visit: Visit, entry: RouteEntry, answer: Answer<"queryLoanAndOverDrafts">): void {
+function openList(visit: Visit, service: Service, answer: Answer<"queryLoanAndOverDrafts">): void {
   const { loanQueryResponse, overdraftQueryResponse = {} } = answer;
   const loans = toArrayObject(loanQueryResponse?.loanAccountQuery);
   const overdrafts = toArrayObject(overdraftQueryResponse.listOverDraft);
-  const { categoryCode = "", title = "" } = entry;
+  const { categoryCode = "", title = "" } = service;
   const opened = { visit, categoryCode, title, list: overdraftQueryResponse };
-  const { openLoan, openOverdraft } = TAP_ACTIONS[entry.uiType ?? ""] ?? UNKNOWN_SERVICE;
+  const { openLoan, openOverdraft } = TAP_ACTIONS[service.uiType ?? ""] ?? UNKNOWN_SERVICE;
   if (!openOverdraft && loans.length === 0 && overdrafts.length > 0)
     return openClosingNotice(repaymentTexts("REDEEM_LOAN").title);
 

@@ -59,22 +59,22 @@ export interface RepaidLoan {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     queryLoanAndOverDrafts: {
-      ask: { header: { categoryCode: string; productCode: "" }; cifNo: string };
+      request: { header: { categoryCode: string; productCode: "" }; cifNo: string };
       answer: { loanQueryResponse?: LoanList; overdraftQueryResponse?: OverdraftList };
     };
     loanViewDetailLoanInfo: {
-      ask: { header: { categoryCode: string; productCode: RepaymentProduct | "WITHDRAWAL_LOAN" }; cifNo: string };
+      request: { header: { categoryCode: string; productCode: RepaymentProduct | "WITHDRAWAL_LOAN" }; cifNo: string };
       answer: LoanList;
     };
     loanInitPaymentLoan: {
-      ask: RepaymentRequest & {
+      request: RepaymentRequest & {
         header: { categoryCode: string; productCode: RepaymentProduct; sourceType: string; sourceId: string };
         loanChannel: string;
       };
       answer: InitiationAnswer;
     };
     loanPaymentLoan: {
-      ask: RepaymentRequest & {
+      request: RepaymentRequest & {
         header: { categoryCode: string; productCode: RepaymentProduct; sourceType: string; sourceId: string; transId: string };
         otp: string;
       };

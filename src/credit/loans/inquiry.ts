@@ -1,6 +1,6 @@
 import { startVisit } from "../../backend/visit.ts";
 import type { Safe } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { isEmptyObj, toArrayObject } from "../../core/values.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -15,9 +15,9 @@ const PAGE = "listAccountLoan";
 const VIEW = "view/bank-service/Loan/query";
 
 /** Opens the list of the customer's loans on deposits, without overdrafts. Only native opens it, by name. */
-export function openLoans(entry: RouteEntry): void {
+export function openLoans(service: Service): void {
   const visit = startVisit(PAGE);
-  const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
+  const header = { categoryCode: service.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   loadPage(VIEW, () =>
     askCustomerFileNumber(visit, header, (cifNo) =>
       visit.ask(

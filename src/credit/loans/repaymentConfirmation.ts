@@ -53,16 +53,16 @@ export function openRepaymentConfirmation(repayment: Repayment): void {
 function repayLoan(confirmed: Repayment): void {
   runTransaction(confirmed, {
     initiate: "loanInitPaymentLoan",
-    ask: (repayment) => ({
+    makeRequest: (repayment) => ({
       ...bodyOf(repayment),
       header: headerOf(repayment),
       loanChannel: repayment.loan.channel ?? "",
     }),
     signed: ({ transAccountNo, amount }) => [transAccountNo, amount],
-    brief: ({ productCode, loan, amount }) => ({ what: `${repaymentTexts(productCode).title} ${loan.contactNo}`, sum: amount }),
-    handOver: makeOtpInit,
+    summary: ({ productCode, loan, amount }) => ({ what: `${repaymentTexts(productCode).title} ${loan.contactNo}`, sum: amount }),
+    otpStep: makeOtpInit,
     commit: "loanPaymentLoan",
-    confirm: ({ otp, transId }, repayment) => ({
+    makeCommit: ({ otp, transId }, repayment) => ({
       ...bodyOf(repayment),
       header: { ...headerOf(repayment), transId },
       otp: otp ?? "",

@@ -1,6 +1,6 @@
 import { runTransaction } from "../../backend/transaction.ts";
 import { withoutEmpty } from "../../core/answer.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { askWalletAccounts } from "../../funds/customerAccounts.ts";
 import { readMoney } from "../../platform/widgets/money.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
@@ -38,7 +38,7 @@ const drawingService: OverdraftService = {
 };
 
 /** Opens the list of overdrafts from which the customer can draw money into the wallet. */
-export const openOverdraftsToDraw = (entry: RouteEntry): void => openOverdraftList(drawingService, entry);
+export const openOverdraftsToDraw = (service: Service): void => openOverdraftList(drawingService, service);
 
 /** The money to draw from an overdraft, as the customer confirms it. */
 interface Drawing {
@@ -78,7 +78,7 @@ function drawOnOverdraft(order: Drawing): void {
   const headerOf = ({ categoryCode }: Drawing) => ({ categoryCode, productCode: "WITHDRAWAL_OVD", sourceType: "" }) as const;
   runTransaction(order, {
     initiate: "initReceiveOverdraftAccount",
-    ask(drawn) {
+    makeRequest(drawn) {
       const accountNo = drawn.overdraft.ovdAccountNo ?? "";
       const ovdAmount = String(drawn.amount);
       return {
@@ -89,13 +89,13 @@ function drawOnOverdraft(order: Drawing): void {
       };
     },
     signed: ({ ovdAmount, accountEwallet, accountNo }) => [ovdAmount, accountEwallet, accountNo],
-    brief: ({ overdraft, amount }) => ({
+    summary: ({ overdraft, amount }) => ({
       what: `${say("Rút tiền thấu chi từ", "Money drawn on")} ${overdraft.ovdAccountNo}`,
       sum: amount,
     }),
-    handOver: makeOtpInit,
+    otpStep: makeOtpInit,
     commit: "confirmReceiveOverdraftAccount",
-    confirm: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
+    makeCommit: ({ otp, transId }, drawn) => ({ header: { ...headerOf(drawn), transId }, otp }),
     resultPage: RECEIPT,
     stamp: namedHourFirst,
     fillResult: writeDrawingReceipt,

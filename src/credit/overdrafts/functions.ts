@@ -69,7 +69,7 @@ export const heldOverdraft = ({ ovdOwner, ovdAccountNo, listSavingAccount }: Ove
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getListOverDraft: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: OverdraftProduct };
         categoryCode: string;
         productCode: OverdraftProduct;
@@ -77,7 +77,7 @@ declare module "../../backend/functions.ts" {
       answer: OverdraftList;
     };
     initTransferOverdraftAccount: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string };
         /** The number of the account that pays, also if it isn't a wallet account. */
         accountEwallet: string;
@@ -87,14 +87,14 @@ declare module "../../backend/functions.ts" {
       answer: InitiationAnswer;
     };
     confirmTransferOverdraftAccount: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: "PAY_OVER_DRAFT"; sourceType: string; sourceId: string; transId: string };
         otp: string | null;
       };
       answer: ChangedOverdraft;
     };
     initReceiveOverdraftAccount: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: "WITHDRAWAL_OVD"; sourceType: "" };
         accountEwallet: string;
         accountNo: string;
@@ -103,7 +103,7 @@ declare module "../../backend/functions.ts" {
       answer: InitiationAnswer;
     };
     confirmReceiveOverdraftAccount: {
-      ask: {
+      request: {
         header: { categoryCode: string; productCode: "WITHDRAWAL_OVD"; sourceType: ""; transId: string };
         otp: string | null;
       };

@@ -1,4 +1,4 @@
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { findIn } from "../../screen/elements.ts";
 import { amountOrBlank, factSection } from "../../screen/facts.ts";
@@ -25,7 +25,7 @@ const inquiryService: OverdraftService = {
 };
 
 /** Opens the list of the customer's overdrafts, to look at their details. */
-export const openOverdrafts = (entry: RouteEntry): void => openOverdraftList(inquiryService, entry);
+export const openOverdrafts = (service: Service): void => openOverdraftList(inquiryService, service);
 
 /** Opens the details of an overdraft and of the deposits that secure it. A tap on a deposit opens its own page. */
 export function openOverdraftDetails(overdraft: Overdraft, opened: OpenedList): void {

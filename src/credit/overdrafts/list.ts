@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { getClientRequestId } from "../../native/requestId.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
@@ -33,13 +33,13 @@ export interface OpenedList {
 }
 
 /** Opens a list of the customer's overdrafts. The service's `open` runs when they tap one. */
-export function openOverdraftList(service: OverdraftService, entry: RouteEntry): void {
-  const visit = startVisit(service.page);
-  const { categoryCode = "" } = entry;
-  const title = entry.title || entry.categoryName || "";
-  const { productCode, read = (overdraft) => overdraft } = service;
+export function openOverdraftList(kind: OverdraftService, service: Service): void {
+  const visit = startVisit(kind.page);
+  const { categoryCode = "" } = service;
+  const title = service.title || service.categoryName || "";
+  const { productCode, read = (overdraft) => overdraft } = kind;
   const clientRequestId = String(getClientRequestId());
-  loadPage(service.view, () =>
+  loadPage(kind.view, () =>
     visit.ask(
       "getListOverDraft",
       {
@@ -52,7 +52,7 @@ export function openOverdraftList(service: OverdraftService, entry: RouteEntry):
         signed: [],
         done(answer) {
           const list = { ...answer, listOverDraft: toArrayObject(answer.listOverDraft).map(read) };
-          openList(service, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
+          openList(kind, list.listOverDraft, { visit, categoryCode, title, list, clientRequestId });
         },
       },
     ),

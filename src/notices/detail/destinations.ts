@@ -1,5 +1,5 @@
 import { toBankForm } from "../../core/answer.ts";
-import { entryOf, isObject, tryParseJSON } from "../../core/values.ts";
+import { isObject, ownValue, tryParseJSON } from "../../core/values.ts";
 import { isIOS } from "../../native/device.ts";
 import { callNative } from "../../platform/host.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -17,7 +17,7 @@ export interface Destination {
 }
 
 /** Returns what a notice leads to, or undefined for one that is only to be read. */
-export const destinationOf = (notice: Notice): Destination | undefined => entryOf(BY_TYPE, notice.type)?.(notice);
+export const destinationOf = (notice: Notice): Destination | undefined => ownValue(BY_TYPE, notice.type)?.(notice);
 
 /** By the notice's `type`. Promotions (2), rewards (6) and requests for a standing order (10) have no screen yet. */
 const BY_TYPE: Record<string, (notice: Notice) => Destination | undefined> = {

@@ -28,14 +28,14 @@ interface Described {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getTransactionHistory: {
-      ask: { transId: string; userName: string | number; type?: string };
+      request: { transId: string; userName: string | number; type?: string };
       answer: { transactionHistories?: Many<PastTransaction> };
     };
-    getTransactionDetail: { ask: { transId: string; type?: string; accountNo?: string }; answer: Described };
+    getTransactionDetail: { request: { transId: string; type?: string; accountNo?: string }; answer: Described };
     /** Returns the details of a loan against several deposits. */
-    getTransDetail4OnlyNotiSticky: { ask: { transId: string }; answer: Described };
+    getTransDetail4OnlyNotiSticky: { request: { transId: string }; answer: Described };
     /** Returns the details of an operation that failed before the wallet made a transaction of it. */
-    getTransDetailWithoutTrans: { ask: { searchKey: string; userName: string | number }; answer: Described };
-    giveThanks4Gift: { ask: { giftId: string; transId: string }; answer: object };
+    getTransDetailWithoutTrans: { request: { searchKey: string; userName: string | number }; answer: Described };
+    giveThanks4Gift: { request: { giftId: string; transId: string }; answer: object };
   }
 }

@@ -1,5 +1,5 @@
 import { afterPayment } from "../../backend/result.ts";
-import { entryOf } from "../../core/values.ts";
+import { ownValue } from "../../core/values.ts";
 import { noteMistake } from "../../platform/door.ts";
 import { updateUnreadCounts } from "../list/list.ts";
 import { moneyRequestButton, PUSH_KINDS } from "./kinds.ts";
@@ -31,7 +31,7 @@ function showByKind(push: Push): void {
   // Requests for a payment have no screen yet
   if (category === "RP") return showPush(push);
   if (needsNewerApp(push)) return showUpdateRequest(push);
-  const open = entryOf(PUSH_KINDS, push.about("source"));
+  const open = ownValue(PUSH_KINDS, push.about("source"));
   if (open) open(push);
   else showPush(push);
 }

@@ -1,5 +1,5 @@
 import { find, findIn, type Ref } from "../../screen/elements.ts";
-import { enable, tick } from "../../screen/fields/marks.ts";
+import { enable, tick } from "../../screen/fields/checkBoxes.ts";
 import { bindEvent } from "../../screen/taps/taps.ts";
 import { say } from "../../texts/texts.ts";
 

@@ -1,12 +1,12 @@
 import {
+  type AnyAdapterRequest,
   callAdapter,
-  type DirectParts,
   makeAdapterService,
   showAdapterFailure,
   TransactionService,
 } from "../../backend/adapter.ts";
 import { isSuccess } from "../../backend/failures.ts";
-import type { Answer, Ask, FunctionName, Signed } from "../../backend/functions.ts";
+import type { Answer, FunctionName, RequestFields, SignedValues } from "../../backend/functions.ts";
 import { askForOTP, type OtpInit } from "../../backend/otp.ts";
 import { readAnswer } from "../../core/answer.ts";
 import { continueTransactionCodes, DIALOG_MODE, sessionEndCodes, TRANS_TIMEOUT } from "../../core/constants.ts";
@@ -21,7 +21,7 @@ import { clearOTPValue, setOTPCountDownContinue, setOTPCountDownPause, stopCount
 /** The second of the bank's two services that take requests without the envelope. The first is `TransactionService`. */
 export const ZelvoService = makeAdapterService("ZelvoService", "zelvoService", ["transId", "productCode", "requestId"]);
 
-interface Commit extends DirectParts {
+interface Commit extends AnyAdapterRequest {
   authType?: unknown;
   /** Runs after a refusal that allows another try, if `authType` is "0" (no OTP needed): a function, or the name of a published one. */
   reCallFunctionName?: unknown;
@@ -31,10 +31,10 @@ interface Commit extends DirectParts {
 export function commitWithPageOTP<F extends FunctionName>(
   service: Pick<typeof ZelvoService, "call">,
   fn: F,
-  data: Ask<F> & Commit,
+  data: RequestFields<F> & Commit,
   done: (answer: Answer<F>) => void,
   failed: (answer: Answer<F>) => void = loadHome,
-  signed?: Signed,
+  signed?: SignedValues,
 ): void {
   setOTPCountDownPause();
   service.call(fn, data, {

@@ -1,7 +1,15 @@
 import { TransactionService as transaction } from "../../backend/adapter.ts";
 import { sendCommit } from "../../backend/commit.ts";
 import { type DialogMode, showNoAnswer, showRefusal } from "../../backend/failures.ts";
-import type { Answer, Ask, FunctionName, PartialHeader, RequestParts, Sending, Signed } from "../../backend/functions.ts";
+import type {
+  Answer,
+  AnyRequest,
+  FunctionName,
+  PartialHeader,
+  RequestFields,
+  SendOptions,
+  SignedValues,
+} from "../../backend/functions.ts";
 import { query } from "../../backend/query.ts";
 import { makeSignedHeader, signByNative } from "../../backend/requestHeader.ts";
 import { envelopeTransport, type Transport } from "../../backend/requests.ts";
@@ -14,8 +22,8 @@ import * as headers from "./headers.ts";
 type AnswerCallback<F extends FunctionName> = (answer?: Answer<F>) => void;
 
 /** A request as other modules write it: it says itself how it is sent. */
-type OutsideRequest<F extends FunctionName> = Ask<F> &
-  Pick<RequestParts, "header"> & {
+type OutsideRequest<F extends FunctionName> = RequestFields<F> &
+  Pick<AnyRequest, "header"> & {
     _signature?: Signature;
     _timeOut?: number;
     /** If set, other requests may follow at once. */
@@ -23,12 +31,16 @@ type OutsideRequest<F extends FunctionName> = Ask<F> &
   };
 
 /** The values that native signs. With "header" it signs only the header. */
-type Signature = Signed | "header";
+type Signature = SignedValues | "header";
 
-const signedValues = (signature?: Signature): Signed | undefined => (signature === "header" ? [] : signature || undefined);
+const signedValues = (signature?: Signature): SignedValues | undefined => (signature === "header" ? [] : signature || undefined);
 
-function splitRequest<F extends FunctionName>({ _signature, _timeOut, ...ask }: OutsideRequest<F>): [Ask<F>, Sending] {
-  return [ask as unknown as Ask<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
+function splitRequest<F extends FunctionName>({
+  _signature,
+  _timeOut,
+  ...ask
+}: OutsideRequest<F>): [RequestFields<F>, SendOptions] {
+  return [ask as unknown as RequestFields<F>, { signed: signedValues(_signature), timeout: _timeOut || undefined }];
 }
 
 /** In ms, how long a request without an answer stops others. */

@@ -26,8 +26,8 @@ const PAGE = "alertDetailBankServicePage";
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Every field of the answer may be an item. */
-    getHistoryOverDraft: { ask: { ovdType: string; transId: string; accountEwallet: string }; answer: object };
-    savViewRedeemHistory: { ask: { closeTransId: string }; answer: object };
+    getHistoryOverDraft: { request: { ovdType: string; transId: string; accountEwallet: string }; answer: object };
+    savViewRedeemHistory: { request: { closeTransId: string }; answer: object };
   }
 }
 

@@ -6,7 +6,7 @@ import { findIn } from "../../screen/elements.ts";
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    getUserNsUnview: { ask: object; answer: { refId?: string | number } };
+    getUserNsUnview: { request: object; answer: { refId?: string | number } };
   }
 }
 

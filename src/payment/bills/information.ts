@@ -2,7 +2,7 @@ import { toArrayObject } from "../../core/values.ts";
 import { amountField, setValueElement } from "../../screen/fields/fields.ts";
 import { type Row, renderRows } from "../../screen/tableRows.ts";
 import type { BillResult, Flow } from "../flow.ts";
-import type { DisplayRow } from "../functions.ts";
+import type { BankRow } from "../functions.ts";
 import { sortByOrderNo } from "../query/attributes.ts";
 import { pageElement } from "../query/queryPage.ts";
 import { showChoiceTotal } from "./choice.ts";
@@ -13,7 +13,7 @@ export function informationRows({ bills, information }: BillResult): Row[] {
   return [...sortByOrderNo(information), ...own].map(makeRow);
 }
 
-export const makeRow = (row: DisplayRow): Row => ({
+export const makeRow = (row: BankRow): Row => ({
   label: row.displayName,
   value: row.displayValue,
   type: row.displayType,

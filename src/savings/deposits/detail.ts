@@ -1,4 +1,4 @@
-import type { Ask } from "../../backend/functions.ts";
+import type { RequestFields } from "../../backend/functions.ts";
 import type { Visit } from "../../backend/visit.ts";
 import { earlyWithdrawalFacts, followFact, maturityFact } from "../../customer/depositRows.ts";
 import type { Deposit } from "../../customer/deposits.ts";
@@ -19,7 +19,7 @@ interface FoundDeposit {
   header: { categoryCode: string };
   deposit: Deposit;
   /** The filters of the search that found it. */
-  asked: Partial<Ask<"savViewSavingDetail">>;
+  asked: Partial<RequestFields<"savViewSavingDetail">>;
 }
 
 /** Asks the bank for a deposit from the search results and opens its page. */

@@ -90,12 +90,12 @@ const planFacts = ({ plan }: DepositOrder, answer: OpenedDeposit): Fact[] =>
 function orderDeposit(product: Product, confirmed: DepositOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitSavingAccount",
-    ask: makeOpeningRequest,
+    makeRequest: makeOpeningRequest,
     signed: (_, { sourceNumber, amount }) => [sourceNumber, amount],
-    brief: ({ amount }) => ({ what: product.confirmationTitle, sum: amount }),
-    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    summary: ({ amount }) => ({ what: product.confirmationTitle, sum: amount }),
+    otpStep: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savSavingAccount",
-    confirm({ otp }, order, { transId }) {
+    makeCommit({ otp }, order, { transId }) {
       const request = makeOpeningRequest(order);
       return { ...request, header: { ...request.header, sourceValue: order.sourceNumber, transId }, otp, otpId: null };
     },

@@ -1,4 +1,4 @@
-import type { Ask } from "../../backend/functions.ts";
+import type { RequestFields } from "../../backend/functions.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { LoadHandling } from "../../funds/neededData.ts";
 import { whenSourceReady } from "../../funds/picker.ts";
@@ -10,7 +10,7 @@ import { showTerm } from "./terms.ts";
 /** Loads the terms and the smallest amount for the chosen source. Until then the form has neither, and no term is selected. */
 export function loadRates(
   opening: Opening,
-  ask: Ask<"savGetListSavingsInterest">,
+  ask: RequestFields<"savGetListSavingsInterest">,
   handling: LoadHandling,
   loaded: () => void,
 ): void {

@@ -1,6 +1,6 @@
 import type { Reply } from "../../backend/functions.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { openNearestBranch } from "../../customer/refusals.ts";
 import { showAccountPicker } from "../../funds/accountSource.ts";
@@ -27,8 +27,8 @@ const PAGE = "createSavingsPages";
 const VIEW = "view/bank-service/create-savings";
 
 /** Opens the form for a new term deposit. Customers without a file at the bank see how to get one. */
-export function openTermDeposit(entry: RouteEntry): void {
-  const { categoryCode = "", title } = entry;
+export function openTermDeposit(service: Service): void {
+  const { categoryCode = "", title } = service;
   const question = { categoryCode, title, ...depositKindOf(categoryCode), ...emptyFormState(), header: { categoryCode } };
   const visit = startVisit(PAGE);
   loadPage(VIEW, () => requireCustomerFile(visit, question, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)));

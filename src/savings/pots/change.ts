@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { find } from "../../screen/elements.ts";
@@ -16,8 +16,8 @@ import { openPotHistory } from "./history.ts";
 const LIST = "listTopUpForChangePage";
 
 /** Opens the list of savings pots, from which the customer changes a pot's regular transfers or opens its history. */
-export function openPotsToChangePlan(entry: RouteEntry): void {
-  const { categoryCode = "" } = entry;
+export function openPotsToChangePlan(service: Service): void {
+  const { categoryCode = "" } = service;
   const visit = startVisit(LIST);
   requireCustomerFile(visit, { categoryCode }, "createSavingsPartialPages_notice", (file) =>
     loadPage("view/bank-service/TopUp/change-topup", () => openPotList(visit, categoryCode, file)),

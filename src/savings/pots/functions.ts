@@ -31,9 +31,9 @@ export interface TopUpRequest {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    savQuerySavingsForTopup: { ask: { requestType: "4" }; answer: PotList };
+    savQuerySavingsForTopup: { request: { requestType: "4" }; answer: PotList };
     savViewSavingsForTopup: {
-      ask: {
+      request: {
         header: { categoryCode: string };
         coreAccountNo: string;
         channel: string;
@@ -43,14 +43,14 @@ declare module "../../backend/functions.ts" {
       };
       answer: { coreAccounts?: Many<Deposit> };
     };
-    savInitTopupSavingsPart: { ask: TopUpRequest; answer: Initiated };
-    savTopupSavingsPart: { ask: TopUpRequest & { transId: string; otp: string | null; otpId: string }; answer: object };
+    savInitTopupSavingsPart: { request: TopUpRequest; answer: Initiated };
+    savTopupSavingsPart: { request: TopUpRequest & { transId: string; otp: string | null; otpId: string }; answer: object };
     savQuerySavingsPart: {
-      ask: { header: { categoryCode: string }; requestType: "4"; typeTkgg?: "TRUYVANLICHSU" };
+      request: { header: { categoryCode: string }; requestType: "4"; typeTkgg?: "TRUYVANLICHSU" };
       answer: PotList;
     };
     savQueryTransferPart: {
-      ask: {
+      request: {
         header: { categoryCode: string };
         fromDate: string;
         toDate: string;
@@ -63,11 +63,11 @@ declare module "../../backend/functions.ts" {
     };
     /** The days that the bank suggests for regular transfers. */
     savGetInfoDatePartial: {
-      ask: { header: { categoryCode: string; branchCode: string; sourceType: string } };
+      request: { header: { categoryCode: string; branchCode: string; sourceType: string } };
       answer: { dayOfWeek?: string; dayOfMonth?: string | number };
     };
     savUpdateTransferPart: {
-      ask: {
+      request: {
         header: { categoryCode: string; sourceType: string; sourceId: string };
         amount: number;
         /** "1" registers a plan, "2" changes it, "3" cancels it. */

@@ -1,12 +1,12 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { imgSmallLoadingIcon } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { showAccountPicker } from "../../funds/accountSource.ts";
 import { chosenSource, openWhenSourceReady, type TermsLoader, whenSourceReady } from "../../funds/picker.ts";
 import { showIf } from "../../screen/elements.ts";
+import { isTicked, tick } from "../../screen/fields/checkBoxes.ts";
 import { clearElement, setValueElement } from "../../screen/fields/fields.ts";
-import { isTicked, tick } from "../../screen/fields/marks.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
 import { loadPage } from "../../screen/pages/loader.ts";
 import { bindClick, bindEvent } from "../../screen/taps/taps.ts";
@@ -40,7 +40,7 @@ const potProduct = (): Product => ({
 });
 
 /** Opens the form for a new savings pot, a deposit to which the customer can go on adding money. */
-export function openPotForm({ categoryCode = "" }: RouteEntry): void {
+export function openPotForm({ categoryCode = "" }: Service): void {
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/TopUp/create-savings-partial", () =>
     requireCustomerFile(visit, { categoryCode }, `${PAGE}_notice`, (file) => openForm(visit, categoryCode, file)),

@@ -1,5 +1,5 @@
 import { padDigits } from "../../core/dates.ts";
-import { entryOf, format } from "../../core/values.ts";
+import { format, ownValue } from "../../core/values.ts";
 import { formatAmount } from "../../platform/widgets/money.ts";
 import type { Fact } from "../../screen/facts.ts";
 import { getText, say } from "../../texts/texts.ts";
@@ -24,7 +24,7 @@ const LONGER: Record<string, string[]> = {
 
 /** Returns how often money can be transferred into a pot with this term in months. Empty for an unknown term. */
 export function cyclesForTerm(term: string): Cycle[] {
-  const longer = entryOf(LONGER, padDigits(term, 2));
+  const longer = ownValue(LONGER, padDigits(term, 2));
   if (!longer) return [];
   return [
     { label_item: say("1 tuần", "1 week"), cycle: "WEEK", unit: "1" },

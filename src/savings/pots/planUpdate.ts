@@ -63,7 +63,7 @@ export function sendPlanUpdate(update: PlanUpdate): void {
     },
     {
       done: ({ coreAccount }) => showResult(RESULT, () => fillPlanReceipt(update, coreAccount ?? pot)),
-      look: say(
+      whereToCheck: say(
         "Quý khách vui lòng xem lại thông tin trích chuyển trước khi thử lại.",
         "Please look at your automatic transfers before you try again.",
       ),

@@ -1,7 +1,7 @@
 import { showFailure } from "../../backend/failures.ts";
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { DIALOG_MODE } from "../../core/constants.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { format, toArrayObject } from "../../core/values.ts";
 import type { Deposit } from "../../customer/deposits.ts";
 import type { CustomerFile } from "../../customer/file.ts";
@@ -29,12 +29,12 @@ const PAGE = "addSvaingTopUpPage";
 /** A visit in which the customer adds money to a savings pot. */
 interface TopUp {
   visit: Visit;
-  entry: RouteEntry;
+  service: Service;
   file: CustomerFile;
 }
 
 /** Opens the list of savings pots that the customer can add money to. Customers without a pot get the form for a new one. */
-export function openPotsToTopUp(entry: RouteEntry): void {
+export function openPotsToTopUp(service: Service): void {
   const visit = startVisit(LIST);
   const findPots = (file: CustomerFile) =>
     visit.ask(
@@ -42,16 +42,16 @@ export function openPotsToTopUp(entry: RouteEntry): void {
       { requestType: "4" },
       {
         dialog: DIALOG_MODE.HIDDEN,
-        done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => openPotList({ visit, entry, file }, answer)),
-        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPotForm(entry) : showFailure(answer, problem)),
+        done: (answer) => loadPage("view/bank-service/TopUp/add-topup", () => openPotList({ visit, service, file }, answer)),
+        failed: (answer, problem) => (answer?.resultCode === "SAV-0052" ? openPotForm(service) : showFailure(answer, problem)),
       },
     );
-  requireCustomerFile(visit, { categoryCode: entry.categoryCode }, "createSavingsPartialPages_notice", findPots);
+  requireCustomerFile(visit, { categoryCode: service.categoryCode }, "createSavingsPartialPages_notice", findPots);
 }
 
 function openPotList(topUp: TopUp, answer: PotList): void {
-  const { visit, entry } = topUp;
-  const { categoryCode = "" } = entry;
+  const { visit, service } = topUp;
+  const { categoryCode = "" } = service;
   const options = { amountTitle: getText("qa.availabel"), owner: true, channels: walletAndBankChannels(/PN|MRV/) };
   showDeposits(LIST, answer, options, ({ accountNo = "", channel = "", cifNo = "" }) => {
     const ask = { coreAccountNo: accountNo, channel, cifNo, customerNo: user().custNo, requestType: "4" } as const;
@@ -66,12 +66,12 @@ function openPotList(topUp: TopUp, answer: PotList): void {
       },
     );
   });
-  bindClick(`#${LIST}_new`, () => openPotForm(entry));
+  bindClick(`#${LIST}_new`, () => openPotForm(service));
   changePage(LIST);
 }
 
-function openTopUpForm({ entry, file }: TopUp, pot: Deposit, minimum = 0): void {
-  const { categoryCode = "" } = entry;
+function openTopUpForm({ service, file }: TopUp, pot: Deposit, minimum = 0): void {
+  const { categoryCode = "" } = service;
   const { uniqueIdName, uniqueValue } = file.customer ?? {};
   const rate = toArrayObject(pot.listRate).find(({ code }) => code === "RATE");
   const customer: Fact[] = [

@@ -46,12 +46,12 @@ export function openTopUpConfirmation(order: TopUpOrder): void {
 function sendTopUp(confirmed: TopUpOrder): void {
   runTransaction(confirmed, {
     initiate: "savInitTopupSavingsPart",
-    ask: makeTopUpRequest,
+    makeRequest: makeTopUpRequest,
     signed: ({ savCoreAccount, transAccountNo, amount }) => [savCoreAccount.accountNo, transAccountNo, amount],
-    brief: ({ pot, amount }) => ({ what: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
-    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    summary: ({ pot, amount }) => ({ what: `${say("Gửi thêm vào sổ", "Money for")} ${pot.accountNo}`, sum: amount }),
+    otpStep: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "savTopupSavingsPart",
-    confirm({ otp, otpId }, order, answer) {
+    makeCommit({ otp, otpId }, order, answer) {
       const request = makeTopUpRequest(order);
       const transId = answer.transId ?? "";
       return { ...request, header: { ...request.header, transId }, transId, otp, otpId };

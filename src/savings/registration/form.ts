@@ -1,4 +1,4 @@
-import { entryOf, removeUnicode } from "../../core/values.ts";
+import { ownValue, removeUnicode } from "../../core/values.ts";
 import type { Identity } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { readFieldForBank, setValueElement } from "../../screen/fields/fields.ts";
@@ -64,7 +64,7 @@ function documentNumberField(type: string): { label: string; placeholder: string
       placeholder: say("Nhập giấy phép kinh doanh", "Enter the business licence"),
     },
   };
-  return entryOf(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
+  return ownValue(numbers, type) ?? { label: say("Số chứng minh nhân dân", "Identity card number"), placeholder: ofCard };
 }
 
 /**

@@ -42,7 +42,7 @@ declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Photos are sent as Base64 texts. Those that the bank has already go back as they came. */
     createCIFBank: {
-      ask: Registration;
+      request: Registration;
       answer: { cifNo?: string; branchCode?: string; coreCustomer?: CoreCustomer };
     };
   }

@@ -6,8 +6,8 @@ import { askBranches, askProvinces } from "../../customer/branches.ts";
 import type { CustomerFile } from "../../customer/file.ts";
 import { find } from "../../screen/elements.ts";
 import { type Fact, factRows } from "../../screen/facts.ts";
+import { findTermsProblem, isTicked, tick } from "../../screen/fields/checkBoxes.ts";
 import { clearElement, focus, setValueElement } from "../../screen/fields/fields.ts";
-import { findTermsProblem, isTicked, tick } from "../../screen/fields/marks.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
 import { showPersistentNotice } from "../../screen/layers/persistentNotice.ts";
 import { changePage } from "../../screen/pages/changePage.ts";
@@ -66,7 +66,7 @@ function openForm(visit: Visit, file: CustomerFile, initial: FormState): void {
         const done = say("Quý khách đã đăng ký thành công với Ngân hàng.", "You are registered with the Bank.");
         showPersistentNotice(done, { label: getText("common.continue"), handler: goOn });
       },
-      look: say(
+      whereToCheck: say(
         "Quý khách vui lòng mở lại mục Gửi tiết kiệm trước khi đăng ký lại.",
         "Please open the deposits again before you register once more.",
       ),

@@ -62,12 +62,12 @@ function sendWithdrawal(confirmed: Withdrawal): void {
   });
   runTransaction(confirmed, {
     initiate: "savInitializeRedeemTD",
-    ask: (withdrawal) => ({ header: makeHeader(withdrawal), coreAccountNo: withdrawal.deposit.accountNo ?? "" }),
+    makeRequest: (withdrawal) => ({ header: makeHeader(withdrawal), coreAccountNo: withdrawal.deposit.accountNo ?? "" }),
     signed: ({ header, coreAccountNo }) => [header.branchCode, coreAccountNo],
-    brief: ({ deposit, payout }) => ({ what: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
-    handOver: (initiated) => ({ ...initiated, authType: initiated.otpStatus }),
+    summary: ({ deposit, payout }) => ({ what: `${say("Tất toán sổ", "Withdrawal from")} ${deposit.accountNo}`, sum: payout }),
+    otpStep: (initiated) => ({ ...initiated, authType: initiated.otpStatus }),
     commit: "savCompleteRedeem",
-    confirm({ otp }, withdrawal, initiated) {
+    makeCommit({ otp }, withdrawal, initiated) {
       const { amount, deposit } = withdrawal;
       const transId = initiated.transId ?? "";
       return {

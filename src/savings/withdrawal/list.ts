@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import type { DepositList } from "../../customer/deposits.ts";
 import { showIf } from "../../screen/elements.ts";
@@ -22,8 +22,8 @@ const withdrawalTypes = () => [
 ];
 
 /** Opens the list of deposits from which the customer can withdraw before the end of the term. */
-export function openDepositsToWithdraw(entry: RouteEntry): void {
-  const { categoryCode = "" } = entry;
+export function openDepositsToWithdraw(service: Service): void {
+  const { categoryCode = "" } = service;
   const visit = startVisit(PAGE);
   const header = { categoryCode, productCode: "SAVINGS_REDEEM" };
   const ask = { header, cifNo: "", coreAccountNo: "", customerNo: "", requestType: "1", channel: "" } as const;

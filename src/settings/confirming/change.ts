@@ -67,21 +67,21 @@ function openChangeQuestion(question: Safe, agreed: () => void, closed: () => vo
 function sendChange(change: Change): void {
   runTransaction(change, {
     initiate: "changeVerifyTrans",
-    ask: ({ categoryCode, method, amount }) => ({
+    makeRequest: ({ categoryCode, method, amount }) => ({
       header: { categoryCode },
       verifyTrans: method,
       verifyTransAmount: amount,
     }),
-    brief: () => ({ what: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
+    summary: () => ({ what: say("Thay đổi phương thức xác thực", "A change of how you confirm payments") }),
     // Unless the bank says otherwise, this change needs an OTP by text message
-    handOver: ({ otpStatus, transId, otpId }) => ({
+    otpStep: ({ otpStatus, transId, otpId }) => ({
       authType: isEmptyStr(otpStatus) ? "2" : otpStatus,
       transId,
       hiddenTransId: otpId,
     }),
     commit: "confirmVerifyTrans",
-    confirm: ({ otp }, { categoryCode }, { otpId }) => ({ header: { categoryCode }, otp, otpId }),
-    look: say(
+    makeCommit: ({ otp }, { categoryCode }, { otpId }) => ({ header: { categoryCode }, otp, otpId }),
+    whereToCheck: say(
       "Quý khách vui lòng xem lại phương thức xác thực trước khi thay đổi lại.",
       "Please look at how you confirm payments before you change it again.",
     ),

@@ -27,13 +27,13 @@ export interface ConfirmingSettings {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    getVerifyTransInfo: { ask: { header: { categoryCode: string } }; answer: ConfirmingSettings };
+    getVerifyTransInfo: { request: { header: { categoryCode: string } }; answer: ConfirmingSettings };
     changeVerifyTrans: {
-      ask: { header: { categoryCode: string }; verifyTrans: ConfirmingMethod; verifyTransAmount: string };
+      request: { header: { categoryCode: string }; verifyTrans: ConfirmingMethod; verifyTransAmount: string };
       answer: { otpId?: string; otpStatus?: string | number; transId?: string };
     };
     confirmVerifyTrans: {
-      ask: { header: { categoryCode: string }; otp: string | null; otpId?: string };
+      request: { header: { categoryCode: string }; otp: string | null; otpId?: string };
       answer: { verifyTrans?: string; verifyTransAmount?: string | number };
     };
   }

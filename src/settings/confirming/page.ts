@@ -1,6 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { join, safe, toSafeHtml } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { readPayableAmount } from "../../platform/widgets/money.ts";
 import { find, showIf } from "../../screen/elements.ts";
@@ -20,14 +20,14 @@ import { showThreshold } from "./threshold.ts";
 const PAGE = "authenTransactionPage";
 
 /** Opens the page on which the customer chooses how payments are confirmed, and from which amount on they need an OTP. */
-export function openConfirmingSettings(entry?: RouteEntry): void {
+export function openConfirmingSettings(service?: Service): void {
   const visit = startVisit(PAGE);
-  const categoryCode = entry?.categoryCode || "";
+  const categoryCode = service?.categoryCode || "";
   loadPage("view/authen/authen-trans", () =>
     visit.ask(
       "getVerifyTransInfo",
       { header: { categoryCode } },
-      { done: (settings) => showSettings(visit, categoryCode, settings, entry?.note) },
+      { done: (settings) => showSettings(visit, categoryCode, settings, service?.note) },
     ),
   );
 }

@@ -18,10 +18,10 @@ export interface Service {
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    getListProductCategoryByLevel: { ask: object; answer: { productCategoryList?: Many<ServiceGroup> } };
-    getAllProvider: { ask: { header: { categoryCode: string } }; answer: { providerList?: Many<Service> } };
+    getListProductCategoryByLevel: { request: object; answer: { productCategoryList?: Many<ServiceGroup> } };
+    getAllProvider: { request: { header: { categoryCode: string } }; answer: { providerList?: Many<Service> } };
     addFeedbackProcess: {
-      ask: {
+      request: {
         /** The service that the feedback is about: its type and its own code. */
         header: { categoryCode: string; providerCode: string };
         providerName: string;

@@ -3,7 +3,7 @@ import { showResult } from "../../backend/result.ts";
 import { isEmail } from "../../core/checks.ts";
 import { escapeText } from "../../core/values.ts";
 import { getAppVersion, isIOS } from "../../native/device.ts";
-import { getMobileConfig } from "../../native/kept.ts";
+import { getMobileConfig } from "../../native/storedData.ts";
 import { deviceFacts } from "../../platform/host.ts";
 import { readFieldForBank } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -73,7 +73,7 @@ function sendToBank({ service = {}, photos }: Feedback, email: string, text: str
         showResult(RESULT);
       },
       isRepeatable: true,
-      look: say("Nội dung góp ý vẫn còn trên trang này.", "What you have written is still on this page."),
+      whereToCheck: say("Nội dung góp ý vẫn còn trên trang này.", "What you have written is still on this page."),
     },
   );
 }

@@ -18,7 +18,7 @@ export function pickServiceGroup(feedback: Feedback): void {
     {
       key: { parCode: "SEND_OPINION", parName: "getProduct" },
       fn: "getListProductCategoryByLevel",
-      ask: {},
+      request: {},
       items: ({ productCategoryList }) => productCategoryList,
       code: "categoryCode",
     },
@@ -54,13 +54,13 @@ export function pickService(feedback: Feedback): void {
     visit,
     {
       fn: "getAllProvider",
-      ask: { header: { categoryCode: group.categoryCode } },
+      request: { header: { categoryCode: group.categoryCode } },
       items: ({ providerList }) => providerList,
       row: ({ providerName, description }) => ({ title: providerName, desc: description }),
       title: say("Danh sách dịch vụ", "Services"),
       placeholder: getText("auto_payment.search_service_holder"),
-      none: say("Nhóm này chưa có dịch vụ.", "This group has no services yet."),
-      kept: services,
+      emptyText: say("Nhóm này chưa có dịch vụ.", "This group has no services yet."),
+      cache: services,
     },
     (service) => {
       feedback.service = service;

@@ -1,4 +1,4 @@
-import { entryOf, format } from "../../core/values.ts";
+import { format, ownValue } from "../../core/values.ts";
 import { say } from "../../texts/texts.ts";
 
 /** The bank's codes for how a customer's account has been verified. */
@@ -56,4 +56,4 @@ const NOT_VERIFIED: VerificationLevel = {
 };
 
 export const verificationLevelOf = ({ identifyId = "" }: Verification): VerificationLevel =>
-  entryOf(LEVELS, identifyId) ?? NOT_VERIFIED;
+  ownValue(LEVELS, identifyId) ?? NOT_VERIFIED;

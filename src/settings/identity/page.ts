@@ -1,6 +1,6 @@
 import { startVisit } from "../../backend/visit.ts";
 import { join, safe } from "../../core/markup.ts";
-import { type RouteEntry, setServiceOnScreen } from "../../core/service.ts";
+import { type Service, setServiceOnScreen } from "../../core/service.ts";
 import { format, isObject } from "../../core/values.ts";
 import { find, showIf } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -14,9 +14,9 @@ const LEVEL_PAGE = "daXacThucTKPage";
 const WAYS_PAGE = "xacThucTaiKhoanPage";
 
 /** Opens the page that shows how well the customer's account is verified, or the one with the ways to verify it. */
-export function openVerification(entry?: RouteEntry): void {
+export function openVerification(service?: Service): void {
   const visit = startVisit(LEVEL_PAGE);
-  setServiceOnScreen(entry);
+  setServiceOnScreen(service);
   const customerNo = user().custNo;
   loadPage("view/setting-ewallet/authen-account", () =>
     visit.ask(

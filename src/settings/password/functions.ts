@@ -22,7 +22,7 @@ interface WithUserName {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     updateSettingPassword: {
-      ask: WithUserName & PasswordRequest;
+      request: WithUserName & PasswordRequest;
       /**
        * To the check: a password is set when `isDefault` is "N" and `isSetupPassword` is "Y". To turning it off: `otpId` is the id of the
        * OTP.
@@ -30,7 +30,7 @@ declare module "../../backend/functions.ts" {
       answer: { isDefault?: string; isSetupPassword?: string; otpId?: string };
     };
     confirmSettingPassword: {
-      ask: WithUserName & { actionCode: "DELETE_SETTING_PASS"; isSetupPassword: "N"; otp: string | null; otpId?: string };
+      request: WithUserName & { actionCode: "DELETE_SETTING_PASS"; isSetupPassword: "N"; otp: string | null; otpId?: string };
       answer: object;
     };
   }

@@ -102,7 +102,7 @@ function sendPassword(current: OpenedFlow, password: string): void {
   for (const field of find(FIELD)) field.blur();
   runOrder("updateSettingPassword", withUserName(current.flow.request(password, current.entries)), {
     done: () => showReceipt(current.flow.done()),
-    look: whereToCheck(),
+    whereToCheck: whereToCheck(),
     refused({ resultCode }) {
       // If the bank refuses the new password of a change, the customer enters another
       if (current.flow !== CHANGE_PASSWORD || resultCode !== "WRONG_INPUT") return;

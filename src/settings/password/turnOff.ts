@@ -9,12 +9,12 @@ const OFF = { actionCode: "DELETE_SETTING_PASS", isSetupPassword: "N" } as const
 export function turnOffPassword(order: object): void {
   runTransaction(order, {
     initiate: "updateSettingPassword",
-    ask: () => withUserName(OFF),
-    brief: () => ({ what: say("Việc tắt mật khẩu cài đặt", "Turning your settings password off") }),
-    handOver: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
+    makeRequest: () => withUserName(OFF),
+    summary: () => ({ what: say("Việc tắt mật khẩu cài đặt", "Turning your settings password off") }),
+    otpStep: ({ otpId }) => ({ authType: AUTH_TYPE.SMS, transId: otpId }),
     commit: "confirmSettingPassword",
-    confirm: ({ otp }, _, { otpId }) => ({ ...withUserName(OFF), otp, otpId }),
-    look: whereToCheck(),
+    makeCommit: ({ otp }, _, { otpId }) => ({ ...withUserName(OFF), otp, otpId }),
+    whereToCheck: whereToCheck(),
     resultPage: RESULT,
     fillResult: () =>
       fillReceipt(say("Mật khẩu cài đặt đã được bỏ qua thành công", "Your settings password has been turned off")),

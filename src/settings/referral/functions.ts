@@ -16,17 +16,17 @@ export interface Friend {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     /** Gets the customer's own code: their user name until they change it, which they can do once. */
-    getStatusEditable: { ask: object; answer: { editable?: boolean; UserInviteCode?: string } };
+    getStatusEditable: { request: object; answer: { editable?: boolean; UserInviteCode?: string } };
     /** Gets who has invited the customer to the wallet, and who to this app. */
-    getInviteUserInfo: { ask: object; answer: { infoUserInvite?: string; infoUserInviteMRV?: string } };
-    editInviteCode: { ask: { inviteCode: string }; answer: object };
+    getInviteUserInfo: { request: object; answer: { infoUserInvite?: string; infoUserInviteMRV?: string } };
+    editInviteCode: { request: { inviteCode: string }; answer: object };
     addUserInvite: {
-      ask: { userName: string | number; userMobile: string; inviteCustId: string; inviteUniqueValue: unknown };
+      request: { userName: string | number; userMobile: string; inviteCustId: string; inviteUniqueValue: unknown };
       answer: object;
     };
-    sendRequestInvite: { ask: { mobilePhone: string }; answer: object };
+    sendRequestInvite: { request: { mobilePhone: string }; answer: object };
     getInfoInviteByUser: {
-      ask: { fromDate: string; toDate: string };
+      request: { fromDate: string; toDate: string };
       answer: {
         registered?: string | number;
         paid?: string | number;

@@ -79,7 +79,7 @@ export function saveReferrer(code: string, saved: () => void): void {
     {
       done: () =>
         showDoneNotice(say("Quý khách đã nhập mã người giới thiệu thành công", "Your friend's code has been saved"), saved),
-      look: whereToCheck(),
+      whereToCheck: whereToCheck(),
     },
   );
 }
@@ -109,7 +109,7 @@ function askToChangeCode(restore: () => void, changed: () => void): void {
       { inviteCode },
       {
         done: () => showDoneNotice(say("Mã giới thiệu của Quý khách đã được thay đổi", "Your code has been changed"), changed),
-        look: whereToCheck(),
+        whereToCheck: whereToCheck(),
       },
     );
   confirm(question, {
@@ -134,7 +134,7 @@ function sendReminder(): void {
     { mobilePhone },
     {
       done: () => showDoneNotice(format(text, mobilePhone), () => clearElement(FRIEND)),
-      look: say(
+      whereToCheck: say(
         "Quý khách vui lòng xem danh sách bạn bè trước khi nhắc lại.",
         "Please look at the list of your friends before you remind them again.",
       ),

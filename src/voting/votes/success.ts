@@ -49,5 +49,5 @@ function showReceipt(page: string, candidate: Candidate, rows: Fact[], below: re
     setValueElement(`#${page}_detail`, factRows(rows));
     loadPictures(page);
   };
-  showResult(page, fill, { told: () => [...below, page].forEach(recordPage) });
+  showResult(page, fill, { successSeen: () => [...below, page].forEach(recordPage) });
 }

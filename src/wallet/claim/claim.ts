@@ -1,6 +1,6 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
 import { hasForbiddenText } from "../../core/checks.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { find } from "../../screen/elements.ts";
 import { clearElement, readField, setValueElement } from "../../screen/fields/fields.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -26,11 +26,11 @@ const CONTRACT_FIELD = `#${PAGE}_contract`;
 const MAX_CONTRACT_LENGTH = 16;
 
 /** Opens the claim for a delayed flight, which begins with the number of the insurance contract. */
-export function openClaim(entry: RouteEntry): void {
-  const categoryCode = entry.categoryCode || entry.code || "";
+export function openClaim(service: Service): void {
+  const categoryCode = service.categoryCode || service.code || "";
   const claim: Claim = {
     visit: startVisit(PAGE),
-    title: entry.title || entry.categoryName || "",
+    title: service.title || service.categoryName || "",
     header: { productCode: "PTI_DELAY_FLIGHT_CLAIM", categoryCode },
     mobile: user().name,
   };

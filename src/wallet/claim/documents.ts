@@ -104,7 +104,7 @@ function sendClaim({ header }: Claim, contract: string, claimId: string, require
           setValueElement(`#${RESULT}_contract`, contract);
           setValueElement(`#${RESULT}_hotline`, safe`<a href="tel:${SETTING.claimPhone}">${SETTING.claimPhone}</a>`);
         }),
-      look: say(
+      whereToCheck: say(
         "Quý khách vui lòng liên hệ tổng đài trước khi gửi lại yêu cầu.",
         "Please call the insurer before you send the claim again.",
       ),

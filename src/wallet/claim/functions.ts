@@ -23,11 +23,11 @@ type ClaimHeader = { productCode: string; categoryCode: string };
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     checkPTIFlightClaim: {
-      ask: { header: ClaimHeader; productCode: string; contractCode: string; mobile: string };
+      request: { header: ClaimHeader; productCode: string; contractCode: string; mobile: string };
       answer: ClaimCheck;
     };
     updatePTIFlightClaim: {
-      ask: { header: ClaimHeader; productCode: string; claimId: string; requirement: Requirement[] };
+      request: { header: ClaimHeader; productCode: string; claimId: string; requirement: Requirement[] };
       answer: object;
     };
   }

@@ -50,7 +50,7 @@ function payGame(order: GameOrder): void {
   const isToppedUp = purchaseKind(order.categoryCode) === topUp || WITHOUT_CODES.includes(order.productCode);
   runTransaction(order, {
     initiate: "initTransactionPayment",
-    ask(bought) {
+    makeRequest(bought) {
       const { account, amount, productCode, sourceObjectNumber } = bought;
       return {
         header: makeHeader(bought),
@@ -65,10 +65,10 @@ function payGame(order: GameOrder): void {
       };
     },
     signed: ({ debitAccountNo, totalAmount }) => [debitAccountNo, totalAmount],
-    brief: ({ game, account, total }) => ({ what: `${game} ${account}`, sum: total }),
-    handOver: (answer, { otpStatus }) => ({ ...answer, authType: otpStatus }),
+    summary: ({ game, account, total }) => ({ what: `${game} ${account}`, sum: total }),
+    otpStep: (answer, { otpStatus }) => ({ ...answer, authType: otpStatus }),
     commit: isToppedUp ? "doTopup" : "buyCard",
-    confirm: ({ otp }, bought, { transId, otpId }) => ({
+    makeCommit: ({ otp }, bought, { transId, otpId }) => ({
       header: { ...makeHeader(bought), accountEwallet: bought.sourceObjectNumber, transId },
       otp,
       otpId: otpId || null,

@@ -21,11 +21,11 @@ export interface ScratchCard {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getListDenominations: {
-      ask: { header: { categoryCode: string }; productType: "GAME_TOPUP" | "GAME_CARD" };
+      request: { header: { categoryCode: string }; productType: "GAME_TOPUP" | "GAME_CARD" };
       answer: { listDenominations?: Many<Game> };
     };
     buyCard: {
-      ask: BankFunctions["doTopup"]["ask"];
+      request: BankFunctions["doTopup"]["request"];
       answer: { scratchCardInfos?: Many<ScratchCard> };
     };
   }

@@ -1,6 +1,6 @@
 import { startVisit } from "../../backend/visit.ts";
 import { isPicture, join, safe } from "../../core/markup.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { toArrayObject } from "../../core/values.ts";
 import { find } from "../../screen/elements.ts";
 import { setValueElement } from "../../screen/fields/fields.ts";
@@ -19,8 +19,8 @@ const VIEW = "view/game/game-top-up";
 const PAGE = "naptaikhoanGamePage";
 
 /** Opens the list of games, also for signed-out customers. The service's category says whether they top up accounts or buy card codes. */
-export function openGames(entry: RouteEntry): void {
-  const categoryCode = entry.categoryCode || entry.code || "";
+export function openGames(service: Service): void {
+  const categoryCode = service.categoryCode || service.code || "";
   const visit = startVisit(PAGE);
   const { productType } = purchaseKind(categoryCode);
   loadPage(VIEW, () =>

@@ -133,7 +133,7 @@ function openConfirmationPage(gift: GiftVisit, order: GiftOrder): void {
 function payGift(order: GiftOrder): void {
   runTransaction(order, {
     initiate: "initTransferListEwallet",
-    ask: ({ quoted, total, credits, promocies, message, image, ...from }) => ({
+    makeRequest: ({ quoted, total, credits, promocies, message, image, ...from }) => ({
       header: makeHeader(from),
       creditTransDetails: credits,
       promocies,
@@ -148,10 +148,10 @@ function payGift(order: GiftOrder): void {
       quoted,
       ...creditTransDetails.flatMap(({ mobilePhone, amount }) => [mobilePhone, amount]),
     ],
-    brief: (given, { accountTransResults }) => giftBrief(given, toArrayObject(accountTransResults)),
-    handOver: (answer) => ({ ...answer, authType: answer.otpStatus }),
+    summary: (given, { accountTransResults }) => giftBrief(given, toArrayObject(accountTransResults)),
+    otpStep: (answer) => ({ ...answer, authType: answer.otpStatus }),
     commit: "transferListEwallet",
-    confirm: ({ otp, transId }, given) => ({ header: { ...makeHeader(given), transId }, otp }),
+    makeCommit: ({ otp, transId }, given) => ({ header: { ...makeHeader(given), transId }, otp }),
     resultPage: "giftSuccessPage",
     fillResult: ({ accountTransResults }, given) => fillGiftReceipt(given, toArrayObject(accountTransResults)),
   });

@@ -44,7 +44,7 @@ export interface CreditResult {
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
     getGiftCategoryList: {
-      ask: { header: { categoryCode: string }; categoryCode: string };
+      request: { header: { categoryCode: string }; categoryCode: string };
       answer: {
         giftCategoryList?: Many<GiftType>;
         giftValues?: Many<GiftAmount>;
@@ -53,12 +53,12 @@ declare module "../../backend/functions.ts" {
     };
     /** Returns for each phone number whether it can get a gift. */
     validateCreditAccount: {
-      ask: { creditTransDetails: { mobilePhone: string }[] };
+      request: { creditTransDetails: { mobilePhone: string }[] };
       answer: { creditTransDetails?: Many<Pick<Credit, "mobilePhone" | "detailCode" | "detailDesc">> };
     };
     /** Returns what the gift costs and who can get it. */
     getTransferListInfo2: {
-      ask: {
+      request: {
         header: GiftSource;
         amount: string;
         message: string;
@@ -67,7 +67,7 @@ declare module "../../backend/functions.ts" {
       answer: { totalAmount?: string | number; promocies?: Many<FeeLine>; creditTransDetails?: Many<Credit>; message?: string };
     };
     initTransferListEwallet: {
-      ask: {
+      request: {
         header: GiftSource & { providerCode: ""; sourceValue: string };
         creditTransDetails: Credit[];
         promocies: FeeLine[];
@@ -81,7 +81,7 @@ declare module "../../backend/functions.ts" {
       answer: { transId?: string; otpStatus?: string | number; hiddenTransId?: string; challengeCode?: string };
     };
     transferListEwallet: {
-      ask: { header: GiftSource & { providerCode: ""; sourceValue: string; transId: string }; otp: string | null };
+      request: { header: GiftSource & { providerCode: ""; sourceValue: string; transId: string }; otp: string | null };
       answer: { accountTransResults?: Many<CreditResult> };
     };
   }

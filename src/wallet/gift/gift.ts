@@ -1,5 +1,5 @@
 import { startVisit, type Visit } from "../../backend/visit.ts";
-import type { RouteEntry } from "../../core/service.ts";
+import type { Service } from "../../core/service.ts";
 import { isArray, toArrayObject } from "../../core/values.ts";
 import { find, findIn, setBackground, showPicture } from "../../screen/elements.ts";
 import { popUp } from "../../screen/layers/dialogs.ts";
@@ -43,7 +43,7 @@ const PAGE = "giftChooseUserPage";
 const BANNER = "ic/ic_png/banner-gift.svg";
 
 /** Loads the bank's catalogue of gifts for a new visit and runs `loaded`. If the catalogue is empty, the customer is told instead. */
-export function loadGiftCatalogue({ categoryCode = "" }: RouteEntry, loaded: (gift: GiftVisit) => void): void {
+export function loadGiftCatalogue({ categoryCode = "" }: Service, loaded: (gift: GiftVisit) => void): void {
   const visit = startVisit(PAGE);
   loadPage("view/gift/gift", () =>
     visit.ask(

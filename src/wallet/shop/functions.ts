@@ -14,14 +14,14 @@ type Payment = { accountEwallet: string; agentSession: string; merchantSiteId: s
 
 declare module "../../backend/functions.ts" {
   interface BankFunctions {
-    getMerchantSiteUrl: { ask: { merchantId: string }; answer: { merchantSiteUrl?: string } };
-    verifyEPayment: { ask: { data: string; key: string; merchantSiteId: string }; answer: ShopOrder };
+    getMerchantSiteUrl: { request: { merchantId: string }; answer: { merchantSiteUrl?: string } };
+    verifyEPayment: { request: { data: string; key: string; merchantSiteId: string }; answer: ShopOrder };
     /** A refusal may also have `paymentReturnUrl`, the shop's page on which the customer goes on. */
     initEPayment: {
-      ask: Payment;
+      request: Payment;
       answer: { transId?: string; hiddenTransId?: string; challengeCode?: string; paymentReturnUrl?: string };
     };
-    confirmEPayment: { ask: Payment & { transId: string; otp: string | null }; answer: { paymentReturnUrl?: string } };
-    cancelEPayment: { ask: { agentSession: string; merchantSiteId: string; transId: string }; answer: object };
+    confirmEPayment: { request: Payment & { transId: string; otp: string | null }; answer: { paymentReturnUrl?: string } };
+    cancelEPayment: { request: { agentSession: string; merchantSiteId: string; transId: string }; answer: object };
   }
 }

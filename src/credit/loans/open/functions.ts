@@ -53,7 +53,7 @@ type PaidOutHeader = LoanHeader & { sourceId: string; sourceType: string };
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     loanGetInfoCreateLoan: {
-      ask: { header: LoanHeader; loanAmount: ""; loanExpectedDate: ""; loanAccounts: [] };
+      request: { header: LoanHeader; loanAmount: ""; loanExpectedDate: ""; loanAccounts: [] };
       answer: {
         loanAccount?: Many<Pledge>;
         /** The largest number of deposits that can secure one loan. */
@@ -63,11 +63,11 @@ declare module "../../../backend/functions.ts" {
     };
     /** Proposes loans on the given deposits. Without any the bank chooses the deposits. */
     loanAdvisoryLoan: {
-      ask: { header: LoanHeader; loanAmount: string; loanExpectedDate: string; loanAccounts: Pledge[]; advType?: "1" };
+      request: { header: LoanHeader; loanAmount: string; loanExpectedDate: string; loanAccounts: Pledge[]; advType?: "1" };
       answer: Advice;
     };
     loanInitCreateLoanAccount: {
-      ask: {
+      request: {
         header: PaidOutHeader;
         debitSourceId: string | null;
         creditSourceId: string;
@@ -78,7 +78,7 @@ declare module "../../../backend/functions.ts" {
       answer: InitiationAnswer;
     };
     loanCreateLoanAccount: {
-      ask: { header: PaidOutHeader & { transId: string }; loanAccounts: Pledge[]; otp: string | null };
+      request: { header: PaidOutHeader & { transId: string }; loanAccounts: Pledge[]; otp: string | null };
       answer: { loanDetail?: Many<OpenedLoan> };
     };
   }

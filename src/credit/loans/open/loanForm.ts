@@ -2,14 +2,14 @@ import { failureText } from "../../../backend/failures.ts";
 import { startVisit, type Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join, type Safe, safe, toSafeHtml } from "../../../core/markup.ts";
-import type { RouteEntry } from "../../../core/service.ts";
+import type { Service } from "../../../core/service.ts";
 import { format, toArrayObject } from "../../../core/values.ts";
 import { askCustomerFile } from "../../../customer/file.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { find, findIn } from "../../../screen/elements.ts";
 import { amountOrBlank } from "../../../screen/facts.ts";
+import { isTicked } from "../../../screen/fields/checkBoxes.ts";
 import { clearElement, readAmountField, readFieldForBank, setValueElement } from "../../../screen/fields/fields.ts";
-import { isTicked } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { emptyRow, loadingRow } from "../../../screen/lists/listRows.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
@@ -46,8 +46,8 @@ interface LoanForm extends LendingOffer, Pick<WantedLoan, "chosen"> {
 }
 
 /** Opens the form for a new loan that is secured by the customer's deposits. */
-export function openLoanForm(entry: RouteEntry): void {
-  const header = { categoryCode: entry.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
+export function openLoanForm(service: Service): void {
+  const header = { categoryCode: service.categoryCode ?? "", productCode: "WITHDRAWAL_LOAN" } as const;
   const visit = startVisit(PAGE);
   loadPage("view/bank-service/Loan/create", () =>
     // A customer without a file sees an empty list of deposits

@@ -34,7 +34,7 @@ export function orderLoan(order: LoanOrder): void {
   const headerOf = ({ header, payout: { sourceId = "", sourceType = "" } }: LoanOrder) => ({ ...header, sourceId, sourceType });
   runTransaction(order, {
     initiate: "loanInitCreateLoanAccount",
-    ask(loan) {
+    makeRequest(loan) {
       const creditSourceId = loan.payout.sourceId ?? "";
       const debitSourceId = loan.repayment?.sourceId ?? null;
       return {
@@ -52,10 +52,10 @@ export function orderLoan(order: LoanOrder): void {
     ],
     dialog: DIALOG_MODE.HIDDEN,
     refused: showLoanFailure,
-    brief: ({ total }) => ({ what: getText("bankService.loan.open.title"), sum: total }),
-    handOver: makeOtpInit,
+    summary: ({ total }) => ({ what: getText("bankService.loan.open.title"), sum: total }),
+    otpStep: makeOtpInit,
     commit: "loanCreateLoanAccount",
-    confirm: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),
+    makeCommit: ({ otp, transId }, loan) => ({ header: { ...headerOf(loan), transId }, loanAccounts: loan.pledges, otp }),
     resultPage: RECEIPT,
     fillResult({ loanDetail }, loan) {
       const opened = toArrayObject(loanDetail);

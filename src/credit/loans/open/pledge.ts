@@ -1,4 +1,4 @@
-import type { Signed } from "../../../backend/functions.ts";
+import type { SignedValues } from "../../../backend/functions.ts";
 import { type Safe, safe } from "../../../core/markup.ts";
 import { amountOrBlank, type Fact, factSection } from "../../../screen/facts.ts";
 import { headRow, listRow } from "../../../screen/lists/listRows.ts";
@@ -7,7 +7,7 @@ import { openDetailPage } from "../../creditDetail.ts";
 import type { Pledge } from "./functions.ts";
 
 /** Returns the values of a deposit that native signs. */
-export const signedIdsOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): Signed => [
+export const signedIdsOf = ({ loanAccountNo, loanContractCode, savingsAccountNo }: Pledge): SignedValues => [
   loanAccountNo,
   loanContractCode,
   savingsAccountNo,

@@ -95,7 +95,7 @@ export const heldToRaise = (list: OverdraftList) => ({
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     ovdSuggestion1: {
-      ask: {
+      request: {
         header: OpeningHeader;
         categoryCode: string;
         productCode: "CREATE_OVER_DRAFT";
@@ -108,10 +108,10 @@ declare module "../../../backend/functions.ts" {
       };
       answer: { suggestions?: Many<Suggestion> };
     };
-    calculateCreateOverDraft: { ask: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
-    initCreateOverDraft: { ask: NewOverdraftRequest & { header: OpeningHeader }; answer: InitiationAnswer };
+    calculateCreateOverDraft: { request: { header: OpeningHeader; listAccountSaving: Deposit[] }; answer: PlannedOverdraft };
+    initCreateOverDraft: { request: NewOverdraftRequest & { header: OpeningHeader }; answer: InitiationAnswer };
     confirmCreateOverDraft: {
-      ask: NewOverdraftRequest & {
+      request: NewOverdraftRequest & {
         header: OpeningHeader & { transId: string };
         transId: string;
         otp: string | null;
@@ -119,10 +119,10 @@ declare module "../../../backend/functions.ts" {
       };
       answer: Overdraft;
     };
-    calculateExtendsOverDraft: { ask: RaisingOnDeposits; answer: RaisedOverdraft };
-    initExtendsOverDraft: { ask: RaiseRequest; answer: InitiationAnswer };
+    calculateExtendsOverDraft: { request: RaisingOnDeposits; answer: RaisedOverdraft };
+    initExtendsOverDraft: { request: RaiseRequest; answer: InitiationAnswer };
     confirmExtendsOverDraft: {
-      ask: RaiseRequest & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
+      request: RaiseRequest & { header: RaisingHeader & { transId: string }; transId: string; otp: string | null; otpId: string };
       answer: Overdraft;
     };
   }

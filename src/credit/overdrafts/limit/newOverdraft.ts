@@ -2,14 +2,14 @@ import { showFailure } from "../../../backend/failures.ts";
 import { startVisit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { fill, join, safe, toSafeHtml } from "../../../core/markup.ts";
-import type { RouteEntry } from "../../../core/service.ts";
+import type { Service } from "../../../core/service.ts";
 import { toArrayObject } from "../../../core/values.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { findIn } from "../../../screen/elements.ts";
 import { amountOrBlank, factSection } from "../../../screen/facts.ts";
+import { findTermsProblem } from "../../../screen/fields/checkBoxes.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { findTermsProblem } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { loadHome } from "../../../screen/pages/home.ts";
@@ -28,15 +28,15 @@ const PAGE = "openOverDraft";
 const SUMMARY = "detailOverDraft";
 
 /** Opens the page on which the customer chooses the deposits that secure a new overdraft. */
-export function openNewOverdraft(entry: RouteEntry): void {
+export function openNewOverdraft(service: Service): void {
   const visit = startVisit(LIST);
-  const service = { categoryCode: entry.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
-  const header = { ...service, sourceType: "" } as const;
-  const opening = { visit, header, title: entry.title || entry.categoryName || "" };
+  const codes = { categoryCode: service.categoryCode ?? "", productCode: "CREATE_OVER_DRAFT" } as const;
+  const header = { ...codes, sourceType: "" } as const;
+  const opening = { visit, header, title: service.title || service.categoryName || "" };
   loadPage("view/bank-service/overdraft/create", () =>
     visit.ask(
       "savQueryListAccountTD",
-      { header, ...service, requestType: "2", ...heldAtFirst(opening.title) },
+      { header, ...codes, requestType: "2", ...heldAtFirst(opening.title) },
       {
         dialog: DIALOG_MODE.HIDDEN,
         done(list) {

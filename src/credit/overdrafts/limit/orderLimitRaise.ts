@@ -41,12 +41,15 @@ export function orderLimitRaise(order: RaiseOrder): void {
   };
   runTransaction(order, {
     initiate: "initExtendsOverDraft",
-    ask: bodyOf,
+    makeRequest: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
-    brief: ({ overdraft }) => ({ what: say("Tăng hạn mức thấu chi", "A higher overdraft limit"), sum: overdraft.ovdLimitTotal }),
-    handOver: makeOtpInit,
+    summary: ({ overdraft }) => ({
+      what: say("Tăng hạn mức thấu chi", "A higher overdraft limit"),
+      sum: overdraft.ovdLimitTotal,
+    }),
+    otpStep: makeOtpInit,
     commit: "confirmExtendsOverDraft",
-    confirm: (code, raised, answer) => makeRequestWithOtp(bodyOf(raised), code, answer),
+    makeCommit: (code, raised, answer) => makeRequestWithOtp(bodyOf(raised), code, answer),
     resultPage: RECEIPT,
     stamp: namedHourFirst,
     fillResult: writeRaiseReceipt,

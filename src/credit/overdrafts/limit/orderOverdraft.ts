@@ -29,12 +29,12 @@ export function orderOverdraft(order: OverdraftOrder): void {
   });
   runTransaction(order, {
     initiate: "initCreateOverDraft",
-    ask: bodyOf,
+    makeRequest: bodyOf,
     signed: ({ listAccountSaving }) => listAccountSaving.map(({ accountNo }) => accountNo),
-    brief: ({ overdraft }) => ({ what: getText("b.ovd.query.HMTCduoccap2"), sum: overdraft.ovdLimit }),
-    handOver: makeOtpInit,
+    summary: ({ overdraft }) => ({ what: getText("b.ovd.query.HMTCduoccap2"), sum: overdraft.ovdLimit }),
+    otpStep: makeOtpInit,
     commit: "confirmCreateOverDraft",
-    confirm: (code, opened, answer) => makeRequestWithOtp(bodyOf(opened), code, answer),
+    makeCommit: (code, opened, answer) => makeRequestWithOtp(bodyOf(opened), code, answer),
     resultPage: RECEIPT,
     fillResult: writeOpeningReceipt,
   });

@@ -1,12 +1,12 @@
 import type { Visit } from "../../../backend/visit.ts";
 import { DIALOG_MODE } from "../../../core/constants.ts";
 import { join } from "../../../core/markup.ts";
-import type { RouteEntry } from "../../../core/service.ts";
+import type { Service } from "../../../core/service.ts";
 import type { Deposit } from "../../../customer/deposits.ts";
 import { readMoney } from "../../../platform/widgets/money.ts";
 import { amountOrBlank, factSection } from "../../../screen/facts.ts";
+import { findTermsProblem } from "../../../screen/fields/checkBoxes.ts";
 import { clearElement, setValueElement } from "../../../screen/fields/fields.ts";
-import { findTermsProblem } from "../../../screen/fields/marks.ts";
 import { popUp } from "../../../screen/layers/dialogs.ts";
 import { changePage } from "../../../screen/pages/changePage.ts";
 import { bindClick } from "../../../screen/taps/taps.ts";
@@ -36,13 +36,13 @@ const raisingService: OverdraftService = {
 };
 
 /** Opens the list of overdrafts whose limit the customer can raise. */
-export const openOverdraftsToRaise = (entry: RouteEntry): void => openOverdraftList(raisingService, entry);
+export const openOverdraftsToRaise = (service: Service): void => openOverdraftList(raisingService, service);
 
 /** Opens the page on which the customer chooses further deposits to secure an overdraft. */
 function openAddedDeposits({ ovdAccountNo = "" }: Overdraft, { visit, categoryCode, clientRequestId, list }: OpenedList): void {
-  const service = { categoryCode, productCode: "EXTENDS_OVER_DRAFT" } as const;
-  const header = { ...service, sourceType: "", clientRequestId } as const;
-  const raising = { header, ...service, requestType: "3", ovdAccountNo, ...heldToRaise(list) } as const;
+  const codes = { categoryCode, productCode: "EXTENDS_OVER_DRAFT" } as const;
+  const header = { ...codes, sourceType: "", clientRequestId } as const;
+  const raising = { header, ...codes, requestType: "3", ovdAccountNo, ...heldToRaise(list) } as const;
   visit.ask(
     "savQueryListAccountTD",
     { ...raising },

@@ -46,14 +46,14 @@ declare module "../../functions.ts" {
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getListServicePayment: {
-      ask: { header: { categoryCode: string }; categoryCode: "CHUNGCU" };
+      request: { header: { categoryCode: string }; categoryCode: "CHUNGCU" };
       answer: { servicePayments?: Many<Operator> };
     };
     getBillInfoOffline: {
-      ask: { header: PaymentHeader; customerCode: string; merchantSiteId: string; searchColumn: string };
+      request: { header: PaymentHeader; customerCode: string; merchantSiteId: string; searchColumn: string };
       answer: { billInfo?: Many<Bill>; numberOfBills?: number | string };
     };
-    initPaymentMerchantSelfCare: { ask: OperatorPayment & { billInfos: Bill[] }; answer: InitiationAnswer };
-    confirmPaymentMerchantSelfCare: { ask: OperatorPayment & Commit["ask"]; answer: Commit["answer"] };
+    initPaymentMerchantSelfCare: { request: OperatorPayment & { billInfos: Bill[] }; answer: InitiationAnswer };
+    confirmPaymentMerchantSelfCare: { request: OperatorPayment & Commit["request"]; answer: Commit["answer"] };
   }
 }

@@ -8,7 +8,7 @@ import { readBillAmount } from "../../bills/billTypes.ts";
 import { type Line, linesMarkup } from "../../bills/ticks.ts";
 import { updateConfirmation } from "../../confirm/confirm.ts";
 import type { ChoiceWithSource, Flow } from "../../flow.ts";
-import type { Bill, DisplayRow } from "../../functions.ts";
+import type { BankRow, Bill } from "../../functions.ts";
 import type { FeeDetail } from "./functions.ts";
 
 /** One fee of a bill. The customer may pay all of it, a part or nothing. */
@@ -16,7 +16,7 @@ interface ContractFee {
   bill: Bill;
   /** Names the fee within its bill. Fees of other bills may have the same. */
   areaType: string;
-  lines: DisplayRow[];
+  lines: BankRow[];
   due: number;
 }
 
@@ -30,7 +30,7 @@ export const readContractFees = (bills: Bill[]): ContractFee[] =>
       .filter(({ due, lines: own }) => due !== 0 || hasOpenAmount(own));
   });
 
-function readFee(bill: Bill, areaType: string, all: DisplayRow[]): ContractFee {
+function readFee(bill: Bill, areaType: string, all: BankRow[]): ContractFee {
   const lines = all.filter((line) => String(line.areaType) === areaType);
   return { bill, areaType, lines, due: readDue(lines.find(isDueLine)?.displayValue) };
 }
@@ -39,10 +39,10 @@ function readFee(bill: Bill, areaType: string, all: DisplayRow[]): ContractFee {
 export const readDue = (written: Bill["billAmount"]): number =>
   isEmptyStr(written) ? 0 : readBillAmount({ billAmount: written });
 
-const isDueLine = ({ columnName }: DisplayRow) => columnName === "billAmount";
-const isEntryLine = ({ displayType }: DisplayRow) => displayType === "IA";
+const isDueLine = ({ columnName }: BankRow) => columnName === "billAmount";
+const isEntryLine = ({ displayType }: BankRow) => displayType === "IA";
 /** True if only the customer decides how much to pay. */
-const hasOpenAmount = (lines: DisplayRow[]) => lines.some(isEntryLine) && !lines.some(isDueLine);
+const hasOpenAmount = (lines: BankRow[]) => lines.some(isEntryLine) && !lines.some(isDueLine);
 
 /**
  * Returns the choice with these amounts for its fees, and with a `problem` if they can't be paid. The insurer reads them from the bills,

@@ -32,11 +32,11 @@ declare module "../../functions.ts" {
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     initPaymentOtherGateway: {
-      ask: BankFunctions["initTransactionPayment"]["ask"];
+      request: BankFunctions["initTransactionPayment"]["request"];
       answer: InitiationAnswer & { otpStatus?: string | number };
     };
     paymentOtherGateway: {
-      ask: Omit<RequestHeader, "sourceId"> & { sourceId?: string; otp?: string | null; otpId?: string };
+      request: Omit<RequestHeader, "sourceId"> & { sourceId?: string; otp?: string | null; otpId?: string };
       answer: { paymentStatus?: string; attributes?: Many<StatusRow> };
     };
   }

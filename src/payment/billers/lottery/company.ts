@@ -29,7 +29,7 @@ export const lotteryCompany: BillerDefinition = {
   codeName: () => getText("common.account_no"),
   pay: makePayFunction({
     initiate: "initTransactionTransfer",
-    ask(payment) {
+    makeRequest(payment) {
       const { sourceObjectNumber: debitAccountNo, receiveAccount: creditAccountNo, totalAmount: amount, description } = payment;
       return {
         header: { ...makePaymentHeader(payment), businessProcess: "" },
@@ -39,7 +39,7 @@ export const lotteryCompany: BillerDefinition = {
     },
     signed: ({ accountTrans }) => [accountTrans.debitAccountNo, accountTrans.creditAccountNo, accountTrans.amount],
     commit: "transferEwalletToBank",
-    confirm: makeCommitRequest,
+    makeCommit: makeCommitRequest,
   }),
 };
 

@@ -45,27 +45,27 @@ declare module "../../functions.ts" {
 declare module "../../../backend/functions.ts" {
   interface BankFunctions {
     getLotteryAccountInfos: {
-      ask: { header: { categoryCode: string } };
+      request: { header: { categoryCode: string } };
       answer: { lotteryAccountInfos?: Many<LotteryAccount> };
     };
     /** Returns the message as the bank will send it. */
     checkMessage: {
-      ask: Message & { header: { categoryCode: string; sourceType: string; sourceId: string } };
+      request: Message & { header: { categoryCode: string; sourceType: string; sourceId: string } };
       answer: { checkStatus?: string; messageResponse?: string };
     };
     /** Returns who holds the account. */
-    getCorebankCreditInfo: { ask: Message & { header: { categoryCode: string } }; answer: { creditName?: string } };
+    getCorebankCreditInfo: { request: Message & { header: { categoryCode: string } }; answer: { creditName?: string } };
     initTransactionTransfer: {
-      ask: { header: PaymentHeader & { businessProcess: "" }; accountTrans: Transfer; inputAmount?: number };
+      request: { header: PaymentHeader & { businessProcess: "" }; accountTrans: Transfer; inputAmount?: number };
       answer: InitiationAnswer;
     };
     transferEwalletToBank: Commit;
     /** Returns a lottery's shop by its code. */
     inquiryVietLottPos: {
-      ask: { header: PaymentHeader; posId: string };
+      request: { header: PaymentHeader; posId: string };
       answer: { posName?: string; posAddr?: string; phone?: string; transactionId?: string };
     };
-    initVietLottTopup: { ask: ShopTopUp; answer: InitiationAnswer };
-    topupVietLott: { ask: Commit["ask"] & ShopTopUp; answer: Commit["answer"] };
+    initVietLottTopup: { request: ShopTopUp; answer: InitiationAnswer };
+    topupVietLott: { request: Commit["request"] & ShopTopUp; answer: Commit["answer"] };
   }
 }

@@ -8,7 +8,7 @@ import { makeCommitRequest, makePayFunction, makePaymentHeader } from "../../con
 import type { BillerDefinition, BillQuestion, OnFound } from "../../definition.ts";
 import type { BillResult, Choice, Flow, PageFlow, Payment } from "../../flow.ts";
 import { formConfirmationRows, openWithForm } from "../../form/form.ts";
-import { openWithProviders } from "../../query/entry.ts";
+import { openWithProviders } from "../../query/openPage.ts";
 import { makePageProvider, pageElement } from "../../query/queryPage.ts";
 import { chainSteps } from "../../steps.ts";
 import { studentTuition } from "../schools/studentTuition.ts";
@@ -32,7 +32,7 @@ export const lotteryShop: BillerDefinition = {
   codeName: () => say("Mã điểm bán", "Shop code"),
   pay: makePayFunction({
     initiate: "initVietLottTopup",
-    ask: (payment) => ({
+    makeRequest: (payment) => ({
       header: makePaymentHeader(payment),
       ...makeTopUp(payment),
     }),
@@ -40,7 +40,7 @@ export const lotteryShop: BillerDefinition = {
     signed: ({ posId }, { amount }) => [posId, amount],
     timeout: PROCESS_TRANS_TIMEOUT,
     commit: "topupVietLott",
-    confirm: (code, payment) => ({ ...makeCommitRequest(code, payment), ...makeTopUp(payment) }),
+    makeCommit: (code, payment) => ({ ...makeCommitRequest(code, payment), ...makeTopUp(payment) }),
   }),
 };
 

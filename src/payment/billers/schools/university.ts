@@ -4,7 +4,7 @@ import type { Row } from "../../../screen/tableRows.ts";
 import { say } from "../../../texts/texts.ts";
 import { makeRow, showCustomerInfo } from "../../bills/information.ts";
 import type { BillResult, ChoiceWithSource, Flow } from "../../flow.ts";
-import type { DisplayRow } from "../../functions.ts";
+import type { BankRow } from "../../functions.ts";
 import { sortByOrderNo } from "../../query/attributes.ts";
 
 // For universities whose rows are shown on the confirmation as on the query page
@@ -17,7 +17,7 @@ const AMOUNT_COLUMN = "inputValue";
 export const readFeesTitle = ({ information }: BillResult): string | Safe | undefined =>
   bankTextToHtml(information.find(({ columnName }) => columnName === FEES_TITLE_COLUMN)?.displayName);
 
-const isNotFeesTitle = ({ columnName }: DisplayRow) => columnName !== FEES_TITLE_COLUMN;
+const isNotFeesTitle = ({ columnName }: BankRow) => columnName !== FEES_TITLE_COLUMN;
 
 export const showUniversityInfo = (flow: Flow, { information }: BillResult): void =>
   showCustomerInfo(flow, sortByOrderNo(information).filter(isNotFeesTitle).map(makeRow));

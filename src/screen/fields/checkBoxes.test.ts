@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { fakeNative } from "../../../phone/fakeNative.ts";
+import { findTermsProblem } from "./checkBoxes.ts";
 import { useNativeDatePicker } from "./dateFields.ts";
-import { findTermsProblem } from "./marks.ts";
 
 const el = (id: string) => document.getElementById(id) as HTMLInputElement;
 
