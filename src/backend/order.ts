@@ -37,14 +37,14 @@ let isOut = () => false;
 export function runOrder<F extends FunctionName>(
   fn: F,
   ask: BankRequest<F>,
-  { done, refused, whereToCheck: look, isRepeatable, sendQuery = query, ...sending }: OrderHandling<F>,
+  { done, refused, whereToCheck, isRepeatable, sendQuery = query, ...sending }: OrderHandling<F>,
 ): void {
   if (isOut() || isPageClosed()) return;
   const [page, session, goHome, allowLeaving] = [pageScope(), sessionScope(), homeFromHere(), blockLeaving()];
   let isOver = false;
   let isRefused = true;
   isOut = () => !isOver && !session.isOver();
-  const notice = NOTICES.order(look);
+  const notice = NOTICES.order(whereToCheck);
   const settle = isRepeatable ? () => {} : markUnsettled("order").settle;
   sendQuery(fn, ask, {
     ...sending,

@@ -35,18 +35,18 @@ interface ResultOptions {
 export function showResult(
   page: string,
   fill: () => void = () => {},
-  { time = timeAlone(), successSeen: told, noticeText: success = successText }: ResultOptions = {},
+  { time = timeAlone(), successSeen, noticeText = successText }: ResultOptions = {},
 ): void {
   const session = sessionScope();
   const allowLeaving = blockLeaving();
   const onShown = () => {
     allowLeaving();
     forgetPages();
-    told?.();
+    successSeen?.();
   };
   const onMissing = () => {
     allowLeaving();
-    showSuccessNotice(success(), told);
+    showSuccessNotice(noticeText(), successSeen);
   };
   // A sign-out or a change of language may have removed the page
   bringBack(page, () => {

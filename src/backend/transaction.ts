@@ -129,11 +129,11 @@ function askForOTPAndCommit<O extends object, I extends FunctionName, C extends 
       () => steps.makeCommit(code, confirmed, answer),
       (ask) => {
         commitsAgain = Date.now() + COMMIT_INTERVAL;
-        const { commitRefused: refused, whereToCheck: look } = steps;
+        const { commitRefused: refused, whereToCheck } = steps;
         sentOrders.set(order, showUnreadOrLeave);
         return sendCommit(steps.commit, ask, {
           ...steps.commitOptions,
-          whereToCheck: look,
+          whereToCheck,
           refused,
           done: (answer) => receiptOf(answer).show(),
           doneLate(answer, settle) {
